@@ -133,7 +133,7 @@ void GameManager::loadPlayer() {
 // Called when the master data was downloaded. Loads all other data, and creates the services. Returns false if a table
 // cannot be read or written.
 bool GameManager::init() {
-    if (!db::isSaving()) return false;
+    if (db::hasSavingStopped()) return false;
     const bool isMasterDataComplete = cacheMasterData();
     if (!isMasterDataComplete) return false;
     _playerEntity->already_download_masterdata = true;

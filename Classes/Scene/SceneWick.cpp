@@ -152,7 +152,7 @@ void SceneWick::onEnterTransitionDidFinish() {
 // Shows what the player has to know on every screen: that the game cannot save any more, that the server does not
 // answer, or that the game has moved to another phone.
 void SceneWick::showLastingAlerts() {
-    if (!db::isSaving()) showErrorPopup(db::whyStopped());
+    if (db::hasSavingStopped()) showErrorPopup(db::whyStopped());
     if (!common()->hasServerTime()) setCommunicationAlertVisible();
     confirmDataMigrationProgress();
 }

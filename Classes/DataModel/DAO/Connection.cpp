@@ -67,7 +67,7 @@ static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
 
     // How many milliseconds to wait if another program has locked the file. Once a failure has stopped saving, the game
     // does not wait any more: if the file stays locked, that would delay each operation.
-    const int lockTimeout = isSaving() ? 2000 : 0;
+    const int lockTimeout = hasSavingStopped() ? 0 : 2000;
     sqlite3_busy_timeout(opened, lockTimeout);
     return sqlite3_key(opened, databaseKey.data(), static_cast<int>(databaseKey.size()));
 }
@@ -82,7 +82,7 @@ Connection::Connection(const std::source_location& operation)
         openSave();
         if (result() != SQLITE_OK) return;
     }
-    if (!isSaving())
+    if (hasSavingStopped())
         _result = SQLITE_READONLY;  // makes run() refuse to write
     else if (!pending.file)
         holdWritesUntilFrameEnd();  // this is the first operation of a frame
@@ -266,7 +266,7 @@ bool storeFrame() {
     const std::lock_guard lock(access);
     const bool isFrameOpen = pending.file && !pending.areOfTurn && !transaction;
     if (isFrameOpen) Connection().storePendingWrites();
-    return isSaving();
+    return !hasSavingStopped();
 }
 
 // ---- The pending writes of a turn on the board, which Saving.h calls held writes ----

@@ -76,7 +76,7 @@ std::optional<engine::Bytes> readDatabase() {
 }
 
 std::optional<engine::Bytes> readWholeDatabase() {
-    if (!db::isSaving()) return {};
+    if (db::hasSavingStopped()) return {};
     db::Connection reading(databasePath());
     if (checkSaveIntegrity(reading) != SQLITE_OK) return {};
     return engine::readPlainFile(databasePath());

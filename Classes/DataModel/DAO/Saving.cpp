@@ -9,14 +9,14 @@ namespace db {
 
 static std::atomic<int> reason = 0;  // why saving has stopped; 0: it has not
 
-bool isSaving() { return reason == 0; }
+bool hasSavingStopped() { return reason != 0; }
 int whyStopped() { return reason; }
 
 void stopSaving(int code) {
     int none = 0;
     if (!reason.compare_exchange_strong(none, code)) return;
     engine::post([] {
-        if (!isSaving()) engine::dispatchEvent(GameEvent::showErrorPopup, whyStopped());
+        if (hasSavingStopped()) engine::dispatchEvent(GameEvent::showErrorPopup, whyStopped());
     });
 }
 

@@ -8,7 +8,7 @@ namespace db {
 
 inline constexpr int errorCode = 2, diskFull = 3;  // why saving has stopped, for the error popup
 
-bool isSaving();                        // returns false after a failure: then nothing is saved until the game restarts
+bool hasSavingStopped();                // true after a failure: then nothing is saved until the game restarts
 int whyStopped();                       // returns the code of the failure that has stopped saving
 void stopSaving(int code = errorCode);  // stops all saving, and sends the event that shows the error popup
 void resumeSaving();                    // allows saving again; call it only just before the player's data is read again

@@ -136,7 +136,7 @@ static bool isStoredMasterDataUsable() { return player().already_download_master
 
 void LogoScene::startDownLoadIfNeeded() {
     if (isMaintenanceVisible() || _isDownloading || !common()->hasServerTime()) return;
-    if (!db::isSaving()) return showStartError(db::whyStopped());
+    if (db::hasSavingStopped()) return showStartError(db::whyStopped());
     _isDownloading = true;
     requestMasterDownload(kMasterType::Version);  // this archive says which of the other archives are outdated
 }
@@ -347,7 +347,7 @@ void LogoScene::restartAds() {
 
 // The last step of the start, when the data has been backed up.
 void LogoScene::moveToNextScene() {
-    if (!db::isSaving()) return;  // an alert has told the player that the game cannot go on
+    if (db::hasSavingStopped()) return;  // an alert has told the player that the game cannot go on
     const std::string backupTime = DataMigrationService::getInstance()->takeRestoredTime();
     const bool wasDataRestored = !backupTime.empty();  // whether a backup has replaced damaged data of the player
     if (wasDataRestored) {

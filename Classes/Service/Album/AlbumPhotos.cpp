@@ -145,8 +145,8 @@ void AlbumService::deleteUnusedCaptureFile() {
     bool& isCleanupDone = player().is_deleted_unused_capture_file;  // cleanUpPhotosAtNextStart() resets it
     if (isCleanupDone) return;
     const std::set<std::string> usedFiles = listUsedPhotoFiles();
-    const bool couldReadAllTables = db::isSaving();  // the game stops saving after an error
-    if (!couldReadAllTables) return;                 // else photos whose rows could not be read would be deleted
+    const bool couldReadAllTables = !db::hasSavingStopped();  // the game stops saving after an error
+    if (!couldReadAllTables) return;  // else photos whose rows could not be read would be deleted
 
     static const std::regex photoName("[0-9]{10}\\.jpg");  // photos are named by the time when they were taken
     for (const std::string& file : engine::filesIn(engine::writablePath()))

@@ -587,7 +587,7 @@ static std::optional<int> storeRankReward(int eventId, const EventRankRewardEnti
     const int giftId = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, message, eventId);
     events()->savePlayerEventInfo();
     transaction.commit();
-    const bool hasFailed = !db::isSaving();  // a commit() that fails ends all saving
+    const bool hasFailed = db::hasSavingStopped();  // a commit() that fails ends all saving
     return hasFailed ? std::nullopt : std::optional(giftId);
 }
 

@@ -133,8 +133,8 @@ static void storeReceipt(const Receipt& receipt) {
 // Tells the store that a purchase is complete, if the player has the coins.
 static void finishIfComplete(const std::string& transactionId) {
     const bool isReceiptStored = hasRowOf<Receipt>(transactionId);
-    if (isReceiptStored) return;  // the server has not added the coins yet
-    if (!db::isSaving()) return;  // after a failure, the receipt may be there, but unreadable
+    if (isReceiptStored) return;         // the server has not added the coins yet
+    if (db::hasSavingStopped()) return;  // after a failure, the receipt may be there, but unreadable
     NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
 }
 
@@ -329,7 +329,7 @@ static void addPurchaseOfOtherPhone(const ServerReply& purchase) {
 // Called with the player's latest purchases of coins on all phones. Adds those of other phones to the history, and
 // grants the gifts that came with the coins.
 void ServerService::addPurchasesOfOtherPhones(const std::vector<ServerReply>& purchases) {
-    if (!db::isSaving()) return;  // else each call would grant the same gifts, as the history is not stored
+    if (db::hasSavingStopped()) return;  // else each call would grant the same gifts, as the history is not stored
     for (const ServerReply& purchase : purchases) {
         const bool isInHistory = hasRowOf<PlayerPurchaseHistoryEntity>(purchase.text(field::order));
         if (!isInHistory) addPurchaseOfOtherPhone(purchase);

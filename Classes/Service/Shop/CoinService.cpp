@@ -387,9 +387,8 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
 
 // Called when a deal or a request for the counts has failed. Shows the player an error message, and then calls `done`.
 void CoinService::reportFailure(const Answered& done) {
-    const bool hasSavingStopped = !db::isSaving();
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();  // to another phone
-    const bool isPlayerTold = hasSavingStopped || hasMoved;                            // by a message of the screen
+    const bool isPlayerTold = db::hasSavingStopped() || hasMoved;                      // by a message of the screen
     if (isPlayerTold)
         ServerService::enableInput();
     else

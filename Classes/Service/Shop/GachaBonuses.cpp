@@ -113,7 +113,7 @@ void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) 
 // Returns the bonuses of the oldest pack of coins for which the player has not seen them yet. They are returned again
 // until markCoinBonusSeen() is called.
 std::optional<std::vector<BonusItemDTO>> GachaService::loadUnseenCoinBonus() {
-    if (!db::isSaving()) return std::nullopt;  // else the same bonus would be shown again and again
+    if (db::hasSavingStopped()) return std::nullopt;  // else the same bonus would be shown again and again
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {
         const bool isPack = deal.pack_type != 0;  // the table also has the draws that the player has not seen
         if (!isPack) continue;

@@ -109,7 +109,7 @@ TEST_F(DatabaseTest, ADamagedTableMakesItsTransactionFail) {
         EXPECT_NE(reward.commit(), 0);
     }
     EXPECT_EQ(takeErrors().size(), 1u);
-    EXPECT_FALSE(db::isSaving());
+    EXPECT_TRUE(db::hasSavingStopped());
     db::resumeSaving();
     EXPECT_EQ(goldDice(), 0);
 }

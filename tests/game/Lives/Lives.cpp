@@ -93,7 +93,7 @@ void Lives::playSession() {
     if (isHappening(FullDisk)) _fullDisk.emplace(failEachWrite);
     for (int actions = 1 + randomBelow(6); actions > 0 && !HasFailure(); --actions) {
         play();
-        if (!db::isSaving()) break;  // the game shows an error, and the player can do nothing but restart it
+        if (db::hasSavingStopped()) break;  // the game shows an error, and the player can do nothing but restart it
         check();
         engine::step(static_cast<float>(1 + randomBelow(10 * minute)));
         awaitAnswers();
@@ -245,7 +245,7 @@ bool Lives::attempt(const std::function<void()>& action) {
     if (!isKilled) {
         action();
         awaitAnswers();
-        return db::isSaving();
+        return !db::hasSavingStopped();
     }
     // The action runs to its end. Then all files are set back to one of the moments at which it wrote to the disk, as
     // if the game had been killed there.
