@@ -42,8 +42,7 @@ void CSARSelectScene::showCharas(const std::vector<ARImageDTO>& charas) {
     grid->rowMargin = rowMargin;
     grid->columnMargin = columnMargin;
     for (const ARImageDTO& chara : charas) {
-        auto* card =
-            make<CSPopupRHChangePanel>(chara, CSCharaPanel::State::PaleWithoutNumber);  // a card without a number
+        auto* card = make<CSPopupRHChangePanel>(chara, CSCharaPanel::State::PaleWithoutNumber);
         card->setRotation(PWUtils::MathUtil::getRandomReal(-maxTilt, maxTilt));
         card->setOnSelect([this, chara] { onSelect(chara); });
         grid->pushBackCell(card, CSPopupRHChangePanel::cardSize);

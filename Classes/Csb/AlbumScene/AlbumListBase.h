@@ -22,7 +22,7 @@ protected:
     void setItems(const std::vector<engine::Panel*>& items);  // arranges the cells on pages; call it once
     engine::PageView* getPages() const { return _pages; }
     const std::vector<engine::RefPtr<TableViewWick>>& getGrids() const { return _grids; }
-    void removeLastPage();                               // removes the last page with its pictures
+    void removeLastPage();
     void updatePageGuide();                              // lights the dot of the current page, and updates the arrows
     void setPageTurningEnabled(bool enabled);            // false: arrows and flicks no longer turn the pages
     virtual void onPageMoved() {}                        // called in each frame while a page turns

@@ -31,10 +31,10 @@ private:
     void onTapDustBox();                               // turns delete mode on or off, and explains it the first time
     void setDeleteMode(bool canDelete);                // true: a tap on a photo asks whether to delete the photo
     void showTutorialPopup();                          // explains how to delete photos
-    void showDeleteConfirmPopup(const Photo& photo);   // asks whether to delete this photo
-    void removePhotoCell(engine::Panel* cell);         // removes the cell of a deleted photo, and closes the gap
-    void fillGapOnPage(std::size_t page);              // fills the gap of a deleted photo with the photos behind it
-    void removeEmptyLastPage();                        // removes the last page if it has no photos left
+    void showDeleteConfirmPopup(const Photo& photo);
+    void removePhotoCell(engine::Panel* cell);  // removes the cell of a deleted photo, and closes the gap
+    void fillGapOnPage(std::size_t page);       // fills the gap of a deleted photo with the photos behind it
+    void removeEmptyLastPage();                 // removes the last page if it has no photos left
 
     int _chara;
     bool _isInDeleteMode = false;

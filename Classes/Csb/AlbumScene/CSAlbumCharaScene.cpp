@@ -139,7 +139,7 @@ void CSAlbumCharaScene::initCharaDesc() {
     // player.
     setPartsVisible(getCsb(), {"right/heart01", "right/Text_like", "right/Text_02"}, false);
     setPartsVisible(getCsb(), {"right/btn_clothes_SD", "right/btn_present"}, false);
-    // Sub characters have a description, photos and a voice. All other characters have none of these.
+    // Outside the party, only sub characters have a description, photos and a voice.
     const bool isSubChara = _chara <= StoryCharaSeqDTO::lastSubChara;
     setPartsVisible(getCsb(), {"right/shade", "right/Text_01", "right/btn_phot", "left/btn_voice"}, isSubChara);
     if (isSubChara) initSubCharaDesc();

@@ -31,9 +31,9 @@ private:
     void initSubCharaDesc();                      // describes one of the sub characters
     void onSelectClothes(const AlbumRealClothesInfo& costume);  // shows the costume, or says how to unlock it
     void changeClothes(int clothesId);                          // shows the character in this costume
-    void showNextPose();                                        // shows the character in the next pose
-    void playNextVoice();                                       // plays the next of the character's voices
-    void openCostumeList();                                     // opens the list of the character's costumes
+    void showNextPose();
+    void playNextVoice();  // plays the next of the character's voices
+    void openCostumeList();
 
     int _chara;
     OutlineRealChara* _figure = nullptr;

@@ -22,7 +22,7 @@ bool CSAlbumCos::init() {
     addDescription();
     addWardrobe();
     auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "node_btn_camera"));
-    camera->onTap = [this] { sharePicture(); };  // shares a picture of this page
+    camera->onTap = [this] { sharePicture(); };
     addButton("//btn_AR", [this] { openARCamera(); });
     return true;
 }

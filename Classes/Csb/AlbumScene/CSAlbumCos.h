@@ -13,7 +13,7 @@ public:
     std::function<void()> onTapARCameraBtn;
 
 private:
-    void addFigure();                                    // adds the character's figure
+    void addFigure();
     void addDescription();                               // adds the text about the clothes
     void addWardrobe();                                  // adds the row of clothes
     void showDescription(const ClothesEntity& clothes);  // writes the text about these clothes

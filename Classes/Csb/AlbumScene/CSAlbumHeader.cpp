@@ -42,7 +42,7 @@ void CSAlbumHeader::showPartyMember(CharaType chara) {
     for (Text* text : {levelCaption, level})
         recolor(text, {.letters = colours.light, .outline = colours.strong, .shadow = colours.strong});
     auto* missingExperience = need<Text>(getCsb(), "node/Text_02");
-    missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // says so if the level is the highest
+    missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // or a text that there is no higher level
     missingExperience->setTextColor(colours.light);
     need(getCsb(), "node/Text_Lv/hint_ground")->setColor(colours.dark);
     addRewardButton(chara);

@@ -12,7 +12,7 @@ public:
     void setPresentPopupImage(const std::string& picture);              // shows a present without a frame
 
     void setDeleteMode(bool canDelete);  // true makes the picture wobble, and shows a button that deletes it
-    std::function<void()> onTapDelete;   // called for a tap on the button that deletes the picture
+    std::function<void()> onTapDelete;
 
 private:
     void wobble();                            // makes the picture wobble until delete mode ends

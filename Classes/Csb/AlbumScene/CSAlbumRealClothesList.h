@@ -16,7 +16,7 @@ public:
 
 private:
     engine::Node* makeRow(int row);      // makes a row with two costumes
-    void shrinkWindowToRows(int count);  // makes the window lower if so few rows do not fill it
+    void shrinkWindowToRows(int count);  // reduces the height of the window if `count` rows do not fill it
     void close();                        // closes the window with the list
 
     int _chara;

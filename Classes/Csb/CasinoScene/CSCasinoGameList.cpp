@@ -18,7 +18,7 @@ bool CSCasinoGameList::init() {
     }
     addButton("//btn_casino_arrow_01", [this] { turnPage(-1); });
     addButton("//btn_casino_arrow_02", [this] { turnPage(1); });
-    // If only a newer version of the app has the other games, the arrows are visible, too, but do nothing.
+    // `games` may include games that only a newer version of the app can show. Then an arrow may do nothing.
     const bool hasSeveralGames = games.size() > 1;
     for (const char* arrow : {"//btn_casino_arrow_01", "//btn_casino_arrow_02"})
         getButton(arrow)->setVisible(hasSeveralGames);

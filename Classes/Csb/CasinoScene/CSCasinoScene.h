@@ -13,8 +13,8 @@ class CSCasinoScene : public BaseCsb {
 public:
     CSCasinoScene() : BaseCsb("casino_scene.csb") {}
     bool init() override;
-    void show(std::function<void()> onShown);   // makes the lobby appear, and then calls `onShown`
-    void hide(std::function<void()> onHidden);  // makes the lobby disappear, and then calls `onHidden`
+    void show(std::function<void()> onShown);  // makes the lobby appear, and then calls `onShown`
+    void hide(std::function<void()> onHidden);
 
     std::function<void()> onTapReturn, onTapExchange, onTapRule;
     std::function<void(bool hasPaid)> onTapPlay;  // false: the player has too few tickets, or the casino has closed

@@ -25,7 +25,7 @@ void CSCharaName::updateUI(CharaType chara) {
     auto* level = need<Text>(getCsb(), "nameBG_01/Text_01");
     auto* missingExperience = need<Text>(getCsb(), "nameBG_01/Text_02");
     level->setText(std::to_string(info.trip_level));
-    missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // says so if the level is the highest
+    missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // or a text that there is no higher level
     _experienceBar->updateUI(info);                                    // the progress to the next level
     showCharaPictures();
 

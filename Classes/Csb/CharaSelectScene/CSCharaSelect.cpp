@@ -82,7 +82,6 @@ void CSCharaSelect::initParty() {
     need(getCsb(), "CS_change_L")->addChild(_party);
 }
 
-// Says what a tap on each button does.
 void CSCharaSelect::addBtnEvent() {
     // The scene undoes the changes after a tap on the first button, and keeps them after a tap on the second.
     addButton("//btn_return", [this] { leaveUnlessDragging(onTapReturn); });

@@ -17,10 +17,10 @@ public:
 private:
     void initParty();    // adds the characters' cards
     void initHeader();   // adds the name of the selected character, and the camera button
-    void addBtnEvent();  // says what a tap on each button does
+    void addBtnEvent();  // connects the buttons
     void leaveUnlessDragging(const std::function<void()>& onLeave);  // calls `onLeave`, unless a card is being dragged
     void setEventMode();                                             // shows the event's banner and background
-    void setTripMode();  // shows what is only needed before a trip, or on a trip
+    void setTripMode();  // shows a hint about resting and, on a trip, the button to go back
 
     // ---- The selected character: the one whose card was touched last ----
     void onCharaSelected();                  // shows the character whose card the player has just touched
@@ -32,13 +32,13 @@ private:
     void updateRestButton();  // shows the "rest" button only while another character may rest
     void setDescription(const std::string& description);  // writes the text about the character or the clothes
     void playVoice();                                     // plays the selected character's voice
-    void sendSelectedToRest();                            // sends the selected character to rest
+    void sendSelectedToRest();
 
     // ---- The selected character's wardrobe ----
     void openWardrobe();   // shows the selected character's clothes instead of the party's cards
     void fillWardrobe();   // lists the selected character's clothes
     void closeWardrobe();  // shows the party's cards again
-    void changeClothes(CharaType chara, const ClothesEntity& clothes);  // dresses the character in these clothes
+    void changeClothes(CharaType chara, const ClothesEntity& clothes);
 
     void openARCamera();  // opens the AR camera with the selected character
     void sharePicture();  // takes a picture of the selected character, which the player can share

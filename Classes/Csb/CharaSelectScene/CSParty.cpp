@@ -61,7 +61,7 @@ void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
 // and the other cards make room.
 void CSParty::dragCard(Vec2 finger) {
     Vec2 position = fromWorld(finger);
-    position.y = std::clamp(position.y, 0.f, grid.area.height);  // the card stays in the area of the cards
+    position.y = std::clamp(position.y, 0.f, grid.area.height);  // the card stays within the height of the grid
     _draggedCard->setPosition(position);
 
     const int oldIndex = _order.indexOf(_draggedCard->getType());

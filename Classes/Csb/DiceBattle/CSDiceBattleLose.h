@@ -14,7 +14,7 @@ public:
 
     std::function<bool()> leaveIfEventClosed;    // called before another try; returns true if it leaves the battle
     std::function<bool()> willShowUseCoinPopup;  // called before the player may pay coins; returns false to prevent it
-    std::function<void()> onTapGiveUp;           // called when the player gives up the battle
+    std::function<void()> onTapGiveUp;
     std::function<void()> onRetry;  // called when the player has paid for another try, and the party has its HP back
 
 private:

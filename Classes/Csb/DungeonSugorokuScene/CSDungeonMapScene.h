@@ -9,7 +9,7 @@ public:
     explicit CSDungeonMapScene(int eventId) : CSEventMapScene(eventId, "dungeon_map_scene.csb") {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void updateLevelAndExpBar();  // shows the party's level and experience
+    void updateLevelAndExpBar();
 
 protected:
     void initHeaderUI(engine::Node* header) override;

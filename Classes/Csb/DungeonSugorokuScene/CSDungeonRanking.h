@@ -21,5 +21,5 @@ private:
     // Shows the party's attack or HP, and its bonus.
     void showStat(const char* row, std::int64_t base, std::int64_t bonus, const std::string& color);
     void showRewards();  // shows what the player may receive for beating the floor's boss
-    void showReward(const std::string& cellNumber, const BonusItemDTO& reward);  // shows this reward in a cell
+    void showReward(const std::string& cellNumber, const BonusItemDTO& reward);
 };

@@ -38,10 +38,10 @@ void CSPopupDungeonRule::show(std::function<void()> onShown) {
     });
 }
 
-// Says what the buttons do: they close the popup, and turn its pages.
+// Connects the buttons, which close the popup and turn its pages.
 void CSPopupDungeonRule::addBtnEvent() {
     addButton("//btn_close", [this] {
-        _pageDots->setVisible(false);  // hides the dots while the popup closes
+        _pageDots->setVisible(false);
         hide();
     });
     addButton("//btn_left", [this] { turnPage(-1); });

@@ -15,7 +15,7 @@ bool CSEventInfoRankRewardCatalogClothes::init() {
     auto* description = need<Text>(getCsb(), "Text_02");
     title->setText(event.all_exchange_clothes_title);
     description->setText(event.all_exchange_clothes_desc);
-    addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });  // opens the ranking
+    addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     addWearers();
     return true;
 }

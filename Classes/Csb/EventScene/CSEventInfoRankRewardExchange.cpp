@@ -14,7 +14,7 @@ bool CSEventInfoRankRewardExchange::init() {
     need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);
     const auto exchangePeriod = events()->dolls.getExchangePeriod(_eventId).value_or(ExchangePeriod());
     need<Text>(getCsb(), "Text_02")->setText(CSEventDayBanner::getEndText(exchangePeriod));
-    addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });  // opens the ranking
+    addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     updateTicketCount();
     listen(GameEvent::ownedChanged, [this] { updateTicketCount(); });
     return true;

@@ -10,5 +10,5 @@ public:
     void updateUserName(const std::string& name) override { _panel->updateUserName(name); }
 
 private:
-    CSEventMiniInfoItem* _panel = nullptr;  // shows the player's name and event items; hidden at present
+    CSEventMiniInfoItem* _panel = nullptr;  // has the player's name and event items, but is always hidden
 };

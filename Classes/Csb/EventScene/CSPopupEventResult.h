@@ -4,13 +4,13 @@
 
 struct EventRankRewardEntity;
 
-// The popup after an event that shows the reward for the player's final rank.
+// The popup that appears after an event, with the reward for the player's final rank.
 class CSPopupEventResult : public BasePopup {
 public:
     explicit CSPopupEventResult(const EventRankRewardEntity& reward);
     bool init() override;
 
-    std::function<void()> onClosed;  // called when the popup has closed
+    std::function<void()> onClosed;
 
 protected:
     void addBtnEvent() override;

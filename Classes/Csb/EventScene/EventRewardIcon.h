@@ -8,6 +8,6 @@ public:
     bool init() override;
     void setDTO(const MakeOverItemDTO& item) override;
 
-    void setLimitedItemState();                     // plays an animation in which the picture hops into view
+    void setLimitedItemState();                     // for a limited item: lets the picture hop into view
     void updateCsbTree(engine::Node* placeholder);  // puts this picture in the place of `placeholder`
 };

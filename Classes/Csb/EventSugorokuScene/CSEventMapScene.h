@@ -11,7 +11,7 @@ public:
 protected:
     CSEventMapScene(int eventId, std::string layout) : CSMapScene(std::move(layout)), _eventId(eventId) {}
     void initHeaderUI(engine::Node* header) override;
-    virtual void onUpdateValue();  // called when the player owns more or less; updates the header
+    virtual void onUpdateValue();  // updates the header; called when the number of the player's items has changed
     int eventId() const { return _eventId; }
 
 private:

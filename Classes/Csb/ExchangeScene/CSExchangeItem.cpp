@@ -28,7 +28,6 @@ bool CSExchangeItem::init() {
     return true;
 }
 
-// Shows the item's picture.
 void CSExchangeItem::addPicture() {
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
     _panel = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));
@@ -69,8 +68,8 @@ void CSExchangeItem::onEnterTransitionDidFinish() {
     listen(GameEvent::ownedChanged, [this] { updateUI(); });
 }
 
-// Called when the player has bought something or owns more or less. Locks the button when this offer cannot be bought
-// now.
+// Called after a purchase, and when the player's number of medals has changed. Locks the button when this offer cannot
+// be bought now.
 void CSExchangeItem::updateUI() {
     const int remaining = _offer.playerExchangeItem.available_count_left;
     need<Text>(getCsb(), "Text_02")->setText("あと" + std::to_string(remaining) + "回交換可能");

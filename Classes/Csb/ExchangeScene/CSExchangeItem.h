@@ -11,7 +11,7 @@ public:
     void onEnterTransitionDidFinish() override;
 
 private:
-    void addPicture();  // adds the item's picture
+    void addPicture();
     void addEndDate();  // adds a label that says when the offer ends
     void updateUI();    // updates the button, and how often the player can still buy the item
 

@@ -13,7 +13,7 @@ public:
     void onEnterTransitionDidFinish() override;
     void onExit() override;
     std::function<void()> onTapReturn;  // called when the player wants to leave the exchange
-    std::function<void(Tab)> onTapTab;  // called when the player has tapped a tab
+    std::function<void(Tab)> onTapTab;
 
 private:
     void selectTab(Tab tab);  // called for a tap; opens the tab, and calls onTapTab

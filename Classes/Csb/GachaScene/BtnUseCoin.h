@@ -24,7 +24,7 @@ protected:
 private:
     void updateCoinCount();      // chooses what the button says, and whether it can be tapped
     BtnType chooseType() const;  // returns what a tap on the button does, such as ten draws
-    void openPaymentPopup();     // opens the popup in which the player pays for the draw
+    void openPaymentPopup();
 
     GachaBaseEntity _gacha;
     GachaDraw::Kind _kind;

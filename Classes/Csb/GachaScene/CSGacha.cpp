@@ -71,7 +71,7 @@ void CSGacha::skipEffect() {
 
 void CSGacha::playWaitAnimation() {
     loopAnimation("wait");
-    need(getCsb(), "Particle_kirakira2")->setVisible(_isNew);  // lets an item that is new to the player glitter on
+    need(getCsb(), "Particle_kirakira2")->setVisible(_isNew);  // an item that is new to the player keeps glittering
 }
 
 void CSGacha::playSparkles() {

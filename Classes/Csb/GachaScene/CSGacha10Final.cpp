@@ -12,7 +12,7 @@ static float getCellsFromMiddle(int index, int count) {
     return static_cast<float>(index) - static_cast<float>(count - 1) / 2;
 }
 
-// Cells are higher than wide, so there are more columns than rows.
+// Returns the smallest number of columns for which the grid has fewer rows than columns, as cells are higher than wide.
 static int getColumnCount(int itemCount) {
     int columns = std::min(itemCount, 3);
     while (itemCount > columns * (columns - 1)) ++columns;

@@ -14,7 +14,7 @@ public:
 
 private:
     void shrinkWindowTo(float height);  // makes the window only as high as the items need
-    // Adds the items from `firstItem` to `endItem` - 1 as a row, which is so many rows above the middle of the grid.
+    // Adds a row with the items from `firstItem` to `endItem` - 1.
     void addRow(int firstItem, int endItem, float rowsAboveMiddle, float scale);
     // Adds the item with this index. `cellsFromMiddle`: how many cells the item is to the right of the grid's middle,
     // and how many above it.

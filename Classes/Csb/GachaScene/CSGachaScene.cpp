@@ -120,8 +120,7 @@ void CSGachaScene::onCardShown() {
     }
 }
 
-// Called when the player taps "skip". Once the first of several cards is shown, there is nothing left to skip: the
-// summary replaces the current card at once.
+// Called when the player taps "skip". Shows the result at once: the only item, or the summary of all items.
 void CSGachaScene::skipToResult() {
     if (isSingleItem())
         skipToSingleItem();
@@ -143,7 +142,7 @@ void CSGachaScene::endAnimations() {
     clearAllSpecificFrameEvents();  // cancels the sounds and capsules that were still to come
     for (int sound : _sounds) sounds()->stopEffect(sound);
     gotoEndFrameAndPause("gacha");
-    if (_phase == Phase::Machine) playEffect(Sound::ballOpens);  // the result appears with the same sound as a card
+    if (_phase == Phase::Machine) playEffect(Sound::ballOpens);  // the sound of the first card, which is skipped
 }
 
 // Shows the single item or a summary of all items, with buttons to go back or to draw again.

@@ -24,9 +24,9 @@ private:
     enum class Phase { Machine, Cards, Result };
     bool isSingleItem() const { return _draw.items.size() == 1; }  // returns whether the draw has only one item
     void initMachine();                                            // fills the machine with capsules and coins
-    void onTap();                        // shows the next item or the summary, once the current item has appeared
-    void turnHandle();                   // makes the capsules roll out of the machine
-    void showNextItem();                 // shows the next item on the card
+    void onTap();       // shows the next item or the summary, once the current item has appeared
+    void turnHandle();  // makes the capsules roll out of the machine
+    void showNextItem();
     void onCardShown();                  // called when an item has appeared on the card
     void skipToResult();                 // shows the result at once
     void skipToSingleItem();             // shows the card with the only item as it looks after all animations

@@ -16,7 +16,7 @@ public:
 private:
     // Returns whether the last bonus is on the card.
     bool isLastBonusShown() const { return _nextBonus == _bonuses.size(); }
-    // Returns whether only the button that closes the view still works.
+    // Returns whether the last bonus has appeared. From then on, only the button that closes the view works.
     bool isEverythingShown() const { return isLastBonusShown() && !_isAppearing; }
     void onTitleShown();    // called when the view has opened; shows the first bonus
     void initItem();        // puts the next bonus on the card, if there is one
@@ -24,7 +24,7 @@ private:
     void onItemAppeared();  // called when a bonus has appeared on the card
     void skipAnimation();   // ends the card's animation at once
     void onTapScreen();     // ends the card's animation or, when it is over, shows the next bonus
-    void onTapSkip();       // shows one more bonus, and skips the others
+    void onTapSkip();       // shows the next bonus, and skips those after it
     void finish();          // calls onFinish, or removes this view if onFinish is empty
 
     std::vector<ExtraLoginBonusDTO> _bonuses;

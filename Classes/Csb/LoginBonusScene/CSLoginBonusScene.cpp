@@ -40,7 +40,8 @@ void CSLoginBonusScene::showCalendarNumber() {
     if (hasTwoDigits) wordsAroundNumber->setText("第　　 弾");  // leaves a wider gap for the number
 }
 
-// Returns a cell for the list, with the item in the middle. An item alone would be drawn around the cell's corner.
+// Returns a cell for the list, with the item in its middle. The list places a node by its corner, but the position of
+// an item is its middle.
 static Widget* wrapInCell(CSLoginBonusItem* item) {
     auto* cell = make<Widget>();
     cell->setAnchor({0, 0});

@@ -31,7 +31,7 @@ static std::string toVerticalText(const std::string& name) {
         if (hasLetterAbove && isFirstByteOfLetter(byte)) column += '\n';
         column += byte;
     }
-    return PWUtils::StringUtil::replaceWord(column, "ー", "｜");  // turns the dash for a long vowel
+    return PWUtils::StringUtil::replaceWord(column, "ー", "｜");  // in a column, the dash for a long vowel is upright
 }
 
 // Gives each sector of the wheel a colour and the name of a possible destination.
@@ -74,7 +74,8 @@ void CSRoulette::onExit() {
 
 // The first tap starts the wheel, and the second tap stops the wheel.
 void CSRoulette::onTapCenterBtn() {
-    need<Widget>(getCsb(), "collision")->setTouchEnabled(false);  // after the first tap, until the wheel turns steadily
+    // Ignores taps: after the first tap until the wheel has turned once, and after the second tap for good.
+    need<Widget>(getCsb(), "collision")->setTouchEnabled(false);
     const bool isFirstTap = !_isSpinning;
     _isSpinning = isFirstTap;
     if (isFirstTap)

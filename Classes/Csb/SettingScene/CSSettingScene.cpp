@@ -62,7 +62,8 @@ Node* CSSettingScene::makeVolumeSliders() {
 Node* CSSettingScene::makeNotificationSwitches() {
     auto* part = make<SimpleCsb>("menu_setting_list_02.csb");
     Node* layout = part->getCsb();
-    // The phone can report that all dice have recovered, a visitor in new clothes, and a sub character.
+    // The notifications say that all dice have recovered, that a visitor wears new clothes, or that a sub character is
+    // there.
     addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_01"), &player().enable_noti_dice);
     addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_02"), &player().enable_noti_new_chara);
     addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_03"), &player().enable_noti_enemy_chara);

@@ -15,7 +15,6 @@ using namespace engine;
 // Shows a character who would visit a room with furniture of this gacha.
 bool CSCharaCoinAppeal::init() {
     BaseCsb::init();
-    // This event opens the coin shop.
     addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::openCoinShop); });
 
     // Ten draws guarantee at least one piece of this furniture.

@@ -2,9 +2,9 @@
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// A character beside a gacha in the shop. The character says that only a few coins are missing for a draw, and a button
-// opens the coin shop. Each piece of furniture attracts certain visitors to a room. The character is one of those whom
-// the gacha's furniture attracts; if there are none, nobody appears. A touch sends the character away.
+// A character beside a gacha in the shop, who says that only a few coins are missing for a draw. A button opens the
+// coin shop, and a touch sends the character away. The character is one who would visit a room with the gacha's
+// furniture. If there are none, nobody appears.
 class CSCharaCoinAppeal : public BaseCsb {
 public:
     CSCharaCoinAppeal(const GachaBaseEntity& gacha, engine::Node* layoutNode)

@@ -33,5 +33,5 @@ private:
     void onPurchaseEnded(Outcome outcome);         // closes the shop, unless the purchase has failed
 
     Prices _prices;
-    std::int64_t _openedAt = 0;  // when the shop opened
+    std::int64_t _openedAt = 0;
 };

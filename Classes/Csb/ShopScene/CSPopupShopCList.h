@@ -8,10 +8,10 @@ public:
     explicit CSPopupShopCList(const VirtualCoinEntity& pack) : CSPopupShopCList(pack, "popup_shop_C_list2.csb") {}
     bool init() override;
 
-    const VirtualCoinEntity& getCoinInfo() const { return _pack; }  // returns the pack of coins
-    std::function<void()> onTapPurchase;                            // called when the player taps the price
-    virtual void updatePrice(const std::string& price);             // shows a price such as "1200円"
-    void setCoinPileSize(int size);                                 // 1 shows the smallest pile of coins, 7 the largest
+    const VirtualCoinEntity& getCoinInfo() const { return _pack; }
+    std::function<void()> onTapPurchase;                 // called when the player taps the price
+    virtual void updatePrice(const std::string& price);  // shows a price such as "1200円"
+    void setCoinPileSize(int size);                      // 1 shows the smallest pile of coins, 7 the largest
 
 protected:
     CSPopupShopCList(const VirtualCoinEntity& pack, std::string file) : BaseCsb(std::move(file)), _pack(pack) {}

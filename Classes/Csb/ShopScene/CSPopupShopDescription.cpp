@@ -13,7 +13,7 @@ bool CSPopupShopDescription::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     describeItem(this, window, _item);
-    // Shows the attracted characters in grey.
+    // Shows the item with some of the characters whom it attracts to a room, in grey.
     showItem(window, _item, RMGimmickSample::Visitors::Random, GimmickCharaShaderType::Gray);
     setUnlockHint();
     addBuyButton(need(window, "node_btn_Description"));
@@ -48,7 +48,7 @@ void CSPopupShopDescription::setUnlockHint() {
     keeper->show();
 }
 
-// Called when the player has bought the item.
+// Called when the player has bought the item. From now on, the button places the item in a room.
 void CSPopupShopDescription::setDeployBtn() {
     _buttons->setType(CSBtnDescription::Type::Place);
     _buttons->onTap = [this] { notify(onDeploy); };

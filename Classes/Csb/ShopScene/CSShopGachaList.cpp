@@ -141,7 +141,8 @@ void CSShopGachaList::onEnterTransitionDidFinish() {
 // missing for a draw, a character sometimes appears beside the gacha and says so.
 void CSShopGachaList::updateMissingCoinsHint() {
     if (!coins()->isCoinCountCached()) return;  // the server has not told the number of coins yet
-    // This function counts its calls, and returns true at every n-th call. So the character leaves at the next call.
+    // canShowCharaAppeal() counts its calls, and returns true at every n-th call. So the character leaves at the next
+    // call.
     const bool isHintDue = gachas()->canShowCharaAppeal(_gacha);
     if (isHintDue && !_hint) addMissingCoinsHint();
     if (!isHintDue && _hint) _hint->leave();

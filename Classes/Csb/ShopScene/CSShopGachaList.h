@@ -22,7 +22,7 @@ private:
     void addStepRows();                    // lists the steps of a step-up gacha
     void addDailyDrawBonusRow();           // lists the bonuses that come with the daily draw
     void stackRows();                      // places the rows one below the other
-    void updateMissingCoinsHint();         // lets a character say how few coins are missing for a draw, or leave
+    void updateMissingCoinsHint();         // lets the character who says how few coins are missing appear or leave
     void addMissingCoinsHint();            // lets the character appear
 
     GachaBaseEntity _gacha;

@@ -85,6 +85,6 @@ void CSShopGachaListStepUpRow::addBonuses() {
     }
     for (Node* part : {getCsb(), need(getCsb(), "step")})
         part->setSize({part->size().width, part->size().height + growth});
-    // Moves everything above the lines up.
+    // Moves the contents up with the upper edge of the row. The lines then fill the new room below.
     for (Node* part : {facts, need(getCsb(), "icon_already")}) part->setY(part->position().y + growth);
 }

@@ -75,7 +75,6 @@ void CSShopScene::addCoinCounts() {
 // Connects the buttons and tabs.
 void CSShopScene::addBtnEvent() {
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
-    // This event opens the coin shop.
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::openCoinShop); });
     addButton("//btn_tab_premium", [this] { setTab(ListType::Gacha); });
     addButton("//btn_tab_interior", [this] { setTab(ListType::Interior); });
@@ -123,7 +122,7 @@ void CSShopScene::selectTabAndEmptyList(const std::string& tabAnimation) {
     _roomItems.clear();  // else removeAllItems() would call updateCells(), which would use deleted placeholders
     _list->removeAllItems();
     _list->jumpTo(0);
-    removeSoldOutView();  // brings back the usual banner ad
+    removeSoldOutView();  // the previous tab may have been sold out
 }
 
 // Highlights the open tab. During a coin campaign, a ribbon below the list advertises the campaign, and the list is

@@ -40,17 +40,17 @@ public:
     void initRectangleAdIfNeeded();  // shows the large ad on a tab that is sold out
 
 private:
-    void addBtnEvent();                                           // connects the buttons
-    void addCampaignRibbon();                                     // adds the ribbon that advertises a coin campaign
-    void addCoinCounts();                                         // shows how many coins the player has
-    void selectTabAndEmptyList(const std::string& tabAnimation);  // highlights the tab, and empties the list
-    void setGachaView();                                          // fills the list with gachas
-    void setInteriorView();                                       // fills the list with room items
-    void setItemView();                                           // fills the list with consumables
-    void setSoldOutView(const std::string& comment);              // shows a notice instead of the list
-    void removeSoldOutView();                                     // removes the notice and the large ad
-    TableViewWick* addGrid();                                     // adds a grid of three columns to the list, for items
-    void addTitle(const std::string& title, float rotation);      // adds a heading to the list
+    void addBtnEvent();        // connects the buttons
+    void addCampaignRibbon();  // adds the ribbon that advertises a coin campaign
+    void addCoinCounts();      // shows how many coins the player has
+    void selectTabAndEmptyList(const std::string& tabAnimation);
+    void setGachaView();                                      // fills the list with gachas
+    void setInteriorView();                                   // fills the list with room items
+    void setItemView();                                       // fills the list with consumables
+    void setSoldOutView(const std::string& comment);          // shows a notice instead of the list
+    void removeSoldOutView();                                 // removes the notice and the large ad
+    TableViewWick* addGrid();                                 // adds a grid of three columns to the list, for items
+    void addTitle(const std::string& title, float rotation);  // adds a heading to the list
     void addShopItem(TableViewWick* grid, const ShopItemDTO& offer);  // adds a consumable
     void openShopItem(int detailId);                                  // shows a consumable in the popup that sells it
 

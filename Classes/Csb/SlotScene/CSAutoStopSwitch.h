@@ -6,7 +6,7 @@ class CSAutoStopSwitch : public BaseCsb {
 public:
     explicit CSAutoStopSwitch(engine::Node* layoutNode) : BaseCsb("btn_OnOff.csb", layoutNode) {}
     bool init() override;
-    void setVisibleAutoStopSwitch(bool visible) { getCsb()->setVisible(visible); }  // shows or hides the switch
+    void setVisibleAutoStopSwitch(bool visible) { getCsb()->setVisible(visible); }
     std::function<void()> onSwitched;  // called when the player has switched automatic play on or off
 
 private:

@@ -11,6 +11,5 @@ CSPopupUseItem::Offer CSPopupUltraFever::getOffer() {
             .explanation =
                 PWUtils::StringUtil::format("ウルトラフィーバー中は\n獲得するチップ数が%1.1f倍になります。",
                                             static_cast<double>(casino()->getCasinoParam().ultra_fever_factor)),
-            // This text is for a player without a ticket.
             .textWithoutItem = casino()->getCasinoParam().ultra_fever_ticket_lack_text};
 }

@@ -47,7 +47,6 @@ void CSSlotBody::addCounters() {
     _winText = addPart<CSSlotCoinText>(this, need(getCsb(), "node_slot_coin_text"));
 }
 
-// Adds the reels.
 void CSSlotBody::initReels() {
     const auto& reels = casino()->getReelInfoList();
     for (int i = 0; i < static_cast<int>(reels.size()); ++i) {
@@ -124,7 +123,6 @@ void CSSlotBody::releaseSlotUse() {
 
 // ---- "Touch to start" appears when the player has not played for some seconds ----
 
-// Called in each frame.
 void CSSlotBody::update(float seconds) {
     _secondsUntilNextTap -= seconds;
     showTouchToStartIfIdle(seconds);

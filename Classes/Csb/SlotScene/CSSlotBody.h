@@ -61,12 +61,12 @@ private:
     void showFeverTitle(SlotLotteryService::FeverType type);  // shows the fever's title for a moment
 
     Phase getFirstPhase() const;  // returns the phase in which the player left the machine
-    void onShown(Phase phase);    // called when the machine has appeared
+    void onShown(Phase phase);    // called when the machine has appeared; `phase` is where the player left it
     // Called in each frame. Shows "touch to start" when the player has not started a game for some seconds.
     void showTouchToStartIfIdle(float secondsSinceLastCall);
-    void showTouchToStartPanel();  // shows the text "touch to start"
-    void hideTouchToStartPanel();  // hides the text "touch to start"
-    void offerMoreGames();         // calls onOutOfGames() when everything after the last game has been shown
+    void showTouchToStartPanel();
+    void hideTouchToStartPanel();
+    void offerMoreGames();  // calls onOutOfGames() when everything after the last game has been shown
 
     engine::Node* _machine = nullptr;
     std::array<CSSlotReel*, 3> _reels{};

@@ -2,8 +2,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Casino/SlotLotteryService.h"
 
-// The title that appears in front of the reels when a fever begins. In a fever, the slot machine pays more for some
-// games.
+// The title that appears in front of the reels when a fever begins. A fever lasts for some games, in which the slot
+// machine pays more.
 class CSSlotFever : public BaseCsb {
 public:
     using FeverType = SlotLotteryService::FeverType;

@@ -7,7 +7,7 @@ class CSSlotFeverCount : public BaseCsb {
 public:
     explicit CSSlotFeverCount(engine::Node* layoutNode) : BaseCsb("slot_fever_count.csb", layoutNode) {}
     bool init() override;
-    void show();                 // lets the counter appear
+    void show();
     void updateFeverTurnLeft();  // shows how many games of the fever are left
 
 private:

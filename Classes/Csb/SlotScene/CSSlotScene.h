@@ -22,7 +22,7 @@ public:
     // Called for the buttons "back", "camera" and "ultra fever".
     std::function<void()> onTapReturn, onTapCamera, onTapUltraFever;
     std::function<void()> onTooFewTickets;             // called when the player cannot pay for more games
-    std::function<void()> onAdIsDue;                   // called when it is time for an ad
+    std::function<void()> onAdIsDue;                   // called after a game if an ad is to be shown now
     CSSlotBody* getSlotBody() const { return _body; }  // returns the slot machine
     void startUltraFever();                            // spends a ticket, and starts an ultra fever
     void addDebugBtn();                                // adds the developer's controls
@@ -39,7 +39,7 @@ private:
     void showFever(SlotLotteryService::FeverType type);       // starts a fever's lights, title and music
     void finishFever();                                       // ends a fever's lights and music
     void setFeverLights(bool isOn);                           // true: makes the hall dark, with coloured beams
-    void onOutOfGames();                                      // called when the player has no games left
+    void onOutOfGames();                                      // offers more games, or says that the casino has closed
     void showPopupSlotPromo();                                // lets the host offer more games
     void onCannotBuyGames();                                  // called if tickets are lacking or the casino has closed
     void showClosingBalloon();                                // lets the host say that the casino has closed

@@ -13,7 +13,7 @@ protected:
     void onTap() override;
 
 private:
-    void addFigure();  // adds the character's figure
+    void addFigure();
 
     CharaType _chara;
 };

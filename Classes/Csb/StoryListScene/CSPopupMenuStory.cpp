@@ -53,7 +53,7 @@ static float emptyHeightOf(const ListView* list) {
     return lastRow ? lastRow->boundingBox().y : list->size().height;
 }
 
-// Returns the height of the space for the hints if there is no hint, and else 0.
+// Returns how much height is left empty because there is no hint.
 static float emptyHeightOfHints(const Node* hints) {
     constexpr float height = 32;
     const bool hasHint = std::ranges::any_of(hints->children(), &Node::isVisible);

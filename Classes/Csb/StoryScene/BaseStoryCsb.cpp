@@ -38,7 +38,7 @@ void BaseStoryCsb::updateConversationWin(const CommonMonologueEntity& line) {
     _window->updateBgTexture(PWUtils::StringUtil::format("story_%02d.png", line.bg_conv_win));
 }
 
-// Called for each line of a scene with a single speaker, whom the columns for the left speaker describe.
+// Called for each line of a scene with a single speaker. The columns `left_...` describe the speaker.
 void BaseStoryCsb::updateCharaState(int charaId, const CommonMonologueEntity& line) {
     if (!_speaker) _speaker = addChara(StoryCharaSeqDTO(charaId, line.left_clothes));
     _speaker->setPosition({centreX, charaY});

@@ -14,11 +14,10 @@ public:
     bool init() override;
 
     std::function<void()> onTapBack, onTapSkip;  // called for the buttons that leave the scene and skip the scene
-    // Shows or hides the sign that a tap shows the next line.
+    // Shows or hides the hint to tap for the next line.
     void setTapHintVisible(bool visible) { _window->setTapHintVisible(visible); }
     // Shows or hides the button that leaves the scene.
     void setBackBtnVisible(bool visible) { _window->setBackBtnVisible(visible); }
-    // Shows or hides the button that skips the scene.
     void setSkipBtnVisible(bool visible) { _window->setSkipBtnVisible(visible); }
 
     virtual void updateConversationWin(const CommonMonologueEntity& line);  // shows the text of this line

@@ -23,7 +23,7 @@ protected:
 private:
     void showRestOfScreen();  // the second part of the opening, after the picture
     void showStartButton();   // the last part of the opening
-    void endOpening();        // connects the buttons
+    void endOpening();        // called after the opening; from now on, the buttons work
     void addBtnEvent();       // connects the buttons
     void onTapStartButton();  // greets the player, and starts the game
     void askToClearCache();   // asks whether to download all files again

@@ -37,7 +37,6 @@ void CSTutorial::addGuide() {
 void CSTutorial::showNextLine() {
     const TutorialEntity& line = _lines[_nextLine];
     ++_nextLine;
-    // Each line has a second text, for some situations.
     need<Text>(getCsb(), "comBG_01/Text_01")->setText(_isAlternative ? line.words2 : line.words);
     _guide->takePoseFrom(line);
     _guide->setTalkingState(true);

@@ -23,8 +23,8 @@ public:
     // Moves the hand by `distance` and back, again and again. Each way takes `seconds`.
     void playStrokeAnimation(float seconds, engine::Vec2 distance);
 
-    void showHoldIcon();            // adds an icon that says: hold the finger down before you move it
-    void removeHoldIconIfNeeded();  // removes the icon of showHoldIcon()
+    void showHoldIcon();  // adds an icon that says: hold the finger down before you move it
+    void removeHoldIconIfNeeded();
 
 private:
     void onTapRepeated();       // called when the hand begins to tap again; lets sparks fly

@@ -9,7 +9,7 @@ public:
 
     CSCommonShareAlert(kShareType network, std::string imagePath, std::string message);
     bool init() override;
-    void show();  // makes the alert appear
+    void show();
 
     std::function<void()> onPost;  // called just before the network's app opens
     std::function<void()> onClosed;

@@ -9,7 +9,7 @@ public:
     void setDotStatus(int currentPage);                 // lights only the dot of this page
 
 private:
-    void clear();                                          // shows nothing
+    void clear();                                          // removes the dots or the page number
     void createDots(int count);                            // makes a row of dots, none of which is lit yet
     void showPageNumbers(int currentPage, int pageCount);  // shows a text such as "12/36"
 

@@ -56,8 +56,8 @@ void fillRow(const Row& row, const char* caption, const std::string& colorText, 
 
 }  // namespace
 
-// Event items are the party's experience. When this popup was shown last, there were `prev_item_count` of them. So the
-// popup shows all levels that the party has gained since then.
+// Event items are the party's experience. `prev_item_count` is their number before the gains that the player has not
+// seen yet. So the popup shows all levels that these gains have brought.
 CSPopupLevelUp::CSPopupLevelUp(int eventId)
     : CSPopupLevelUp(dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).prev_item_count.value_or(0)),
                      dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).item_count)) {

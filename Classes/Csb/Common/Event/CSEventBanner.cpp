@@ -149,7 +149,7 @@ void CSEventBanner::showRank() {
     const bool hasRanking = events()->kindOf(eventId).hasRanking;
     for (const char* partOfRank : {"banner/line", "banner/Text_04", "banner/Text_05"})
         need(getCsb(), partOfRank)->setVisible(hasRanking);
-    if (!hasRanking) return;  // the banner shows no rank
+    if (!hasRanking) return;
     auto* rank = need<Text>(getCsb(), "banner/Text_04");
     rank->setText("---");  // until the server has answered
     auto onAnswered = [rank](const EventService::RankingList& player) {
@@ -158,7 +158,7 @@ void CSEventBanner::showRank() {
     events()->getRank(eventId, whileAlive(this, onAnswered));
 }
 
-// Called for a tap on the banner. Sends an event, for which the scene opens what the banner advertises.
+// Called for a tap on the banner. Sends an event; the scene then opens what the banner advertises.
 void CSEventBanner::onTapEventBtn() {
     if (!common()->isMainTutorialFinished()) return;  // the player must not leave the tutorial
     if (_type == Type::OwnEvent) {                    // on an event's own board, the banner leads to the event's page

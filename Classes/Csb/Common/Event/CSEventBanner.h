@@ -16,10 +16,10 @@ public:
     bool init() override;
     void onExitTransitionDidStart() override;
 
-    bool updateBannerImage();  // shows all banners in turn, from the next one on; returns false if there is none
+    bool updateBannerImage();  // shows the next banner, and later all others in turn; returns false if there is none
     void updateBannerImage(const std::string& picture);  // shows this picture on the banner
 
-    void show();                       // makes the current banner appear
+    void show();
     void showEndedEvent(int eventId);  // shows an event whose rewards can still be collected
     void hide();                       // hides a banner of Type::Menu; other banners stay visible
     void fadeOut();                    // makes the banner fade, and ignore taps
@@ -27,7 +27,7 @@ public:
 private:
     void stopFadingOut();  // makes the banner visible again
     void showRank();       // writes the player's rank in the event on the banner
-    void onTapEventBtn();  // sends a GameEvent, for which the scene opens what the banner advertises
+    void onTapEventBtn();  // sends a GameEvent; the scene then opens what the banner advertises
     bool leadsSomewhere(const EventBannerEntity& banner) const;         // returns whether a tap would lead anywhere now
     const char* getInAnimation(const EventBannerEntity& banner) const;  // returns null for an unknown kind of banner
 

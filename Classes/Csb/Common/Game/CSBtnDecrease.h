@@ -7,6 +7,6 @@ public:
     explicit CSBtnDecrease(engine::Node* layoutNode = nullptr)
         : CommonButton("btn_decrease.csb", "btn_decrease", layoutNode) {}
     bool init() override;
-    void show();  // makes the button appear
+    void show();
     void hide() override;
 };

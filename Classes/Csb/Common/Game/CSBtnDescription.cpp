@@ -102,7 +102,7 @@ static void anchorAtCorner(Node* text) {
 // Writes how many copies of the item the player owns, such as "owned x 10", and centres this text below the button.
 void CSBtnDescription::setCount(int ownedCount) {
     setVisibleCount(ownedCount > 1);                 // hides the text if the player owns no copy or only one
-    auto* caption = need<Text>(getCsb(), "Text_X");  // "owned x"
+    auto* caption = need<Text>(getCsb(), "Text_X");  // the words before the number
     auto* number = need<Text>(getCsb(), "Text_01");
     // From now on, the x of both texts is their left edge.
     anchorAtCorner(caption);

@@ -24,18 +24,18 @@ public:
     std::function<void()> onTap;      // called for a tap on "buy", "place" or "exchange"
     std::function<void()> onTapSale;  // called for a tap on "sell"
     void show() { getCsb()->setVisible(true); }
-    void hide();                                         // hides all buttons
-    void setType(Type type);                             // shows the buttons for this type, and hides all others
-    void setSaleBtnEnabled(bool enabled);                // locks or unlocks the button that sells the item
+    void hide();              // hides all buttons
+    void setType(Type type);  // shows the buttons for this type, and hides all others
+    void setSaleBtnEnabled(bool enabled);
     void setLockBtn(BtnExchangeType type);               // locks the button that exchanges the item
     void setExchangeBtnImage(BtnExchangeType type);      // labels the button that exchanges the item
     void setExchangeTicket(const std::string& picture);  // shows the event's ticket beside the price
     void setNeedTicketCount(int price);                  // writes the price in tickets
-    void setCoinPrice(int price);                        // writes the price in coins
-    void setPurchaseLocked(bool locked);                 // dims the price if true, since the player cannot pay it
-    void setVisibleCount(bool visible);                  // shows or hides how many copies the player owns
-    void setCount(int ownedCount);                       // writes how many copies the player owns; 0 and 1 are hidden
-    void setExchangeCount(int ownedCount);               // writes how many copies the player owns, even if that is 0
+    void setCoinPrice(int price);
+    void setPurchaseLocked(bool locked);    // dims the price if true, since the player cannot pay it
+    void setVisibleCount(bool visible);     // shows or hides how many copies the player owns
+    void setCount(int ownedCount);          // writes how many copies the player owns; 0 and 1 are hidden
+    void setExchangeCount(int ownedCount);  // writes how many copies the player owns, even if that is 0
 
 private:
     Type _type;

@@ -5,5 +5,5 @@
 class CSIconRarity : public BaseCsb {
 public:
     explicit CSIconRarity(engine::Node* layoutNode) : BaseCsb("icon_rarity.csb", layoutNode) {}
-    void setRarity(int rarity);  // shows from one star for 0 to four stars for 3; other values show none
+    void setRarity(int rarity);  // shows `rarity` + 1 stars; shows none if `rarity` is not 0 to 3
 };

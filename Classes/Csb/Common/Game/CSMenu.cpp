@@ -78,7 +78,7 @@ void CSMenu::initCsb() {
     _smallBanner->hide();  // the banner appears when the menu opens
 }
 
-// Says what a tap on each entry does. A tap beside the menu closes the menu.
+// Connects the entries to what they open. A tap beside the menu closes the menu.
 void CSMenu::addBtnEvent() {
     for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { onTapMenuButton(key); });
     getButton(bannerButton)->setTouchEnabled(false);  // until the menu opens
@@ -101,7 +101,7 @@ static void markAsNew(Button* button, bool isNew) { need(button, "exclamation")-
 // Called for a tap on any button of the menu.
 void CSMenu::onTapMenuButton(MenuBtn button) {
     if (button == MenuBtn::Menu) {
-        toggleMenu();                   // opens or closes the menu
+        toggleMenu();
     } else if (!isEntryOpen(button)) {  // the event or the casino has closed since the menu was opened
         hideMenu();
     } else {
@@ -181,7 +181,7 @@ void CSMenu::hideMenu() {
 void CSMenu::updateBanners() {
     const bool isEventOpen = events()->isLatestEventMapOpen();
     const bool isCasinoOpen = casino()->isInCasinoTerm();
-    setCasinoButtonVisible(/*isVisible=*/isEventOpen && isCasinoOpen);  // a small button beside the large banner
+    setCasinoButtonVisible(/*isVisible=*/isEventOpen && isCasinoOpen);  // then the event has the large banner
     updateSmallBanner();
     if (isEventOpen || isCasinoOpen) showLargeBanner(isEventOpen);
 }
@@ -198,8 +198,8 @@ void CSMenu::showLargeBanner(bool isEventOpen) {
     getButton(bannerButton)->setTouchEnabled(true);
 }
 
-// Shows or hides the button beside the large banner. The button moves as long as the player has never played in the
-// casino.
+// Shows or hides the button beside the large banner. An animation draws attention to the button until the player has
+// played in the casino for the first time.
 void CSMenu::setCasinoButtonVisible(bool isVisible) {
     _casinoButton->setBtnEnable(isVisible);
     const bool shouldAttractPlayer = isVisible && !casino()->hasPlayedCasino();

@@ -44,14 +44,14 @@ private:
     void addBtnEvent();                      // says what a tap on each button does
     void onTapMenuButton(MenuBtn button);    // opens or closes the menu, or calls onTapBtn
     bool isEntryOpen(MenuBtn button) const;  // returns false if what the entry leads to has closed
-    void toggleMenu();                       // opens the menu if it is closed, else closes it
-    void setEventBanner();                   // makes the large banner lead to the open event
-    void setCasinoBanner();                  // makes the large banner lead to the casino
+    void toggleMenu();
+    void setEventBanner();   // makes the large banner lead to the open event
+    void setCasinoBanner();  // makes the large banner lead to the casino
     void setLargeBanner(const std::string& picture, BaseCsb* periodLabel);  // shows this picture and label
-    void updateBanners();                         // shows banners for what is open now; called each time the menu opens
-    void showLargeBanner(bool isEventOpen);       // shows the banner of the event or, if false, of the casino
-    void setCasinoButtonVisible(bool isVisible);  // shows or hides the button that leads to the casino
-    void updateSmallBanner();                     // shows or hides the banner for an event that is over
+    void updateBanners();                    // shows banners for what is open now; called each time the menu opens
+    void showLargeBanner(bool isEventOpen);  // shows the banner of the event or, if false, of the casino
+    void setCasinoButtonVisible(bool isVisible);
+    void updateSmallBanner();  // shows or hides the banner for an event that is over
 
     engine::Widget* _touchBlocker = nullptr;  // covers the screen around the open menu, and blocks touches there
     SimpleCsb* _largeBanner = nullptr;

@@ -31,7 +31,7 @@ void CSPopupAlert::setBtnType(BtnType type) {
     if (hasButtons) return;
     constexpr float heightOfButtons = 124;
     Node* message = need(_window, "Text_01");
-    message->setY(message->position().y - heightOfButtons / 2);  // moves the text down
+    message->setY(message->position().y - heightOfButtons / 2);  // centres the text, as there are no buttons
 }
 
 // Writes the message. If the text needs more room than the window has, the window becomes higher.

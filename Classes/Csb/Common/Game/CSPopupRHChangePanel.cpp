@@ -69,7 +69,7 @@ void CSPopupRHChangePanel::initCharaCsb() {
 // Shows a story character's still picture. The head is at the upper edge of the card, so that the face is visible.
 void CSPopupRHChangePanel::setRealCharaThumbnail() {
     Node* frame = need(getCsb(), "angle/all/collision");
-    frame->removeChild("charaIMG");  // the placeholder for a small figure
+    frame->removeChild("charaIMG");  // the layout's placeholder
     const StoryCharaSeqDTO& chara = _shownChara.storyCharaSeq;
     auto* picture = chara.imageName.empty() ? nullptr : make<Sprite>(chara.imageName);
     if (!picture) return;

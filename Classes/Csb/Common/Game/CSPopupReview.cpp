@@ -28,7 +28,7 @@ CSPopupReview::CSPopupReview(Type type) : BasePopup(chooseReviewLayout(type)), _
 static std::pair<std::string, std::string> getSpeechAndText(CSPopupReview::Type type, const CollaboCharaEntity& lines) {
     const WordParamEntity& words = game()->getWordParam();
     switch (type) {
-    // There are no more boards yet.
+    // More boards will come later.
     case CSPopupReview::Type::ComingSoon: return {lines.comming_soon_comment, words.comming_soon};
     // An event is being prepared.
     case CSPopupReview::Type::EventStandby: return {lines.event_standby_comment, words.event_standby};

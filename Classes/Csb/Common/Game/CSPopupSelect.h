@@ -36,9 +36,9 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void addAnswerButtons();                                   // adds "no" and "yes", or only "yes"
-    void closeAndCall(const std::function<void()>& callback);  // closes the popup, and then calls `callback`
-    void onTapYesButton();                                     // calls onTapYes, usually after closing the popup
+    void addAnswerButtons();  // adds "no" and "yes", or only "yes"
+    void closeAndCall(const std::function<void()>& callback);
+    void onTapYesButton();  // calls onTapYes, usually after closing the popup
 
     std::string _message;
     Type _type;

@@ -12,7 +12,7 @@ bool CSPopupUseItem::init() {
     BasePopup::init();
     const bool hasOne = _offer.owned > 0;
     Node* window = need(getCsb(), "Goal_popup_BG");
-    auto* plate = need<Panel>(window, "ultrafever");  // shows the item, whatever it is
+    auto* plate = need<Panel>(window, "ultrafever");  // named after one item, but shows any item
     plate->setBackgroundPicture(_offer.picture);
     auto* ownedCount = need<Text>(plate, "Text_03");
     ownedCount->setText(std::to_string(_offer.owned));

@@ -15,5 +15,5 @@ private:
 
     engine::Node* _content = nullptr;  // the title and, below it, the rows; y is 0 between the two
     SimpleCsb* _title = nullptr;
-    float _rowsHeight = 0;  // the height of all rows
+    float _rowsHeight = 0;  // the height of all rows together
 };

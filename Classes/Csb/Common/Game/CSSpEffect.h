@@ -8,9 +8,10 @@ public:
     explicit CSSpEffect(const DungeonBonusParameter& bonus, engine::Node* layoutNode = nullptr)
         : BaseCsb("ui_special.csb", layoutNode), _bonus(bonus) {}
     bool init() override;
-    engine::Size getTextSize() const;  // returns the size of the longer text: the one for attack or for HP
+    engine::Size getTextSize() const;  // returns the size of the text for attack or for HP, whichever is wider
 
-    static std::string formatAttackBonus(double bonus);  // returns "a15%" for 0.15; the font shows "a" as a sign
+    // Returns a text such as "a15%" for 0.15. The font draws "a" as the sign for attack.
+    static std::string formatAttackBonus(double bonus);
 
 private:
     DungeonBonusParameter _bonus;

@@ -4,5 +4,5 @@
 // Keeps the coins of the slot machine's CoinEffect between visits to the casino, since creating them takes a while.
 struct CsbManager {
     static CsbManager* getInstance();
-    std::vector<engine::RefPtr<SimpleCsb>> coinList;  // empty until the first visit
+    std::vector<engine::RefPtr<SimpleCsb>> coinList;  // empty until the slot machine has been opened once
 };

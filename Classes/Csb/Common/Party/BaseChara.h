@@ -38,7 +38,7 @@ protected:
 
 private:
     void initParts();  // adds the blinking eyes, after the figure has loaded a layout
-    void findPiecesForDirections(const std::vector<engine::Sprite*>& pieces);  // finds the pieces that exist twice
+    void findPiecesForDirections(const std::vector<engine::Sprite*>& pieces);  // finds those for one direction only
 
     std::string _ownLayout;
     FaceType _face = FaceType::Wait;

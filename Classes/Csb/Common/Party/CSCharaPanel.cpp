@@ -15,7 +15,7 @@ bool CSCharaPanel::init() {
     need<Widget>(getCsb(), "angle/all/collision")->onTouch([this](Widget*, TouchPhase phase) { onTapPanel(phase); });
     const float tilt = PWUtils::MathUtil::getRandomReal(-1.f, 1.f);  // in degrees; no card hangs quite straight
     need(getCsb(), "angle")->setRotation(tilt);
-    setIndex(_index);  // writes the number
+    setIndex(_index);  // writes the character's number in the party
     setState(_state);
     setPosition(getCharaPanelPosition());  // its place in the grid
     initBGImage();

@@ -8,7 +8,7 @@ public:
     explicit CSCharaRewardText(const TripRewardEntity& reward, std::string file = "popup_CS_remuneration.csb")
         : BaseCsb(std::move(file)), _reward(reward) {}
     bool init() override;
-    void setEarned(bool isEarned);  // marks the reward as earned or not
+    void setEarned(bool isEarned);  // true: light letters on a dark plate
 
 private:
     TripRewardEntity _reward;

@@ -21,7 +21,7 @@ void CSCoinCounts::onEnterTransitionDidFinish() {
     listen(GameEvent::onResume, [this](bool isMaintenance) {  // the player has returned to the game
         if (!isMaintenance) requestCountsIfUnknown();
     });
-    listen(GameEvent::openCoinShop, [this] { requestCountsIfUnknown(); });  // the coin shop opens
+    listen(GameEvent::openCoinShop, [this] { requestCountsIfUnknown(); });
     updateCounts();
     uncoverWhenKnown();
 }

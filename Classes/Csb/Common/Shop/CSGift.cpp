@@ -12,7 +12,8 @@ bool CSGift::init() {
     return true;
 }
 
-// Shows an event's item, ticket or story. initUIByType() has shown another picture, as each event has its own pictures.
+// Called for an event's item, ticket or story. Replaces the picture of initUIByType(), which is the same for all
+// events, by the event's own.
 void CSGift::showEventReward(const std::string& picture) {
     setItemImage(picture);
     const bool isCounted = _gift.type != GoodsCode::eventStory;

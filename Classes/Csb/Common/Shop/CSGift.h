@@ -9,7 +9,7 @@ public:
     bool init() override;
 
 private:
-    void showEventReward(const std::string& picture);  // shows something that belongs to an event
+    void showEventReward(const std::string& picture);  // shows this picture of an event's item, ticket or story
 
     GiftDTO _gift;
 };

@@ -69,6 +69,6 @@ bool CSGiftRow::init() {
     addPart<CSGift>(this, need(getCsb(), "node_room_furniture"), _gift);
     auto* button = addPart<CSBtnReceive>(this, need(getCsb(), "node_btn_MebuGet"));
     button->onTap = [this] { notify(onTapReceive, _index); };
-    button->playAnimation(_gift.is_received ? "off" : "on");  // "off" shows the mark
+    button->playAnimation(_gift.is_received ? "off" : "on");  // "off" shows that the gift has been received
     return true;
 }

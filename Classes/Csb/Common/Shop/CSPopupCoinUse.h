@@ -14,10 +14,10 @@ class CSPopupCoinUse : public BasePopup {
 public:
     enum class Type {
         SingleDraw,  // draws one item from a gacha
-        TenDraws,    // draws ten items
-        PaidDraw,    // draws one item, for paid coins only
-        StepDraw,    // draws as many items as the gacha's next step gives
-        Interior,    // buys furniture, a wallpaper or a poster
+        TenDraws,
+        PaidDraw,  // draws one item, for paid coins only
+        StepDraw,  // draws as many items as the gacha's next step gives
+        Interior,  // buys furniture, a wallpaper or a poster
         Room,
         RoomExtension,
         Tickets,      // buys tickets for the casino
@@ -47,7 +47,7 @@ private:
     void updatePaymentShares();         // shows how many coins of each kind the player will pay
     void updateButton(bool isLacking);  // labels the button "buy coins" if coins are lacking, else with the price
     void onTapBtn();                    // asks the player to confirm the payment, or opens the coin shop
-    void startPayment();                // sets the clock by the server, and then spends the coins
+    void startPayment();                // asks the server for the time, and then spends the coins
     void spendCoins(std::shared_ptr<class BusyScreen> busy);  // asks the server to take the coins
     void onPaymentAnswered(Outcome outcome, CoinType type);   // closes the popup, unless coins are lacking
 

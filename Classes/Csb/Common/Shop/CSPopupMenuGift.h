@@ -17,9 +17,9 @@ public:
 private:
     engine::Node* makeRow(int index);  // makes the row for this gift
     void receiveGift(int index);       // gives the player the gift in this row
-    void receiveAllGifts();            // gives the player all gifts
-    void updateUI();                   // updates the list, when the player has received gifts
-    void updateHeaderUI();             // when all gifts have been received, says so and locks the button "receive all"
+    void receiveAllGifts();
+    void updateUI();        // updates the list, when the player has received gifts
+    void updateHeaderUI();  // when all gifts have been received, says so and locks the button "receive all"
 
     std::vector<GiftDTO> _gifts;
     engine::TableView* _list = nullptr;

@@ -99,7 +99,7 @@ void RealChara::changeClothes(const StoryCharaSeqDTO& chara) {
 static bool isAsleep(const StoryCharaSeqDTO& chara, int anim) { return chara.charaId == 4 && anim == 9; }
 static bool holdsLetter(const StoryCharaSeqDTO& chara, int anim) { return chara.charaId == 6 && anim == 10; }
 
-// Two poses together draw a letter in the character's hands.
+// Shows the character with a letter. Two of the pictures in `poses` are needed for that: the hands, and the letter.
 static void showLetterInHands(const std::vector<Node*>& poses) {
     constexpr int hands = 4, letter = 5;
     for (int i = 0; i < static_cast<int>(poses.size()); ++i) poses[i]->setVisible(i == hands || i == letter);
@@ -112,7 +112,7 @@ void RealChara::setAnim(int anim, bool play) {
     if (isNobody || keepsAnimation) return;
     const std::string animation = twoDigits(anim);
     if (_blinkingEyes) _blinkingEyes->stopBlink();
-    if (!play) {  // shows only the last frame
+    if (!play) {
         gotoEndFrameAndPause(animation);
         resumeBlinking();
     } else if (isAsleep(_chara, anim)) {

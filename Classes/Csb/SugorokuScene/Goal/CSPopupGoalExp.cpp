@@ -32,7 +32,7 @@ void CSPopupGoalExp::showTickets(Node* window) {
         need<Text>(window, "Text_get")->setText(wordsFurtherRight);
     }
     if (_goal.tickets >= 1000) {
-        count->setFontSize(70);  // smaller
+        count->setFontSize(70);  // else four digits would not fit
         count->setScale(0.9f, 1);
     }
 }

@@ -55,7 +55,6 @@ static float addLines(ListView* list, const std::vector<TripRewardEntity>& rewar
     return height;
 }
 
-// Adds a dotted line at this height.
 static void addDottedLine(Node* parent, float y) {
     loadSpriteSheet("popup.plist");
     auto* line = make<Sprite>("images/popup_dot_line.png");

@@ -90,7 +90,7 @@ void GoalEffect::moveToNextStory() {
     const bool hasSpecialStory = stories()->canStartGoalSPStory();  // true if there is a special story for this party
     if (hasSpecialStory)
         _scene->showSPEffect([this] { waitForTap(OnTap::StartSpecialStory); });
-    else if (sugoroku()->canStartGoalStory())  // true if all six characters have come
+    else if (sugoroku()->canStartGoalStory())  // true if no character rested during the trip
         dispatchEvent(GameEvent::moveStoryScene);
     else
         dispatchEvent(GameEvent::moveRouletteScene);

@@ -12,7 +12,7 @@ class GoalEffect : public engine::Node {
 public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void startEffect();  // shows the arrival, from the leader's cheer on
+    void startEffect();  // shows the arrival, which begins with the leader's cheer
 
 private:
     // What happens at the next tap.

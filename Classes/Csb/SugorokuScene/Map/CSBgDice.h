@@ -20,8 +20,8 @@ public:
     void hideControls();
 
     std::function<void()> onThrowDice, onTapCancel;  // called when the player has flicked the dice, or has cancelled
-    std::function<void(bool)> onTapAutoSwitch;      // called for the switch for automatic throws; true: they are now on
-    void show(std::function<void()> onShown = {});  // opens the layer, and then calls `onShown`
+    std::function<void(bool isOn)> onTapAutoSwitch;  // called when automatic throws have been switched on or off
+    void show(std::function<void()> onShown = {});   // opens the layer, and then calls `onShown`
     void hide(std::function<void()> onHidden = {});  // closes the layer, removes this node, and calls `onHidden`
     void hideDice();                                 // removes the dice from view; call this when the result is known
     CSBtnCancel* getBtnCancel() const { return _cancelButton; }  // returns the button that cancels the throw

@@ -85,7 +85,7 @@ void CSMapScene::updateDiceCount() {
     _diceCount->getCsb()->setVisible(count > 0);
     need<Text>(_diceCount->getCsb(), "btn_Dice_com_1/Text_01")->setText(std::to_string(count));
     _throwButton->updateUI();
-    if (count > 0 && _isOfferingDice) updateRequestDiceRecoveryUI();  // makes the leader disappear
+    if (count > 0 && _isOfferingDice) updateRequestDiceRecoveryUI();  // ends the offer, as the player has dice again
 }
 
 // Called every second, as dice recover with time. While the party still walks, the leader does not offer more dice.

@@ -45,7 +45,7 @@ void BtnUseDice::clearBtnEvent() {
     _silverButton->disableBtn();
 }
 
-// A gold die fills up the ordinary dice.
+// A gold die recovers all ordinary dice at once.
 void BtnUseDice::askToUseGoldDie() {
     auto* popup = make<CSPopupSelect>(game()->getSugorokuParam().gold_recovery_comment);
     popup->onTapYes = [] {

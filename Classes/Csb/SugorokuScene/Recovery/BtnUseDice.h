@@ -14,7 +14,7 @@ public:
 private:
     // Turns `layoutNode`, a node of the popup's layout, into a button, and returns the button.
     CSBtnGacha* addDiceButton(engine::Node* layoutNode, CSBtnGacha::BtnType type, std::function<void()> onTap);
-    void askToUseGoldDie();      // asks the player whether to use a gold die
+    void askToUseGoldDie();
     void openSilverDicePopup();  // lets the player choose how many silver dice to use
 
     engine::RefPtr<engine::Node> _goldNode, _silverNode;
