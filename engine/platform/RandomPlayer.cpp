@@ -80,11 +80,11 @@ void RandomPlayer::endServerFailureIfDue() {
     if (!isDue) return;
     _serversMendAt.reset();
     _setServerFault("");
-    leaveApp();  // as a player would do, to wait for the servers
+    leaveApp();  // as a player would have done while the servers failed
 }
 
 // Called after each move. Keeps the times at which the scene began and the game last accepted touches. Prints the title
-// of each new scene, which shows the way to a fault.
+// of each new scene, so that the output tells through which scenes a fault was reached.
 void RandomPlayer::watchScene() {
     if (isInputEnabled()) _lastInputTime = _now;
     Scene* scene = runningScene();
@@ -183,9 +183,9 @@ static bool isReachable(Widget* widget) {
     return std::ranges::find(reached, widget) != reached.end();
 }
 
-// Returns the point to touch next: the middle of a widget or, if a finger can reach none, any point. Of three random
-// widgets, chooses the one that was chosen least often before, so that every widget is tried some time.
-Vec2 RandomPlayer::pickWidgetPoint() {
+// Chooses the widget to touch next: of three random ones, the one that was chosen least often before, so that every
+// widget is tried some time. Returns null if a finger can reach none.
+const Widget* RandomPlayer::pickWidget() {
     std::vector<Widget*> widgets;
     collectTouchable(runningScene(), widgets);
     std::ranges::shuffle(widgets, _chance);
@@ -193,15 +193,20 @@ Vec2 RandomPlayer::pickWidgetPoint() {
     std::vector<Widget*> candidates;
     for (Widget* widget : widgets)
         if (candidates.size() < maxCandidates && isReachable(widget)) candidates.push_back(widget);
+    if (candidates.empty()) return nullptr;
 
+    auto triesOf = [this](const Widget* widget) -> int& { return _tries[runningScene()->title() + nameOf(widget)]; };
+    const Widget* chosen = *std::ranges::min_element(candidates, /*comp=*/{}, triesOf);
+    ++triesOf(chosen);
+    return chosen;
+}
+
+// Returns the point to touch next: the middle of a widget or, if a finger can reach none, any point.
+Vec2 RandomPlayer::pickWidgetPoint() {
+    const Widget* widget = pickWidget();
     // Drawn even if it is not needed: a seed must lead to the same game as in earlier versions, to compare them.
     const Vec2 anyPoint = randomPoint();
-    if (candidates.empty()) return anyPoint;
-    auto keyOf = [](const Widget* widget) { return runningScene()->title() + nameOf(widget); };
-    auto triesOf = [&](const Widget* widget) { return _tries[keyOf(widget)]; };
-    const Widget* chosen = *std::ranges::min_element(candidates, /*comp=*/{}, triesOf);
-    ++_tries[keyOf(chosen)];
-    return middleOf(chosen);
+    return widget ? middleOf(widget) : anyPoint;
 }
 
 Vec2 RandomPlayer::randomPoint() {

@@ -35,8 +35,9 @@ private:
     void leaveApp();               // uses another app for a while, and comes back
     void simulateServerFailure();  // lets all requests fail for some seconds
 
-    Vec2 pickWidgetPoint();  // returns the middle of a widget that a finger can reach
-    Vec2 randomPoint();      // returns any point of the screen
+    const class Widget* pickWidget();  // returns a widget that a finger can reach, or null
+    Vec2 pickWidgetPoint();            // returns the middle of such a widget; any point if there is none
+    Vec2 randomPoint();                // returns any point of the screen
     void tapAt(Vec2 place);
     void moveFinger(Vec2 from, Vec2 to, double seconds, double restSeconds = 0);  // the finger first rests at `from`
     void wait(double seconds);                                                    // lets so much game time pass
