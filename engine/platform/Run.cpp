@@ -70,8 +70,8 @@ template <class Number> bool readNumber(const std::string& text, Number& number)
 
 // Stores the value of an option, which getopt_long() has put into `optarg`. Returns false if the option or its value is
 // wrong.
-bool readOption(int name, Options& options) {
-    switch (name) {  // the option's letter in `optionNames`
+bool readOption(int letter, Options& options) {
+    switch (letter) {  // as in `optionNames`
     case 'h': options.isHeadless = true; return true;
     case 't': options.isDataTemporary = true; return true;
     case 'a': options.run.assets = optarg; return true;
@@ -103,12 +103,15 @@ bool readOptions(std::vector<std::string> words, Options& options) {
     const std::vector<char*> argv = toArgv(words);
     auto nextOption = [&] { return getopt_long(count, argv.data(), /*shortopts=*/"", optionNames, /*index=*/nullptr); };
     constexpr int noMoreOptions = -1;
-    for (int name = nextOption(); name != noMoreOptions; name = nextOption())
-        if (!readOption(name, options)) return false;
-    const bool isAnythingLeft = optind != count;
+    for (int letter = nextOption(); letter != noMoreOptions; letter = nextOption())
+        if (!readOption(letter, options)) return false;
     const bool isScriptMissing = options.isHeadless && options.script.empty();
-    if (isScriptMissing) std::fputs("--headless plays a script: add --script FILE.\n", stderr);
-    return !isAnythingLeft && !isScriptMissing;
+    if (isScriptMissing) {
+        std::fputs("--headless plays a script: add --script FILE.\n", stderr);
+        return false;
+    }
+    const bool isAnythingLeft = optind != count;  // a word that belongs to no option
+    return !isAnythingLeft;
 }
 
 // Returns when the player in this folder has last played, which is the time of the folder's last change; nullopt if the
@@ -132,7 +135,8 @@ void storeLastPlayed(const std::string& folder) {
     _exit(status);
 }
 
-// Ends the game after prepareData(): also stops the server, and leaves the data folder as the options say.
+// Ends the server and the game. Deletes the data folder if it is temporary; otherwise, after a script, stores there
+// when the game was last played.
 [[noreturn]] void end(const Options& options, int status) {
     stopLocalServer();
     if (options.isDataTemporary)
@@ -213,14 +217,15 @@ Options readOptionsOrExit(const std::vector<std::string>& words) {
     exitAtOnce(/*status=*/1);
 }
 
-// Chooses the folders and the time at the start if the options do not name them, and locks the data folder.
+// Chooses the folders and the time at the start if the options do not name them. Checks and locks the data folder.
 void prepareData(Options& options) {
     if (options.run.data.empty()) {
         options.run.data = makeTemporaryFolder();
         options.isDataTemporary = true;
     }
-    // Not end(), which would change the data folder: another game may be using it.
-    if (!lockDataFolder(options.run.data) || !isWithoutLinks(options.run.data)) exitAtOnce(/*status=*/1);
+    const bool isUsable = lockDataFolder(options.run.data) && isWithoutLinks(options.run.data);
+    // Exits without end(), which would change the data folder: another game may be using it.
+    if (!isUsable) exitAtOnce(/*status=*/1);
     const std::optional<double> startTime = options.chosenTime ? options.chosenTime : lastPlayed(options.run.data);
     if (startTime) options.run.clock = *startTime;  // otherwise keeps the default of SteppedRun
     if (options.serverData.empty()) options.serverData = options.run.data + "/servers";

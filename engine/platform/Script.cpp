@@ -40,11 +40,11 @@ std::pair<Words, Words> split(const Words& words, std::string_view separator) {
     return {{text.substr(0, end)}, {text.substr(rest)}};
 }
 
-// The command "repeat FILE until GOAL". The file's lines stand before this command in the script, so they have already
-// been played once when the command is reached.
+// The command "repeat FILE until GOAL". readScript() inserts FILE's lines just before this command, so they have been
+// played once when the command is reached.
 struct Repeat {
     std::string goal;           // the path of the node that has to become visible, and the words that it has to show
-    std::size_t firstLine = 0;  // the index of the file's first line
+    std::size_t firstLine = 0;  // the index of FILE's first line, where each round begins
     int rounds = 0;             // how often the lines were played without success
 };
 
@@ -95,7 +95,7 @@ void writeNote(Play& play, const Words& words) {
     const std::string name = words.first(), path = words.others();
     play.driver.see(path);
     const bool isVisible = play.driver.error().empty();
-    if (!isVisible) return;
+    if (!isVisible) return;  // the driver has stored the error
     auto* node = find<Text>(runningScene(), path);
     const bool isWritten = node && writeFile(play.noteFile(name), node->text());
     if (!isWritten) play.fault = path + " cannot be written down";
@@ -216,7 +216,7 @@ std::string insertNote(const Play& play, const std::string& line) {
 
 // Carries out a line such as "tap //btn_start". Returns what went wrong, or "".
 std::string runLine(Play& play, const std::string& line) {
-    const std::string completeLine = insertNote(play, line);  // the line may end in "$NAME"
+    const std::string completeLine = insertNote(play, line);  // replaces a "$NAME" at the end by the stored text
     const CommandCall call = parseLine(completeLine);
     // Some commands have the same name, such as "tap 100 200" and "tap //btn_start". The words after the name then
     // decide which command is meant.
@@ -239,7 +239,7 @@ std::string repeatUntilVisible(Play& play, Repeat& repeat) {
     }
     ++repeat.rounds;
     if (repeat.rounds == maxRounds) return "it does not come";
-    play.nextLine = repeat.firstLine;
+    play.nextLine = repeat.firstLine;  // plays the lines of the file again
     return "";
 }
 
@@ -284,6 +284,17 @@ void continueRecording(const Play& play) {
     if (path) audio::startRecording({path->begin(), path->end()});
 }
 
+// Plays the script from `play.nextLine` on. Returns where it has failed and why, or "".
+std::string playLines(Play& play) {
+    while (play.nextLine < play.lines.size()) {
+        Line& line = play.lines[play.nextLine];
+        ++play.nextLine;  // before the command, since "repeat" may go back to an earlier line
+        const std::string fault = line.repeat ? repeatUntilVisible(play, *line.repeat) : runLine(play, line.text);
+        if (!fault.empty()) return line.place + ": " + line.text + ": " + fault;
+    }
+    return "";
+}
+
 }  // namespace
 
 // Plays the script from `firstLine` on, which is above 0 after a restart. Returns "", or where the script has failed
@@ -297,12 +308,8 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
     if (isRestarted) continueRecording(play);
 
     play.nextLine = firstLine;
-    while (play.nextLine < play.lines.size()) {
-        Line& line = play.lines[play.nextLine];
-        ++play.nextLine;  // before the command, since "repeat" may go back to an earlier line
-        const std::string fault = line.repeat ? repeatUntilVisible(play, *line.repeat) : runLine(play, line.text);
-        if (!fault.empty()) return line.place + ": " + line.text + ": " + fault;
-    }
+    const std::string fault = playLines(play);
+    if (!fault.empty()) return fault;
     const std::string missingError = takeMissingError();  // the command "expect" has announced it, but it never came
     return missingError.empty() ? "" : file + ": the log never said \"" + missingError + "\"";
 }
