@@ -54,8 +54,16 @@ static bool runBrowser(std::string address) {
     return status == 0;
 }
 
-// Opens the address in the browser. If that fails, shows the address to the player. Returns false if the game
-// must not open such an address.
+// Opens the address in the browser, without waiting for it. If that fails, shows the address to the player.
+static void openInBackground(const std::string& url) {
+    auto openOrShow = [address = addressForBrowser(url)] {
+        const bool isOpened = runBrowser(address);
+        if (!isOpened) showMessageBox(address, "");
+    };
+    std::thread(openOrShow).detach();
+}
+
+// Opens the address in the browser. Returns false if the game must not open such an address.
 bool openUrl(const std::string& url) {
     constexpr const char* schemes[] = {"http://", "https://", "market://"};  // the last one opens the app store
     const bool isAllowed = std::ranges::any_of(
@@ -68,11 +76,7 @@ bool openUrl(const std::string& url) {
         requests.push_back({SystemRequest::Kind::Url, url, ""});
         return true;
     }
-    auto openOrShow = [address = addressForBrowser(url)] {
-        const bool isOpened = runBrowser(address);
-        if (!isOpened) showMessageBox(address, "");
-    };
-    std::thread(openOrShow).detach();
+    openInBackground(url);
     return true;
 }
 
