@@ -22,12 +22,13 @@ bool isCalled(const Node& node, std::string_view name) {
     return lengthAndName.substr(lengthAndName.find_first_not_of("0123456789")) == name;
 }
 
-// One step of a path: "//list/row" has the steps "//list" and "/row".
+// One step of a path, such as "//list" or "/row".
 struct PathStep {
     bool isAnywhereBelow;  // true after "//": the name can be that of any descendant, not only that of a child
     std::string name;
 };
 
+// Splits a path into its steps: "//list/row" into "//list" and "/row".
 std::vector<PathStep> stepsOf(std::string_view path) {
     std::vector<PathStep> steps;
     while (!path.empty()) {
@@ -40,7 +41,8 @@ std::vector<PathStep> stepsOf(std::string_view path) {
     return steps;
 }
 
-// Adds all nodes to which these steps lead from `start`, back to front.
+// Adds all nodes to which these steps lead from `start`, back to front. Adds a node several times if several ways lead
+// to it.
 void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node*>& nodes) {
     if (steps.empty()) {
         nodes.push_back(start);
@@ -160,7 +162,7 @@ Rect touchAreaOf(Node* node) {
     return isWholeScreen ? screen() : areaOf(node);
 }
 
-// Whether a touch that reaches these nodes touches `node`.
+// Whether a touch that reaches the nodes `reached` counts as a touch of `node`.
 bool isTouched(Node* node, const std::vector<Node*>& reached) {
     if (takesTouches(node)) return std::ranges::find(reached, node) != reached.end();
     // For example a text on a button: it is enough that the touch reaches the button.
@@ -216,7 +218,8 @@ std::string whyUntouchable(Node* node) {
     if (widget && !widget->isEnabled()) return "is disabled";
     const std::vector<Spot> spots = spotsInView(node);
     if (spots.empty()) return "is off the screen";
-    const std::vector<Node*> reached = nodesAt(spots.back().point);
+    const Vec2 point = spots.back().point;              // any of them would do: a finger reaches the node at none
+    const std::vector<Node*> reached = nodesAt(point);  // front to back, up to the node that swallows the touch
     return reached.empty() ? "takes no touches" : "is covered by " + describe(reached.back());
 }
 

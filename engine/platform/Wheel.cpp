@@ -37,8 +37,9 @@ bool canPinch(Vec2 firstPlace, Vec2 secondPlace) {
 
 }  // namespace
 
-// Called when the player has turned the wheel. When it begins to turn, puts down one finger on a list, or two fingers
-// elsewhere. moveSimulatedFingers() then moves them as far as the wheel has turned.
+// Called when the player has turned the mouse wheel, which acts like fingers on a touch screen. When it begins to turn,
+// puts down one finger on a list, or two fingers elsewhere. moveSimulatedFingers() then moves them as far as the wheel
+// has turned.
 void Wheel::onTurned(float notches, Vec2 mouse) {
     if (!_isTurning) {
         _start = mouse;
@@ -53,12 +54,12 @@ void Wheel::onTurned(float notches, Vec2 mouse) {
 
 // Puts one finger down, which then drags the list.
 void Wheel::beginDrag(ScrollView* list, float notches) {
-    constexpr float pointsPerNotch = 100;
+    constexpr float pointsPerNotch = 100, ignoredPoints = 20;
     // One notch upwards shows what is nearer to the list's start. For that, the finger moves down in a vertical list,
     // and to the right in a horizontal list.
     _dragPerNotch = list->axis() == Axis::Vertical ? Vec2{0, -pointsPerNotch} : Vec2{pointsPerNotch, 0};
-    // A list only follows the finger after the first 20 points, so the finger has to move that much farther.
-    constexpr float ignoredNotches = 20 / pointsPerNotch;
+    // A list ignores the first points of a drag, so the finger has to move that much farther.
+    constexpr float ignoredNotches = ignoredPoints / pointsPerNotch;
     _remainingNotches = notches < 0 ? -ignoredNotches : ignoredNotches;
     _isPinching = false;
     _isTurning = true;
@@ -95,8 +96,8 @@ void Wheel::moveSimulatedFingers() {
         _isTurning = false;
         return;
     }
-    // The wheel turns in jerks. The fingers follow it smoothly: after each sixtieth of a second, 0.7 of their way
-    // remains.
+    // The mouse wheel turns in jerks. The simulated fingers follow it smoothly: after each sixtieth of a second, 0.7 of
+    // their way remains.
     const float remainingShare = std::pow(0.7f, frameInterval() * 60);
     const float step = _remainingNotches * (1 - remainingShare);
     _movedNotches += step;

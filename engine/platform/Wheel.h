@@ -23,9 +23,9 @@ private:
 
     bool _isTurning = false, _isPinching = false;
     Vec2 _start;                  // where the mouse was when the wheel began to turn
-    Vec2 _dragPerNotch;           // how far the finger drags a list for each notch of the wheel
-    float _movedNotches = 0;      // how many notches of the wheel the fingers have followed
-    float _remainingNotches = 0;  // how many notches the fingers still have to follow
+    Vec2 _dragPerNotch;           // how far the simulated finger drags a list for each notch of the wheel
+    float _movedNotches = 0;      // how far the simulated fingers have moved, in notches of the wheel
+    float _remainingNotches = 0;  // how far they still have to move, in notches of the wheel
 };
 
 }  // namespace engine

@@ -118,8 +118,8 @@ void handleMouseButton(const SDL_MouseButtonEvent& event) {
         pressMouse(place);
         return;
     }
-    // If the button was released while the window was hidden, SDL has not noticed that, and has not reported the next
-    // press either. So the finger comes down only now.
+    // SDL reports no press for this release if it missed an earlier release, while the window was hidden. So adds the
+    // press now.
     if (!mouse.isDown) pressMouse(place);
     mouse.isDown = false;
     feedMouse(TouchPhase::Ended, place);
@@ -131,8 +131,8 @@ void dragMouse(const SDL_MouseMotionEvent& event) {
     if (!isPressed || !isOnScreen) return;
     const Vec2 place = mouseToWorld(event.x, event.y);
     if (!mouse.isDown) {
-        // SDL has not noticed a release while the window was hidden, and still says that the button is pressed. Only if
-        // the button was pressed again since then, the finger comes down.
+        // SDL misses a release while the window is hidden, and then still reports the button as pressed. So asks the
+        // system whether it really is.
         const bool isReallyPressed = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
         if (!isReallyPressed) return;
         pressMouse(place);
@@ -204,7 +204,7 @@ static void updateScreenSaver() {
 bool processWindowEvents() {
     constexpr int maxSleep = 1000;  // milliseconds
     const bool isInBackground = !isOnScreen;
-    if (isInBackground) SDL_WaitEventTimeout(/*event=*/nullptr, maxSleep);  // sleeps until the player comes back
+    if (isInBackground) SDL_WaitEventTimeout(/*event=*/nullptr, maxSleep);  // sleeps until there is an event
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         keepScreenOn();  // for five more minutes, since the player has done something
