@@ -20,19 +20,19 @@ Vec2 readOrigin(const LayoutElement& element) {
 }
 
 // Reads from an XML element how to build a node, but not its children.
-void planWithoutChildren(LayoutFile& file, NodePlan& node, const LayoutElement& element) {
+void readNodeWithoutChildren(NodePlan& node, const LayoutElement& element) {
     node.make = findNodeFactory(element.elementName);
     node.settings = readSettings(element);
     if (element.has("origin")) node.origin = readOrigin(element);
-    ++file.nodeCount;  // a layout may only have a limited number of nodes
     // The node may be the root of another layout file.
     if (element.has("layout")) node.layout = readLayoutFile(element["layout"], element.location);
-    if (node.layout) file.nodeCount += node.layout->nodeCount;
 }
 
 // Reads from an XML element how to build a node and its descendants. `depth` is 0 for the root.
-void planNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, int depth) {
-    planWithoutChildren(file, node, element);
+void readNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, int depth) {
+    readNodeWithoutChildren(node, element);
+    ++file.nodeCount;
+    if (node.layout) file.nodeCount += node.layout->nodeCount;
     for (auto& child : element.children) {
         // Only the root may contain animations, which readAnimations() reads. Elsewhere, animations count as unknown
         // elements.
@@ -47,7 +47,7 @@ void planNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, in
             logError("%s: the layout is too large", child.location.c_str());
             return;  // the layout then lacks this child and the following ones
         }
-        planNode(file, node.children.emplace_back(), child, depth + 1);
+        readNode(file, node.children.emplace_back(), child, depth + 1);
     }
 }
 
@@ -67,7 +67,7 @@ std::shared_ptr<const LayoutFile> read(const std::string& name, const LayoutElem
     for (std::string_view sheet : splitWords(root["sheets"])) loadSpriteSheet(std::string(sheet));
     auto file = std::make_shared<LayoutFile>();
     file->name = name;
-    planNode(*file, file->root, root, /*depth=*/0);
+    readNode(*file, file->root, root, /*depth=*/0);
     file->animations = readAnimations(root);
     return file;
 }
