@@ -81,24 +81,25 @@ bool readKey(Track& track, std::string_view elementName, std::string_view attrib
 // Reads how an attribute changes: "0:0 out 12:1.1 18:1" means 0 in frame 0, 1.1 in frame 12, with the easing "out"
 // between them, and 1 in frame 18. Returns false when the text has another form.
 bool readKeys(Track& track, std::string_view elementName, std::string_view attribute, std::string_view text) {
-    const bool isSingleValue = text.find(':') == text.npos;  // without a frame, it holds for the whole animation
+    const bool isSingleValue = text.find(':') == text.npos;  // a value without "FRAME:" holds for the whole animation
     if (isSingleValue) return addKey(track, elementName, attribute, /*frame=*/0, std::string(text));
     for (std::string_view word : splitWords(text)) {
         auto easing = std::ranges::find(easings, word, &Easing::name);
         const bool isEasing = easing != std::end(easings);
-        const bool hasKeyBefore = !track.keys.empty();
-        if (isEasing && hasKeyBefore)
+        if (isEasing) {
+            if (track.keys.empty()) return false;  // an easing has to follow a key
             track.keys.back().ease = easing->curve;
-        else if (!readKey(track, elementName, attribute, word))  // also fails for an easing that has no key before it
+        } else if (!readKey(track, elementName, attribute, word)) {
             return false;
+        }
     }
     return true;
 }
 
 class AnimationReader {
 public:
-    // First collects the nodes that any animation shows, since readShow() hides the nodes that only other animations
-    // show.
+    // Collects the nodes that at least one animation shows: each animation hides those of them that it does not show
+    // itself.
     explicit AnimationReader(const LayoutElement& root) : _root(root) {
         for (auto& element : root.children) {
             if (!element.isAnimation()) continue;
@@ -178,7 +179,7 @@ private:
     // Returns the elements that lead to a node, from below the root to the node itself. Logs an error if there is no
     // such node; `referrer` is the element that mentions the node.
     std::vector<const LayoutElement*> findNode(const LayoutElement& referrer, std::string_view node) const {
-        auto elements = findElement(_root, node);
+        auto elements = findPathTo(_root, node);
         if (elements.empty())
             logError("%s: there is no node \"%s\"", referrer.location.c_str(), std::string(node).c_str());
         return elements;
@@ -215,7 +216,7 @@ Node* findChild(Node* parent, const Track::PathPart& part) {
         if (ordinal == part.ordinal) return sibling;
         ++ordinal;
     }
-    return first;  // there are fewer children with that name
+    return first;  // there is no child with that ordinal, so the first one takes its place
 }
 
 // The attribute's value at a frame between two keys.

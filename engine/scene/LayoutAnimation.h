@@ -26,7 +26,7 @@ struct Track {
 
     Node* findNode(Node* root) const;       // finds the node that the track changes; null if it is missing
     std::size_t keyAt(double frame) const;  // returns the index of the last key up to `frame`; 0 before the first key
-    void applyInterpolated(Node& node, double frame) const;  // sets the attribute if it is `interpolated`
+    void applyInterpolated(Node& node, double frame) const;  // sets an attribute that changes smoothly
 };
 
 struct Animation {

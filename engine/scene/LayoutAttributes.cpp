@@ -230,7 +230,7 @@ static void reportUnknownAttributes(const LayoutElement& element, const Node& sa
 std::vector<Setting> readSettings(const LayoutElement& element) {
     const Node& sample = makeSample(element.elementName);
     std::vector<Setting> settings;
-    for (const Attribute& attribute : attributes) {  // this table has the right order
+    for (const Attribute& attribute : attributes) {  // in the order in which they must be set
         if (!element.has(attribute.name)) continue;
         // For some names, the table has an entry for each class. Only one of them is used.
         const Attribute* usedEntry = findAttribute(sample, attribute.name);

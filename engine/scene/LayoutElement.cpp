@@ -36,13 +36,13 @@ void addToInherited(std::vector<LayoutElement>& inherited, LayoutElement child) 
         inherited.push_back(std::move(child));
         return;
     }
-    const bool areSameKind = !child.isAnimation() && child.elementName == old->elementName;
-    if (areSameKind) inherit(child, *old);
+    const bool areSameKindOfNode = !child.isAnimation() && child.elementName == old->elementName;
+    if (areSameKindOfNode) inherit(child, *old);
     *old = std::move(child);
 }
 
 // Called for an element that names another one, `base`, in its attribute "like". Adds the attributes and children that
-// only `base` has. The children come in the order of `base`; those that only the element has come last.
+// only `base` has. The children have the order of `base`; children that only the element has follow at the end.
 void inherit(LayoutElement& element, const LayoutElement& base) {
     // The element may show its own pictures and those of `base`: so it needs the sprite sheets of both.
     if (element.has("sheets")) element.attributes["sheets"] += " " + base["sheets"];
@@ -133,7 +133,7 @@ private:
     // Finds the element from which `heir` inherits. Returns null if there is no such element, or if it is `heir`
     // itself.
     static const LayoutElement* findBase(const LayoutElement& root, std::string_view node, const LayoutElement& heir) {
-        auto path = findElement(root, node);
+        auto path = findPathTo(root, node);
         return path.empty() || path.back() == &heir ? nullptr : path.back();
     }
 
@@ -158,16 +158,15 @@ private:
 // All elements on the way from the root to a certain element, without the root.
 using Path = std::vector<const LayoutElement*>;
 
-// Whether the path leads to an element of that name, which is "NODE" or "PARENT/NODE". Compares the node's name first,
-// and then the parent's.
-bool leadsTo(const Path& path, std::string_view name) {
+// Whether the path ends in these names, such as "NODE" or "PARENT/NODE". Compares the last name first.
+bool endsIn(const Path& path, std::string_view names) {
     for (const LayoutElement* element : path | std::views::reverse) {
-        const std::size_t slash = name.rfind('/');
-        const bool namesParent = slash != name.npos;
-        const std::string_view lastName = namesParent ? name.substr(slash + 1) : name;
+        const std::size_t slash = names.rfind('/');
+        const bool isParentNamed = slash != names.npos;
+        const std::string_view lastName = isParentNamed ? names.substr(slash + 1) : names;
         if ((*element)["name"] != lastName) return false;
-        if (!namesParent) return true;
-        name = name.substr(0, slash);
+        if (!isParentNamed) return true;
+        names = names.substr(0, slash);  // goes on with the parent
     }
     return false;  // the parent would be the root, which has no name
 }
@@ -186,7 +185,7 @@ std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, 
 
 // Finds the element "NODE" or "PARENT/NODE". Searches level by level: so of several elements with that name, this finds
 // the element nearest to the root. Returns the path to the element, without the root.
-std::vector<const LayoutElement*> findElement(const LayoutElement& root, std::string_view name) {
+std::vector<const LayoutElement*> findPathTo(const LayoutElement& root, std::string_view name) {
     std::deque<Path> queue;  // the paths to the elements whose children are still to be searched
     const Path pathToRoot;   // empty, as paths are without the root
     queue.push_back(pathToRoot);
@@ -198,7 +197,7 @@ std::vector<const LayoutElement*> findElement(const LayoutElement& root, std::st
             if (child.isAnimation()) continue;
             Path path = parentPath;
             path.push_back(&child);
-            if (leadsTo(path, name)) return path;
+            if (endsIn(path, name)) return path;
             queue.push_back(std::move(path));
         }
     }

@@ -26,6 +26,6 @@ std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, 
 // Finds an element by its name, or by "PARENT/NAME". Returns all elements on the path from the root to that element,
 // without the root; an empty list if there is no such element. Of several elements with that name, finds the one
 // nearest to the root.
-std::vector<const LayoutElement*> findElement(const LayoutElement& root, std::string_view name);
+std::vector<const LayoutElement*> findPathTo(const LayoutElement& root, std::string_view name);
 
 }  // namespace engine
