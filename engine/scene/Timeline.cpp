@@ -9,13 +9,18 @@ namespace engine {
 // A node that the present animation changes, and the track that says how one of its attributes changes.
 struct Timeline::AnimatedNode {
     const Track* track;
-    int firstFrame;  // the first frame of the animation
+    int firstFrame;  // where the animation begins on the layout's timeline
     Node* node;
     std::weak_ptr<void> life;             // expires when the node is destroyed
-    const Track::Key* lastKey = nullptr;  // the key that setStep() has set last
+    const Track::Key* lastKey = nullptr;  // the key that apply() has set last, if the attribute changes in steps
 
-    // Sets an attribute that changes in steps, such as a picture, if a new key has begun.
-    void setStep(double frame) {
+    // Sets the attribute to its value at that frame, counted from the animation's first frame, as the keys are.
+    void apply(double frame) {
+        if (track->interpolated) {
+            track->applyInterpolated(*node, frame);
+            return;
+        }
+        // An attribute that changes in steps, such as a picture, is only set when a new key has begun.
         const Track::Key* key = &track->keys[track->keyAt(frame)];
         if (key == lastKey) return;
         lastKey = key;
@@ -122,7 +127,7 @@ void Timeline::stop() {
 
 // Called in each frame of the game: moves the animation on, and shows its present frame.
 void Timeline::step(float seconds) {
-    const bool hasJustBegun = _startedIn == frameNumber();  // if so, `seconds` is the time before the animation began
+    const bool hasJustBegun = _startedIn == frameNumber();  // if so, `seconds` passed before the animation began
     if (_state != State::Playing || hasJustBegun) return;
     constexpr int framesPerSecond = 60;
     _frame += static_cast<double>(seconds) * framesPerSecond * _speed;
@@ -159,21 +164,19 @@ void Timeline::collectAnimatedNodes() {
     if (!target()) return;  // start() calls this again when the timeline has its node
     // The life token of each node later tells applyFrame() whether the node still exists.
     for (const Animation* animation : _animations)
-        for (const Track& track : animation->tracks)
-            if (Node* node = track.findNode(target()))
-                _animatedNodes.push_back({&track, animation->frames.first, node, node->lifeToken()});
+        for (const Track& track : animation->tracks) {
+            Node* node = track.findNode(target());
+            if (!node) continue;
+            _animatedNodes.push_back(
+                {.track = &track, .firstFrame = animation->frames.first, .node = node, .life = node->lifeToken()});
+        }
 }
 
-// Sets all attributes that the present animation changes to their values at _frame.
+// For each attribute that the present animation changes, sets the value that it has at _frame.
 void Timeline::applyFrame() {
     for (AnimatedNode& changed : _animatedNodes) {
-        const double frame = _frame - changed.firstFrame;  // counted from the animation's first frame, as the keys are
-        const bool hasBegun = frame >= 0;
-        if (!hasBegun || changed.life.expired()) continue;
-        if (changed.track->interpolated)
-            changed.track->applyInterpolated(*changed.node, frame);
-        else
-            changed.setStep(frame);
+        const bool hasBegun = _frame >= changed.firstFrame, isNodeGone = changed.life.expired();
+        if (hasBegun && !isNodeGone) changed.apply(_frame - changed.firstFrame);
     }
 }
 

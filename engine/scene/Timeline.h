@@ -35,7 +35,7 @@ public:
     void jumpToFirstFrame(const std::string& name);  // shows the animation's first frame, without playing
     void jumpToLastFrame(const std::string& name);   // shows the animation's last frame, without playing
     void pause();                                    // stops the animation at its present frame
-    void resume();                                   // continues the animation after pause()
+    void resume();
     bool isPlaying() const { return _state == State::Playing; }
 
     std::optional<FrameRange> frameRange(const std::string& name) const;  // returns an animation's frames, or nullopt
