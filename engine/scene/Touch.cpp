@@ -127,8 +127,8 @@ unsigned addTap(Vec2 point) {
     return series.firstFrame;
 }
 
-// Called when a finger has lifted, or its touch is cancelled.
-void waitForNextTap() {
+// Called when a finger has lifted, or its touch is cancelled. For a moment, another tap can continue the series.
+void keepTapSeriesOpen() {
     constexpr float maxPause = 0.6f;  // seconds until the next tap of a series
 
     scheduleOnce(&series, justLifted, maxPause, /*function=*/{});  // addTap() checks whether this timer still runs
@@ -183,7 +183,9 @@ Reaction beginTouchOn(Node* node, Touch& touch) {
     if (const TouchListener* listener = node->touchListener()) {
         const bool listenerSwallows = listener->swallows;
         const auto began = listener->began;  // a copy, since the call may replace the listener
-        if (began && began(touch)) reaction = {.follows = true, .swallows = reaction.swallows || listenerSwallows};
+        const bool isAccepted = began && began(touch);
+        if (isAccepted) reaction.follows = true;
+        if (isAccepted && listenerSwallows) reaction.swallows = true;
     }
     return reaction;
 }
@@ -194,12 +196,12 @@ void endTouch(const TouchEvent& event) {
     activeTouches.erase(event.finger);  // from now on, no follower can claim the touch
     ended.touch->moveTo(event.world);
     ended.touch->end();
-    waitForNextTap();
+    keepTapSeriesOpen();
     for (auto& node : ended.followers) notifyFollower(node.get(), *ended.touch, event.phase);
 }
 
 // Whether a node under the finger gets a new touch. `swallower` is the node in front of it that has swallowed the
-// touch, or null. The lists around that node still get the touch.
+// touch, or null. A list that contains the swallower still gets the touch, so that the finger can drag the list.
 bool getsNewTouch(const Node* node, const TouchEvent& event, const Node* swallower) {
     const bool isForOtherNode = event.target && event.target != node;
     if (isForOtherNode) return false;
@@ -232,7 +234,7 @@ bool isFollowing(const RefPtr<Node>& node, int finger) {
     return active != activeTouches.end() && std::ranges::count(active->second.followers, node) > 0;
 }
 
-// Called when a finger has moved.
+// Tells the nodes that follow this finger that it has moved.
 void moveTouch(const TouchEvent& event) {
     const auto [touch, followers] = activeTouches[event.finger];  // copies, since claimTouch() removes followers
     touch->moveTo(event.world);
@@ -248,8 +250,7 @@ void deliver(const TouchEvent& event) {
         beginTouch(event);
         return;
     }
-    // The game ignores a finger whose touch was cancelled, until it lifts; and a finger that came down while input was
-    // disabled.
+    // Ignores a finger without an active touch: the touch was cancelled, or began while input was disabled.
     const bool isIgnored = !activeTouches.contains(event.finger);
     if (isIgnored) return;
     if (event.phase == TouchPhase::Moved)
