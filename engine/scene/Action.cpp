@@ -381,14 +381,15 @@ IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
     //     time   0  |      |  1
     //         speedUp      1 - slowDown
     const float speedUp = start / action->duration(), slowDown = end / action->duration();
-    const float speed = 2 / (2 - speedUp - slowDown);  // the speed between the two slopes
-    // The area below a slope of that length, from its lower end up to `time`, at which the speed is still rising.
-    auto areaBelowSlope = [speed](float length, float time) { return speed * time * time / (2 * length); };
+    // The speed between the two slopes. The whole area is speed * (1 - speedUp / 2 - slowDown / 2), and has to be 1.
+    const float speed = 2 / (2 - speedUp - slowDown);
+    // The progress in the first `time` of a slope of that length, in which the speed rises evenly from 0.
+    auto progressOnSlope = [speed](float length, float time) { return speed * time * time / (2 * length); };
     return make<Ease>(action, [=](float time) {
         const bool isSpeedingUp = time < speedUp, isSlowingDown = time > 1 - slowDown;
-        if (isSpeedingUp) return areaBelowSlope(speedUp, time);
-        if (isSlowingDown) return 1 - areaBelowSlope(slowDown, 1 - time);  // without the area that is still to come
-        return speed * (time - speedUp / 2);  // below the first slope, the area is only half as large
+        if (isSpeedingUp) return progressOnSlope(speedUp, time);
+        if (isSlowingDown) return 1 - progressOnSlope(slowDown, 1 - time);  // all but the part that is still to come
+        return speed * (time - speedUp / 2);  // the first slope brings only half the progress
     });
 }
 

@@ -46,11 +46,11 @@ private:
 
 IntervalAction* moveTo(float duration, Vec2 position);  // moves the node to that position
 IntervalAction* moveBy(float duration, Vec2 distance);  // moves the node by that distance; several such actions add up
-IntervalAction* scaleTo(float duration, float scale);   // changes the node's scale to this factor
-IntervalAction* scaleTo(float duration, float x, float y);  // changes the scale to these factors
-IntervalAction* rotateTo(float duration, float degrees);    // turns the node to this angle, clockwise
-IntervalAction* rotateBy(float duration, float degrees);    // turns the node by this angle, clockwise
-IntervalAction* fadeTo(float duration, int opacity);        // changes the node's opacity, which is from 0 to 255
+IntervalAction* scaleTo(float duration, float scale);
+IntervalAction* scaleTo(float duration, float x, float y);
+IntervalAction* rotateTo(float duration, float degrees);  // turns the node to this angle, clockwise
+IntervalAction* rotateBy(float duration, float degrees);  // turns the node by this angle, clockwise
+IntervalAction* fadeTo(float duration, int opacity);      // changes the node's opacity, which is from 0 to 255
 inline IntervalAction* fadeOut(float duration) { return fadeTo(duration, 0); }      // makes the node invisible
 IntervalAction* tween(float duration, std::function<void(float progress)> update);  // calls `update` in each frame
 IntervalAction* delay(float duration);                 // in a sequence, makes the next action wait
@@ -59,8 +59,8 @@ IntervalAction* place(Vec2 position);                  // moves the node to the 
 
 IntervalAction* sequence(std::vector<IntervalAction*> actions);  // runs the actions one after another
 IntervalAction* together(std::vector<IntervalAction*> actions);  // runs the actions at the same time
-IntervalAction* repeat(int times, IntervalAction* action);       // runs the action that many times
-Action* repeatForever(IntervalAction* action);                   // repeats the action until it is stopped
+IntervalAction* repeat(int times, IntervalAction* action);
+Action* repeatForever(IntervalAction* action);  // repeats the action until it is stopped
 
 // Makes the action speed up over the first `start` seconds, and slow down over the last `end` seconds.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end);

@@ -125,7 +125,8 @@ void Node::detach(Node* child, bool stopActions) {
     child->retain();
     child->autorelease();
     if (child->isRunning()) {  // if so, the child gets the same calls as if the scene had ended
-        if (child->_stage != Stage::Leaving) child->onExitTransitionDidStart();
+        const bool isLeaving = child->_stage == Stage::Leaving;  // if so, it has got the first of these calls already
+        if (!isLeaving) child->onExitTransitionDidStart();
         child->onExit();
     }
     if (stopActions) child->stopActionsAndTimers();

@@ -81,8 +81,8 @@ public:
     // they only pause, and continue when the child is added again.
     void removeChild(Node* child, bool stopActions = true) { detach(child, stopActions); }
     void removeChild(const std::string& name, bool stopActions = true) { detach(child(name), stopActions); }
-    void removeAllChildren(bool stopActions = true);                          // removes all children
-    void removeFromParent(bool stopActions = true);                           // removes this node from its parent
+    void removeAllChildren(bool stopActions = true);
+    void removeFromParent(bool stopActions = true);
     Node* child(const std::string& name) const { return lookUpChild(name); }  // null if no direct child has that name
 
     // addChild(), removeChild() and child() call these three functions. A scroll view overrides them to keep its
@@ -99,9 +99,9 @@ public:
     virtual void onEnterTransitionDidFinish();  // called when the transition to the scene has ended
     virtual void onExitTransitionDidStart();    // called when the transition to the next scene begins
     virtual void onExit();                      // called when the transition to the next scene has ended
-    bool areTimersRunning() const override { return isRunning(); }  // whether the node's timers run
-    bool isRunning() const { return _stage != Stage::Outside; }     // whether the node is in the running scene
-    class Scene* scene() const;                                     // the root of the tree, if that is a scene; or null
+    bool areTimersRunning() const override { return isRunning(); }
+    bool isRunning() const { return _stage != Stage::Outside; }  // whether the node is in the running scene
+    class Scene* scene() const;                                  // the root of the tree, if that is a scene; or null
     // Calls `handler` each time that `event` is sent, until this node is removed or another scene begins.
     template <class Payload, class Function> void listen(Event<Payload> event, Function handler) {
         _eventListeners.emplace_back(event, std::move(handler));
