@@ -19,13 +19,13 @@ void setDatabaseKey(const std::string& key) { databaseKey = key; }
 
 namespace db {
 
-static thread_local Connection* transaction = nullptr;  // the connection of this thread's open Transaction
+static thread_local Connection* openTransaction = nullptr;  // the connection of this thread's Transaction
 static std::recursive_mutex access;  // locked by each connection to the save, so that threads wait for one another
 
 // The writes of a frame are stored together when the frame ends. During a turn on the board, the writes of all frames
 // are stored together when the turn ends. Until then, the writes are pending: they are made in one open SQLite
-// transaction, and every connection to the save uses its file. As SQLite allows only one transaction at a time, each
-// Transaction of the game is a savepoint in it, and can be undone without the other writes.
+// transaction, and all operations on the save share its SQLite handle, `file`. As SQLite allows only one transaction at
+// a time, each Transaction of the game is a savepoint in it, and can be undone without the other writes.
 struct PendingWrites {
     std::shared_ptr<sqlite3> file;  // null: no writes are pending
     bool areOfTurn = false;         // false: these are the writes of a frame
@@ -36,28 +36,28 @@ static auto& pending = *new PendingWrites;
 static void undoPending() { pending = {}; }  // closes the file, which undoes what was not committed
 static bool (*isTurnRunning)() = nullptr;    // set by holdWritesWhile()
 
-// Sets the file format of SQLCipher, which encrypts the database, for every file that this process opens.
-static int setUpCodec() {
+// How SQLCipher encrypts the database. One round of key derivation is enough, since the key is random: the usual 64,000
+// rounds would take 26 ms. Pages of 4 KB are read a third faster than those of 1 KB. The hash functions are those of
+// SQLCipher 3: with the defaults of later versions, existing saves could not be read.
+static constexpr const char* encryptionSettings =
+    "PRAGMA cipher_default_kdf_iter = 1; PRAGMA cipher_default_page_size = 4096;"
+    "PRAGMA cipher_default_kdf_algorithm = PBKDF2_HMAC_SHA1;"
+    "PRAGMA cipher_default_hmac_algorithm = HMAC_SHA1";
+
+// Sets what applies to every database file that this process opens. Returns an SQLite code.
+static int setUpSqlite() {
     sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);  // turns off unused statistics, which slow down allocations
-    sqlite3* scratch = nullptr;                  // an empty database in memory, in which the SQL below can run
+    sqlite3* scratch = nullptr;                  // an empty database in memory, in which the settings can run
     int code = sqlite3_open(":memory:", &scratch);
-    if (code == SQLITE_OK)
-        // One round of key derivation is enough, since the key is random: the usual 64,000 rounds would take 26 ms.
-        // Pages of 4 KB are read a third faster than those of 1 KB. The hash functions are those of SQLCipher 3: with
-        // the defaults of later versions, existing saves could not be read.
-        code = sqlite3_exec(scratch,
-                            "PRAGMA cipher_default_kdf_iter = 1; PRAGMA cipher_default_page_size = 4096;"
-                            "PRAGMA cipher_default_kdf_algorithm = PBKDF2_HMAC_SHA1;"
-                            "PRAGMA cipher_default_hmac_algorithm = HMAC_SHA1",
-                            nullptr, nullptr, nullptr);
+    if (code == SQLITE_OK) code = sqlite3_exec(scratch, encryptionSettings, nullptr, nullptr, nullptr);
     sqlite3_close(scratch);
     return code;
 }
 
 // Opens an encrypted database file, and sets `handle` to it. Returns an SQLite code.
 static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
-    static const int codecResult = setUpCodec();  // called once, before the first file is opened
-    if (codecResult != SQLITE_OK) return codecResult;
+    static const int setupResult = setUpSqlite();  // called once, before the first file is opened
+    if (setupResult != SQLITE_OK) return setupResult;
     if (databaseKey.empty()) return SQLITE_AUTH;  // setDatabaseKey() was not called
 
     sqlite3* opened = nullptr;
@@ -72,19 +72,20 @@ static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     return sqlite3_key(opened, databaseKey.data(), static_cast<int>(databaseKey.size()));
 }
 
-// Opens the save for one operation. Within a Transaction, uses the connection of the Transaction.
+// Connects to the save for one operation. Opens the file only if no Transaction and no pending writes have it open.
 Connection::Connection(const std::source_location& operation)
-    : _shared(transaction ? *transaction : *this), _operation(operation), _access(access) {
-    if (isWithinTransaction()) return;
-    if (pending.file) {
+    : _shared(openTransaction ? *openTransaction : *this), _operation(operation), _access(access) {
+    if (isWithinTransaction()) return;  // the operation uses the Transaction's connection
+    const bool hasPendingWrites = pending.file != nullptr;
+    if (hasPendingWrites)
         _handle = pending.file;  // so what this connection writes is pending, too
-    } else {
+    else
         openSave();
-        if (result() != SQLITE_OK) return;
-    }
+    if (result() != SQLITE_OK) return;  // the file could not be opened
+
     if (hasSavingStopped())
         _result = SQLITE_READONLY;  // makes run() refuse to write
-    else if (!pending.file)
+    else if (!hasPendingWrites)
         holdWritesUntilFrameEnd();  // this is the first operation of a frame
 }
 
@@ -92,7 +93,7 @@ Connection::Connection(const std::source_location& operation)
 // undo the commit.
 static void makeCommitsDurable(sqlite3* save) {
     static const bool canWait = engine::canSyncNames(engine::writablePath());
-    if (!canWait) return;  // on such a drive, every commit would fail
+    if (!canWait) return;  // some drives cannot sync a folder, and every commit would fail there
     sqlite3_exec(save, "PRAGMA synchronous = EXTRA", nullptr, nullptr, nullptr);
 }
 
@@ -115,7 +116,7 @@ void Connection::use(const Table& table) {
 
 Connection::Connection(const std::string& file, const std::source_location& operation)
     : _shared(*this), _operation(operation) {
-    storeFrame();  // `file` may be the save itself, or be about to replace it
+    storeFrame();  // stores the frame's writes, as `file` may be the save itself or a file that will replace it
     open(file);
 }
 
@@ -142,7 +143,8 @@ static void stopSavingAfter(int code) {
     stopSaving(isDiskFull ? diskFull : errorCode);
 }
 
-// Notes a failure, after which this connection writes nothing more. Returns the code. Only the first failure is logged.
+// Notes a failure, after which this connection writes nothing more. If it has used a player table, also ends all
+// saving. Returns the code. Only the first failure is logged.
 int Connection::fail(int code) {
     const bool isFirstFailure = result() == SQLITE_OK;
     if (isFirstFailure) {
@@ -165,26 +167,29 @@ void Connection::logFailure(int code) const {
 // Begins a Transaction. Until its end, all operations of this thread use this connection.
 void Connection::begin() {
     if (isWithinTransaction()) return;  // this Transaction is a part of the outer one
-    transaction = this;
+    openTransaction = this;
     holdWritesDuringTurn();
-    if (areWritesPending())
+    if (areWritesPending()) {
         run("SAVEPOINT game_transaction");  // an SQLite transaction is open already: that of the pending writes
-    else
-        run("BEGIN IMMEDIATE");  // waits if another program has locked the file; a later write would fail instead
+    } else {
+        // Waits if another program has locked the file. After a plain BEGIN, a later write could fail instead.
+        run("BEGIN IMMEDIATE");
+    }
 }
 
 // Stores the changes of a Transaction. During a frame or a turn on the board, they only become pending writes.
 int Connection::commit() {
     if (isWithinTransaction()) return result();  // the outer Transaction stores the changes
-    transaction = nullptr;
-    if (areWritesPending()) return addToPendingWrites();
+    openTransaction = nullptr;
+    if (areWritesPending()) return commitToPendingWrites();
     if (run("COMMIT") != SQLITE_OK) return result();
     for (const auto& callback : std::exchange(_whenStored, {})) callback();
     return SQLITE_OK;
 }
 
-// Ends the savepoint that begin() has set. Its changes are then a part of the pending writes.
-int Connection::addToPendingWrites() {
+// Ends the savepoint that begin() has set. Its changes are then a part of the pending writes. Returns `heldBack` if
+// they are only stored at the end of the turn on the board.
+int Connection::commitToPendingWrites() {
     if (run("RELEASE game_transaction") != SQLITE_OK) {
         undoTransaction();
         return result();
@@ -211,12 +216,12 @@ void Connection::failWithoutCommit() {
 void Connection::cancel() {
     failWithoutCommit();
     if (isWithinTransaction()) return;  // the outer Transaction undoes the changes when it ends
-    transaction = nullptr;
+    openTransaction = nullptr;
     undoTransaction();
 }
 
-// Undoes the Transaction's changes. If the turn on the board has ended meanwhile, undoes the whole turn, which must not
-// be stored without them.
+// Undoes the Transaction's changes. If the turn on the board has ended during the Transaction, undoes the whole turn,
+// as a turn is stored completely or not at all.
 void Connection::undoTransaction() {
     if (!areWritesPending()) return;  // SQLite undoes the changes when the connection is closed
     sqlite3_exec(handle(), "ROLLBACK TO game_transaction; RELEASE game_transaction", nullptr, nullptr, nullptr);
@@ -264,7 +269,7 @@ void Connection::storePendingWrites() {
 
 bool storeFrame() {
     const std::lock_guard lock(access);
-    const bool isFrameOpen = pending.file && !pending.areOfTurn && !transaction;
+    const bool isFrameOpen = pending.file && !pending.areOfTurn && !openTransaction;
     if (isFrameOpen) Connection().storePendingWrites();
     return !hasSavingStopped();
 }
@@ -273,20 +278,20 @@ bool storeFrame() {
 
 void holdWritesWhile(bool (*isHeld)()) { isTurnRunning = isHeld; }
 
-// Called when the turn has ended, perhaps within a Transaction. Then the Transaction's last changes belong to the turn,
-// too, and all are stored when the Transaction ends.
+// Called when a turn has ended: stores all that was written during the turn. If a Transaction is open, its changes
+// belong to the turn, too, so all is stored when the Transaction ends.
 void storeHeldWrites() {
     const std::lock_guard lock(access);
     if (!pending.areOfTurn) return;
-    if (transaction)
-        transaction->storeTurnWithTransaction();
+    if (openTransaction)
+        openTransaction->storeTurnWithTransaction();
     else
         Connection().storePendingWrites();
 }
 
 void undoHeldWrites() {
     const std::lock_guard lock(access);
-    if (pending.areOfTurn && !transaction) undoPending();
+    if (pending.areOfTurn && !openTransaction) undoPending();
 }
 
 }  // namespace db

@@ -21,7 +21,7 @@ public:
     explicit Connection(const std::source_location& operation = std::source_location::current());  // for the log
     // A connection for writing to `table`.
     explicit Connection(const Table& table, const std::source_location& operation = std::source_location::current());
-    // A connection to another database file that has the same key.
+    // Opens another database file, which is encrypted with the same key.
     explicit Connection(const std::string& file,
                         const std::source_location& operation = std::source_location::current());
     Connection(const Connection&) = delete;
@@ -54,9 +54,9 @@ private:
     void logFailure(int code) const;
     bool isWithinTransaction() const { return &_shared != this; }  // false for the Transaction's own connection
     void failWithoutCommit();
-    int addToPendingWrites();  // adds the Transaction's changes; returns the same as commit()
+    int commitToPendingWrites();  // adds the Transaction's changes to the pending writes; returns the same as commit()
     void undoTransaction();
-    bool areWritesPending() const;  // whether what this connection writes is only stored by storePendingWrites()
+    bool areWritesPending() const;  // true: this connection's writes wait until storePendingWrites() stores them
     bool holdWrites();              // makes all writes pending from now on; returns false after a failure
     void holdWritesUntilFrameEnd();
     void holdWritesDuringTurn();  // does nothing outside of a turn on the board
