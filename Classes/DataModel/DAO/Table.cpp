@@ -150,7 +150,7 @@ static void bindParsed(sqlite3_stmt* statement, int parameter, const std::string
         sqlite3_bind_int64(statement, parameter, std::strtoll(text.c_str(), nullptr, /*base=*/10));
     else if (type.starts_with('R'))  // REAL
         sqlite3_bind_double(statement, parameter, std::strtod(text.c_str(), nullptr));
-    else
+    else  // SQLite does not copy the text, which must exist until the statement has run
         sqlite3_bind_text(statement, parameter, text.data(), static_cast<int>(text.size()), SQLITE_STATIC);
 }
 
@@ -176,7 +176,7 @@ int Table::insertParseData(const std::vector<Texts>& rows) {
     return code == SQLITE_OK ? success : failure;
 }
 
-// Returns the columns that a row of the game has. Others are only still in the players' files.
+// Returns the columns that the game still uses. The others are declared only because the players' files have them.
 std::vector<const Column*> Table::usedColumns() const {
     std::vector<const Column*> used;
     for (const Column& column : _columns)
@@ -221,28 +221,30 @@ int Table::replaceAllRows(const Rows& rows, const Operation& operation) const {
     return transaction.commit();
 }
 
-// Updates rows that are in the table already. The statement is, for example:
+// Returns the SQL that updates a row, for example:
 //
 //     UPDATE player_dice SET (gold,silver) = (?2,?3) WHERE id = ?1 AND (gold,silver) IS NOT (?2,?3)
 //
 // The game saves whole lists, although often only one row has changed. "IS NOT" skips the others.
+static std::string updateSql(const std::string& table, const std::vector<const Column*>& columns) {
+    Texts parameters;  // from ?2 on, as ?1 is the id
+    for (std::size_t i = 0; i < columns.size(); ++i) parameters.push_back("?" + std::to_string(i + 2));
+    const std::string names = "(" + join(namesOf(columns)) + ")", values = "(" + join(parameters) + ")";
+    return "UPDATE " + table + " SET " + names + " = " + values + " WHERE id = ?1 AND " + names + " IS NOT " + values;
+}
+
+// Updates rows that are in the table already.
 int Table::updateRows(const Rows& rows, const Operation& operation) const {
     auto columns = usedColumns();
     std::erase_if(columns, [](const Column* column) { return column->name == std::string_view("id"); });
     if (columns.empty() || rows.empty()) return SQLITE_OK;
-    constexpr int idParameter = 1, firstParameter = 2;
-
-    Texts parameters;
-    for (int i = 0; i < std::ssize(columns); ++i) parameters.push_back("?" + std::to_string(firstParameter + i));
-    const std::string names = "(" + join(namesOf(columns)) + ")", values = "(" + join(parameters) + ")";
     Connection connection(*this, operation);
     if (connection.result() != SQLITE_OK) return connection.result();
-    Statement statement(connection, "UPDATE " + dbTableName + " SET " + names + " = " + values + " WHERE id = ?1 AND " +
-                                        names + " IS NOT " + values);
+    Statement statement(connection, updateSql(dbTableName, columns));
     for (const auto& [id, row] : rows) {
-        sqlite3_bind_int(statement.handle(), idParameter, id);
-        int parameter = firstParameter;
-        for (const Column* column : columns) column->bind(row, statement.handle(), parameter++);
+        int parameter = 1;
+        sqlite3_bind_int(statement.handle(), parameter, id);
+        for (const Column* column : columns) column->bind(row, statement.handle(), ++parameter);
         const int code = statement.run();
         if (code != SQLITE_OK) return connection.fail(code);
     }
@@ -298,7 +300,8 @@ int Table::read(const std::string& sql, const Texts& values, const std::function
         onRow(rows.handle());
         code = rows.step();
     }
-    return code == SQLITE_DONE ? SQLITE_OK : connection.fail(code);  // fail() stops saving for a player table
+    if (code == SQLITE_DONE) return SQLITE_OK;
+    return connection.fail(code);  // if this is a player table, fail() also ends all saving
 }
 
 // Finds the declared column for each column of a result. If the row type has no such column, the entry is null.
@@ -316,7 +319,7 @@ static std::vector<const Column*> matchColumns(sqlite3_stmt* result, const std::
 // address. The declared columns then fill the row. `where` is the end of the query, such as " WHERE id = ?".
 int Table::readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                     const Operation& operation) const {
-    std::vector<const Column*> columns;  // those of the result; null where the row type has no such column
+    std::vector<const Column*> columns;  // the declared column for each column of the result, or null
     const auto fillNewRow = [&](sqlite3_stmt* result) {
         const bool isFirstRow = columns.empty();
         if (isFirstRow) columns = matchColumns(result, _columns);
