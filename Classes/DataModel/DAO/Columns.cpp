@@ -19,6 +19,7 @@ void Columns::add(const char* name, Column::CppType cppType, std::ptrdiff_t offs
 // Returns the column's SQL type and default value, for CREATE TABLE. A column that is declared with the default `Now`
 // gets the time at which the table is created.
 std::string Column::definition() const {
+    // The default is written as SQL, so a text has its quotation marks already.
     const std::string value = defaultText == Now ? std::to_string(PWUtils::TimeUtil::getNow()) : defaultText;
     switch (type) {
     case FieldType::PrimaryKey: return "INTEGER PRIMARY KEY NOT NULL";
@@ -68,7 +69,8 @@ void Column::bind(const void* row, sqlite3_stmt* statement, int parameter) const
     case CppType::Int32: sqlite3_bind_int(statement, parameter, get<std::int32_t>(address)); return;
     case CppType::Int64: sqlite3_bind_int64(statement, parameter, get<std::int64_t>(address)); return;
     case CppType::Double: sqlite3_bind_double(statement, parameter, get<double>(address)); return;
-    case CppType::Float: {  // as a short text: converted to a double, 0.8f would be stored as 0.800000011920929
+    case CppType::Float: {
+        // Stored as a text with at most six digits: as a double, 0.8f would be 0.800000011920929.
         char text[32];
         const int length = std::snprintf(text, sizeof text, "%g", get<float>(address));
         sqlite3_bind_text(statement, parameter, text, length, SQLITE_TRANSIENT);  // makes SQLite copy the text

@@ -35,7 +35,7 @@ namespace db {
 
 enum class FieldType { PrimaryKey, AutoIncrement, Integer, Real, Text };
 
-[[maybe_unused]] inline constexpr const char* Now = nullptr;  // this default means the time when the table is created
+[[maybe_unused]] inline constexpr const char* Now = nullptr;  // as a default value: the time when the table is created
 
 // The type of a field whose column is still in the players' files, but is not used any more.
 struct Unused {};

@@ -58,7 +58,7 @@ static int checkIntegrity(const db::Connection& database) {
 // Checks the game's own database for damage. Skips this if the file has not changed since the last check.
 static int checkSaveIntegrity(const db::Connection& database) {
     static std::filesystem::file_time_type checkedVersion;
-    const int lockCode = lockForReading(database);  // nobody can change the file until it is checked
+    const int lockCode = lockForReading(database);  // nobody can change the file until `database` is closed
     if (lockCode != SQLITE_OK) return lockCode;
 
     std::error_code ignored;
@@ -83,7 +83,7 @@ std::optional<engine::Bytes> readWholeDatabase() {
 }
 
 // Deletes the master data in this file, even if it is damaged. `playerAssignments`, such as "a = 0, b = 0", sets
-// columns of the player's row.
+// columns of the player's row, so that the game downloads the master data again.
 static bool deleteMasterTables(const std::string& file, const std::string& playerAssignments) {
     db::Connection database(file);
     database.run("PRAGMA synchronous = OFF");
@@ -92,7 +92,7 @@ static bool deleteMasterTables(const std::string& file, const std::string& playe
     // DROP TABLE would read the tables, and fail if they are damaged. So they are only deleted from the list of tables.
     database.run("PRAGMA writable_schema = ON");
     database.run("DELETE FROM sqlite_master WHERE tbl_name NOT GLOB 'player*' AND tbl_name NOT GLOB 'sqlite*'");
-    return database.run("COMMIT") == SQLITE_OK;  // also fails if one of the statements above has failed
+    return database.run("COMMIT") == SQLITE_OK;  // after a failed run(), all further ones fail, too
 }
 
 // Copies all tables to a new file.
@@ -103,6 +103,7 @@ static bool exportTables(const std::string& from, const std::string& to) {
     return database.run("SELECT sqlcipher_export('copy')") == SQLITE_OK;
 }
 
+// Returns a copy of the save without its master data.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& playerAssignments) {
     const TemporaryDatabase copy(".copy"), smallCopy(".rest");
     if (!engine::writeFile(copy.path, save)) return {};
@@ -120,7 +121,7 @@ std::optional<engine::Bytes> readReadableDatabase() {
     database.run("ATTACH DATABASE ? AS readable KEY ''", {readable.path});
     db::Statement(database, "SELECT sqlcipher_export('readable')").step();  // copies all tables
     database.run("PRAGMA readable.secure_delete = ON");  // else deleted credentials could still be read in the file
-    database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);
+    database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);  // has the credentials
     // After a failed run(), all further ones fail, too. So this also tells whether the credentials are deleted.
     const bool isComplete = database.run("DETACH DATABASE readable") == SQLITE_OK;
     return isComplete ? engine::readPlainFile(readable.path) : std::nullopt;
@@ -164,7 +165,7 @@ static bool isPlainTable(const RowMap& entry) {
     const std::string &name = entry.at("name"), &sql = entry.at("sql");
     if (entry.at("type") != "table" || !isPlainName(name)) return false;
     const bool hasExpression = std::ranges::count(sql, '(') > 1;       // the first "(" begins the list of columns
-    return sql.starts_with("CREATE TABLE " + name) && !hasExpression;  // a quotation mark before the name is refused
+    return sql.starts_with("CREATE TABLE " + name) && !hasExpression;  // also refuses a name in quotation marks
 }
 
 // Runs a statement that may fail. A failure of Connection::run() would make all further statements fail, too.
@@ -175,7 +176,8 @@ static void tryToRun(const db::Connection& database, const std::string& sql, con
 // Whether a database from a server or another device can be used: it has only plain tables, is not damaged, and has a
 // player.
 static bool isUsable(const db::Connection& database) {
-    tryToRun(database, "PRAGMA trusted_schema = OFF");  // older libraries ignore this
+    // Keeps the file's declarations from calling unsafe SQL functions. Older versions of SQLite ignore this.
+    tryToRun(database, "PRAGMA trusted_schema = OFF");
     tryToRun(database, "PRAGMA cell_size_check = ON");  // makes SQLite check each page that it reads
     const auto entries = readAll(database, "SELECT type, name, sql FROM sqlite_master");
     const bool hasOnlyPlainTables = entries && std::ranges::all_of(*entries, isPlainTable);
@@ -192,7 +194,7 @@ static void replacePhotos(db::Connection& other, const std::string& table, const
         other.run("INSERT INTO " + table + " (id) VALUES (?)", {id});
         // Each column is set on its own: an older app may lack one of them, and then only that statement fails.
         for (const auto& [column, value] : photo)
-            if (isPlainName(column))
+            if (isPlainName(column))  // else the name could contain SQL
                 tryToRun(other, "UPDATE " + table + " SET " + column + " = ? WHERE id = ?", {value, id});
     }
 }
@@ -221,16 +223,17 @@ static void clearMigrationId(db::Connection& other) {
 bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     removeJournal(file);  // else SQLite would apply an older file's journal to this file
     db::Connection other(file);
-    const std::string selectPlayer = std::string("SELECT 1 FROM ") + PlayerPurchaseEntity::tableName + " WHERE id = 1";
+    const std::string selectCredentials =
+        std::string("SELECT 1 FROM ") + PlayerPurchaseEntity::tableName + " WHERE id = 1";
     const bool hasCredentials =
-        isUsable(other) && hasTable(other, PlayerPurchaseEntity::tableName) && findsRow(other, selectPlayer);
+        isUsable(other) && hasTable(other, PlayerPurchaseEntity::tableName) && findsRow(other, selectCredentials);
     if (!hasCredentials) return false;
     const std::string ownId = rowOrBlank<PlayerPurchaseEntity>(1).user_id;
-    const bool isSamePlayer = findsRow(other, selectPlayer + " AND user_id = ?", {ownId});
+    const bool isSamePlayer = findsRow(other, selectCredentials + " AND user_id = ?", {ownId});
 
     other.run("BEGIN");
-    adaptPhotos(other, isSamePlayer);  // the player's photos are only on the device that took them
-    clearMigrationId(other);           // the id is only valid on the device that has requested it
+    adaptPhotos(other, isSamePlayer);
+    clearMigrationId(other);
     // The resource packs stay on the device, and so does what the game knows of them.
     other.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET resource_ver = ?, should_clear_cache = ?",
               {here.resource_ver, std::to_string(here.should_clear_cache)});
@@ -291,7 +294,7 @@ std::string brokenDatabasePath() { return databasePath() + ".broken"; }
 
 // Replaces the backup's list of photos by that of the damaged save, since the player may have taken photos after the
 // backup. If a list in the save cannot be read, the backup keeps its own.
-static void replaceBackupPhotos(db::Connection& backup) {
+static void copyPhotosFromSave(db::Connection& backup) {
     backup.run("BEGIN");
     for (const db::Table* table : photoTables()) {
         db::Connection save(databasePath());  // a new one each time: after a damaged page, a connection reads nothing
@@ -309,7 +312,7 @@ bool restoreDatabase(const engine::Bytes& backup) {
     {
         db::Connection database(restored.path);
         if (!isUsable(database)) return false;
-        if (hasSave) replaceBackupPhotos(database);
+        if (hasSave) copyPhotosFromSave(database);
     }  // closes the file, which must not be open when it is moved
     // The damaged file is kept, since the support team may want to see it.
     if (hasSave && !engine::moveFile(databasePath(), brokenDatabasePath())) return false;

@@ -1,6 +1,7 @@
 #include "DataModel/DAO/MasterTables.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
+#include <ranges>
 
 static std::map<kMasterType, std::vector<db::Table*>>& tablesByArchive() {
     static std::map<kMasterType, std::vector<db::Table*>> all;
@@ -40,10 +41,10 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive, const std
     return 0;
 }
 
-// Reads all master tables from the file into memory. Returns false if one of them cannot be read.
+// Reads all master tables from the save into memory. Returns false if one of them cannot be read.
 bool cacheMasterData() {
-    Transaction transaction;  // opens the file once for all tables, since that takes longer than reading a table
-    for (const auto& [archive, tables] : tablesByArchive())
+    Transaction transaction;  // opens the save once for all tables, since that takes longer than reading a table
+    for (const auto& tables : std::views::values(tablesByArchive()))
         for (db::Table* table : tables)
             if (!table->createCache()) return false;
     transaction.commit();

@@ -21,7 +21,7 @@ void stopSaving(int code) {
 }
 
 void resumeSaving() {
-    storeFrame();  // after a failure, this rolls back what the frame has written
+    storeFrame();  // ends the frame's transaction, which is rolled back after a failure
     reason = 0;
 }
 

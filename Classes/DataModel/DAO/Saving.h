@@ -13,10 +13,12 @@ int whyStopped();                       // returns the code of the failure that 
 void stopSaving(int code = errorCode);  // stops all saving, and sends the event that shows the error popup
 void resumeSaving();                    // allows saving again; call it only just before the player's data is read again
 
+// Stores now what this frame has written, which otherwise waits for the end of the frame. Call this before you tell a
+// server or the app store of a change, unless you do that in the callback of commit(). Returns false if saving has
+// stopped after a failure.
+//
 // All that a frame reads and writes shares one connection and one transaction, since storing waits for the disk, and
-// opening the file takes a millisecond. The transaction is stored when the frame ends. storeFrame() stores it now: call
-// it before you tell a server or the app store of a change, unless you do that in the callback of commit(). It returns
-// false if nothing is saved any more after a failure.
+// opening the file takes a millisecond.
 bool storeFrame();
 
 // A turn on the board is stored completely or not at all. While `isHeld` returns true, which is during a turn, all
@@ -25,7 +27,7 @@ bool storeFrame();
 // data is stored.
 inline constexpr int heldBack = -1;
 void holdWritesWhile(bool (*isHeld)());
-void storeHeldWrites();  // stores the writes that had to wait; within a Transaction, when the Transaction ends
-void undoHeldWrites();   // undoes the writes that had to wait
+void storeHeldWrites();  // stores the writes that had to wait; within a Transaction, only when it ends
+void undoHeldWrites();   // drops the writes that had to wait, so the file keeps its old rows
 
 }  // namespace db

@@ -20,7 +20,7 @@ public:
     void initParam(const std::string& table, const std::vector<Texts>& structure) override;
     int dropTable() override;
     int createTable() override;  // if the table exists, adds the columns that it lacks
-    int insertParseData(const std::vector<Texts>& rows) override;  // inserts all rows (0) or none (1)
+    int insertParseData(const std::vector<Texts>& rows) override;  // inserts all rows, or returns 1 and inserts none
     virtual bool createCache() = 0;  // reads all rows into memory; returns false if the table cannot be read
     void forgetCache() { isCacheValid = false; }  // makes the next call read the file again
 
