@@ -50,8 +50,8 @@ void waitForOutstanding() {
     if (hasTimedOut) logError("An answer did not come in %d seconds", static_cast<int>(timeout.count()));
 }
 
-// Advances the game time. Moves all functions to `due` that have to be called in this frame: first the functions from
-// post(), then the functions from postAfter() whose time has come.
+// Advances the game time. Moves all functions that have to be called in this frame to `due`, which must be empty: first
+// the functions from post(), then the functions from postAfter() whose time has come.
 void moveDueFunctions(std::vector<std::function<void()>>& due, float seconds) {
     std::lock_guard lock(shared.mutex);
     shared.gameTime += seconds;
@@ -76,8 +76,6 @@ void runPosted(float seconds) {
 
 // Calls the functions that runAtFrameEnd() has received.
 void runFrameEnd() {
-    // From now on, runAtFrameEnd() returns false. It would otherwise store functions that nobody calls in this frame.
-    isFrameRunning = false;
     for (auto& function : std::exchange(frameEndFunctions, {})) function();
 }
 
@@ -87,7 +85,7 @@ void runFrameEnd() {
 // stop: answers and touches still arrive.
 void step(float seconds) {
     if (!isLoopRunning) return;
-    if (isStepped) waitForOutstanding();  // only in tests and scripts
+    if (isStepped) waitForOutstanding();  // else a test or script could play differently each time
     ++frame;
     advanceHeldClock(seconds);  // in a test or script, only this lets the device's clock run
     const double now = deviceTime();
@@ -99,6 +97,7 @@ void step(float seconds) {
     if (!isPaused) stepActions(seconds);
     if (!isPaused) stepTimers(seconds);  // an action may have paused the game
     switchScenes();
+    isFrameRunning = false;  // from now on, runAtFrameEnd() refuses functions, as nobody would call them in this frame
     runFrameEnd();
     if (drawer) drawer();  // tests and scripts without a window do not draw each frame
     drainReleasePool();    // destroys the objects that nobody has retained

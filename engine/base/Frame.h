@@ -71,8 +71,8 @@ void schedule(Ref* target, const std::string& key, TimerFunction function, float
 // may reuse its key.
 void scheduleOnce(Ref* target, const std::string& key, float delay, std::function<void()> function);
 void scheduleOnce(Ref* target, const std::string& key, std::function<void()> function);
-void unschedule(Ref* target, const std::string& key);         // ends the target's timer with this key
-void unscheduleAll(Ref* target);                              // ends all timers of the target
+void unschedule(Ref* target, const std::string& key);  // ends the target's timer with this key
+void unscheduleAll(Ref* target);
 bool isScheduled(const Ref* target, const std::string& key);  // whether the target has a timer with this key
 
 }  // namespace engine

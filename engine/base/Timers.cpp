@@ -97,12 +97,15 @@ Timers& timers = *new Timers;
 void stepTimers(float seconds) { timers.step(seconds); }
 
 // Starts a timer, which belongs to `target` and ends with it. Replaces a timer of the target that has the same key.
+// `repeat` is the number of calls after the first one. If `delay` is negative, the first call comes after one interval.
 void schedule(Ref* target, const std::string& key, TimerFunction function, float interval, int repeat, float delay) {
-    Timer timer{.target = target, .key = key, .function = std::move(function)};
-    timer.interval = interval;
-    timer.untilNext = delay < 0 ? interval : delay;  // a negative delay means: after one interval
-    timer.repeats = repeat;                          // how many calls follow the first one
-    timer.startFrame = frameNumber();                // the time counts from the next frame on
+    Timer timer{.target = target,
+                .key = key,
+                .function = std::move(function),
+                .interval = interval,
+                .untilNext = delay < 0 ? interval : delay,
+                .repeats = repeat,
+                .startFrame = frameNumber()};
     timers.add(std::make_shared<Timer>(std::move(timer)));
 }
 

@@ -25,7 +25,7 @@ public:
 private:
     struct Job {
         std::function<void()> work;
-        OutstandingWork outstanding;  // a stepped run waits until the job is destroyed
+        OutstandingWork outstanding;  // tests and scripts wait until the job is destroyed
     };
 
     void run(const std::stop_token& stop) {
