@@ -31,13 +31,20 @@ struct Gap {
           secondAfter(index + 1 < letters.size() ? letters[index + 1] : 0) {}
 };
 
-// Whether a line may end between the letters `before` and `after`: not within a Latin word or a number, nor before a
-// comma or after an opening bracket.
+// Whether the gap is before or after the separator of a number such as 1，000.
+bool isBesideSeparator(Gap gap) {
+    constexpr std::u32string_view separators = U"，．：／万億";
+    const bool isBeforeSeparator = isDigit(gap.before) && isAmong(gap.after, separators);
+    const bool isAfterSeparator = isDigit(gap.secondBefore) && isAmong(gap.before, separators) && isDigit(gap.after);
+    return isBeforeSeparator || isAfterSeparator;
+}
+
+// Whether a line may end in this gap: not within a Latin word or a number, nor before a comma or after an opening
+// bracket.
 bool mayBreak(Gap gap) {
     constexpr std::u32string_view neverFirst = U"、。，．・：；？！‼⁉‥…ー〜～々ゝゞヽヾ♪」』）】〕〉》｝］”’％℃"
                                                U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.:;!?)]}%";
     constexpr std::u32string_view neverLast = U"「『（【〔〈《｛［“‘([{￥¥＄＃＋×";
-    constexpr std::u32string_view withinNumbers = U"，．：／万億";
     const auto [secondBefore, before, after, secondAfter] = gap;
     if (isBlank(after)) return false;  // the line ends after the blank instead
     if (isBlank(before)) {
@@ -45,10 +52,7 @@ bool mayBreak(Gap gap) {
         return !isIndent;
     }
     const bool isWithinWord = isOfWord(before) && isOfWord(after);
-    // A number such as 1，000 must not be divided before its separator, nor after it.
-    const bool isBeforeSeparator = isDigit(before) && isAmong(after, withinNumbers);
-    const bool isAfterSeparator = isDigit(secondBefore) && isAmong(before, withinNumbers) && isDigit(after);
-    if (isWithinWord || isBeforeSeparator || isAfterSeparator) return false;
+    if (isWithinWord || isBesideSeparator(gap)) return false;
     return !isAmong(after, neverFirst) && !isAmong(before, neverLast);
 }
 
@@ -62,7 +66,7 @@ enum Harm {
     LikelyAfterPhrase = 9,
     WithinCompound = 16,
     WithinWord = 30,
-    WithinInseparable = 40,  // 3|個
+    WithinInseparable = 40,  // for example, between a number and its unit: 3|個
 };
 
 // Short words that end a phrase, such as に in 駅に. で is also one, but may begin です.
@@ -79,7 +83,8 @@ Harm harmBeforeNewWord(Gap gap) {
     return isVerbStem ? WithinWord : LikelyAfterPhrase;  // 引き|継ぎ is one word
 }
 
-// How much a line break between two hiragana disturbs a reader, if no new word begins after it.
+// How much a line break between two hiragana disturbs a reader. Guesses from the letters around it whether a word or a
+// phrase ends there. The first rule that fits counts.
 Harm harmBetweenHiragana(Gap gap) {
     if (gap.before == U'を') return AfterPhrase;           // 駅を|でる: を always ends a phrase
     if (isAmong(gap.after, particles)) return WithinWord;  // 駅に|は: a particle belongs to the word before it
@@ -97,7 +102,7 @@ Harm harmAfterHiragana(Gap gap) {
     return isBeforeNewWord ? harmBeforeNewWord(gap) : harmBetweenHiragana(gap);
 }
 
-// How much it disturbs a reader when a line ends in this gap.
+// How much it disturbs a reader when a line ends in this gap. The first rule that fits counts.
 Harm harmOf(Gap gap) {
     const char32_t before = gap.before, after = gap.after;
     if (isBlank(before) || isAmong(before, U"。！？!?♪")) return AfterSentence;
@@ -210,8 +215,11 @@ std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<cons
     const std::size_t count = letters.size();
     std::vector<Division> bestFrom(count + 1);  // for each letter: the best way to divide the text from there on
     // Begins at the last letter, since each division continues with one that was found before.
-    for (std::size_t first = count; first > 0; --first)
-        bestFrom[first - 1] = findBestDivision(text, first - 1, bestFrom);
+    std::size_t first = count;
+    while (first > 0) {
+        --first;
+        bestFrom[first] = findBestDivision(text, first, bestFrom);
+    }
 
     std::vector<std::size_t> ends{bestFrom[0].firstLineEnd};
     while (ends.back() < count) ends.push_back(bestFrom[ends.back()].firstLineEnd);
