@@ -21,7 +21,7 @@ struct Spread {
 using ColorSpread = std::array<Spread, 4>;
 
 // An emitter's settings from its property list. Sizes are in points, angles in degrees counter-clockwise.
-struct Rules {
+struct Settings {
     float duration = endless;
     int maxParticles = 0;          // how many particles may exist at the same time
     bool particlesOrbit = false;   // particles orbit the emitter instead of flying off
@@ -36,24 +36,24 @@ struct Rules {
     ColorSpread startColor, endColor;
 };
 
-// The keys in a property list that belong to each Spread.
-constexpr struct {
-    const char *middle, *variance;
-    Spread Rules::* spread;
-} spreadKeys[] = {
-    {"particleLifespan", "particleLifespanVariance", &Rules::life},
-    {"angle", "angleVariance", &Rules::angle},
-    {"startParticleSize", "startParticleSizeVariance", &Rules::startSize},
-    {"finishParticleSize", "finishParticleSizeVariance", &Rules::endSize},
-    {"rotationStart", "rotationStartVariance", &Rules::startRotation},
-    {"rotationEnd", "rotationEndVariance", &Rules::endRotation},
-    {"speed", "speedVariance", &Rules::speed},
-    {"radialAcceleration", "radialAccelVariance", &Rules::radialAcceleration},
-    {"tangentialAcceleration", "tangentialAccelVariance", &Rules::tangentialAcceleration},
-    {"maxRadius", "maxRadiusVariance", &Rules::startRadius},
-    {"minRadius", "minRadiusVariance", &Rules::endRadius},
-    {"rotatePerSecond", "rotatePerSecondVariance", &Rules::degreesPerSecond},
-};
+// Reads the settings that are ranges for random values, such as a particle's speed.
+void readSpreads(Settings& settings, const Value& list) {
+    auto read = [&](const char* middle, const char* variance) {
+        return Spread{list[middle].asFloat(), list[variance].asFloat()};
+    };
+    settings.life = read("particleLifespan", "particleLifespanVariance");
+    settings.angle = read("angle", "angleVariance");
+    settings.startSize = read("startParticleSize", "startParticleSizeVariance");
+    settings.endSize = read("finishParticleSize", "finishParticleSizeVariance");
+    settings.startRotation = read("rotationStart", "rotationStartVariance");
+    settings.endRotation = read("rotationEnd", "rotationEndVariance");
+    settings.speed = read("speed", "speedVariance");
+    settings.radialAcceleration = read("radialAcceleration", "radialAccelVariance");
+    settings.tangentialAcceleration = read("tangentialAcceleration", "tangentialAccelVariance");
+    settings.startRadius = read("maxRadius", "maxRadiusVariance");
+    settings.endRadius = read("minRadius", "minRadiusVariance");
+    settings.degreesPerSecond = read("rotatePerSecond", "rotatePerSecondVariance");
+}
 
 ColorSpread readColors(const Value& list, const std::string& name) {
     const char* channels[] = {"Red", "Green", "Blue", "Alpha"};
@@ -65,29 +65,27 @@ ColorSpread readColors(const Value& list, const std::string& name) {
 
 // Reads the settings of an emitter from its property list. If the list is missing or broken, the settings are such that
 // no particles appear.
-Rules readRules(const std::string& plist) {
-    Rules rules;
+Settings readSettings(const std::string& plist) {
+    Settings settings;
     const std::optional<Value> contents = readPropertyList(plist);
     if (!contents) {
         logWarning("The particles %s are missing or broken", plist.c_str());
-        return rules;
+        return settings;
     }
     const Value& list = *contents;
-    rules.duration = list["duration"].asFloat();
-    rules.maxParticles = std::clamp(list["maxParticles"].asInt(), 0, 10000);
+    settings.duration = list["duration"].asFloat();
+    settings.maxParticles = std::clamp(list["maxParticles"].asInt(), 0, 10000);
     constexpr int radialEmitter = 1, freePosition = 0, addToDestination = 1;  // as in property lists
-    rules.particlesOrbit = list["emitterType"].asInt() == radialEmitter;
-    rules.particlesFollow = list["positionType"].asInt() != freePosition;
-    rules.blend = list["blendFuncDestination"].asInt() == addToDestination ? Blend::Add : Blend::Normal;
-    rules.gravity = {list["gravityx"].asFloat(), list["gravityy"].asFloat()};
-    rules.area = {list["sourcePositionVariancex"].asFloat(), list["sourcePositionVariancey"].asFloat()};
-    // Reads the settings that give a range for random values, such as a particle's speed.
-    for (auto& [middle, variance, spread] : spreadKeys)
-        rules.*spread = {list[middle].asFloat(), list[variance].asFloat()};
-    rules.startColor = readColors(list, "startColor");
-    rules.endColor = readColors(list, "finishColor");
-    rules.picture = loadPicture(pictureBeside(plist, list["textureFileName"].asText()));
-    return rules;
+    settings.particlesOrbit = list["emitterType"].asInt() == radialEmitter;
+    settings.particlesFollow = list["positionType"].asInt() != freePosition;
+    settings.blend = list["blendFuncDestination"].asInt() == addToDestination ? Blend::Add : Blend::Normal;
+    settings.gravity = {list["gravityx"].asFloat(), list["gravityy"].asFloat()};
+    settings.area = {list["sourcePositionVariancex"].asFloat(), list["sourcePositionVariancey"].asFloat()};
+    readSpreads(settings, list);
+    settings.startColor = readColors(list, "startColor");
+    settings.endColor = readColors(list, "finishColor");
+    settings.picture = loadPicture(pictureBeside(plist, list["textureFileName"].asText()));
+    return settings;
 }
 
 // A value that changes linearly over time.
@@ -117,7 +115,7 @@ struct Particle {
 }  // namespace
 
 struct Particles::Emitter {
-    Rules rules;
+    Settings settings;
     std::vector<Particle> particles;
     float elapsed = 0;       // the seconds since restart()
     float dueParticles = 0;  // how many particles to emit next; a fraction below 1 is kept for the next frame
@@ -134,20 +132,20 @@ struct Particles::Emitter {
 
     Particle makeParticle() {
         Particle p{};
-        const float life = std::max(pick(rules.life), 0.01f);
+        const float life = std::max(pick(settings.life), 0.01f);
         p.secondsToLive = life;
-        p.position = {pick(Spread{0, rules.area.x}), pick(Spread{0, rules.area.y})};
-        p.size = {std::max(pick(rules.startSize), 0.f), std::max(pick(rules.endSize), 0.f), life};
-        p.rotation = {pick(rules.startRotation), pick(rules.endRotation), life};
-        p.tint = {pick(rules.startColor), pick(rules.endColor), life};
-        const float angle = pick(rules.angle);
-        if (rules.particlesOrbit) {
-            p.orbitAngle = {angle, angle + pick(rules.degreesPerSecond) * life, life};
-            p.orbitRadius = {pick(rules.startRadius), pick(rules.endRadius), life};
+        p.position = {pick(Spread{0, settings.area.x}), pick(Spread{0, settings.area.y})};
+        p.size = {std::max(pick(settings.startSize), 0.f), std::max(pick(settings.endSize), 0.f), life};
+        p.rotation = {pick(settings.startRotation), pick(settings.endRotation), life};
+        p.tint = {pick(settings.startColor), pick(settings.endColor), life};
+        const float angle = pick(settings.angle);
+        if (settings.particlesOrbit) {
+            p.orbitAngle = {angle, angle + pick(settings.degreesPerSecond) * life, life};
+            p.orbitRadius = {pick(settings.startRadius), pick(settings.endRadius), life};
         } else {
-            p.velocity = Vec2{std::cos(angle * degree), std::sin(angle * degree)} * pick(rules.speed);
-            p.radialAcceleration = pick(rules.radialAcceleration);
-            p.tangentialAcceleration = pick(rules.tangentialAcceleration);
+            p.velocity = Vec2{std::cos(angle * degree), std::sin(angle * degree)} * pick(settings.speed);
+            p.radialAcceleration = pick(settings.radialAcceleration);
+            p.tangentialAcceleration = pick(settings.tangentialAcceleration);
         }
         return p;
     }
@@ -155,11 +153,11 @@ struct Particles::Emitter {
     // Called in each frame. Emits particles at such a rate that about `maxParticles` of them exist at the same time.
     void emitFor(float seconds) {
         elapsed += seconds;
-        if (rules.duration >= 0 && elapsed > rules.duration) isEmitting = false;
-        dueParticles += seconds * static_cast<float>(rules.maxParticles) / std::max(rules.life.middle, 0.01f);
+        if (settings.duration >= 0 && elapsed > settings.duration) isEmitting = false;
+        dueParticles += seconds * static_cast<float>(settings.maxParticles) / std::max(settings.life.middle, 0.01f);
         while (dueParticles >= 1) {
             --dueParticles;
-            const bool isFull = static_cast<int>(particles.size()) >= rules.maxParticles;
+            const bool isFull = static_cast<int>(particles.size()) >= settings.maxParticles;
             if (!isFull) particles.push_back(makeParticle());
         }
     }
@@ -169,7 +167,7 @@ struct Particles::Emitter {
         p.size.step(seconds);
         p.rotation.step(seconds);
         p.tint.step(seconds);
-        if (rules.particlesOrbit) {
+        if (settings.particlesOrbit) {
             p.orbitAngle.step(seconds);
             p.orbitRadius.step(seconds);
             const float angle = p.orbitAngle.now * degree;
@@ -179,7 +177,8 @@ struct Particles::Emitter {
         const float distance = p.position.length();
         const Vec2 outwards = distance > 0 ? p.position / distance : Vec2{};
         const Vec2 tangent{-outwards.y, outwards.x};
-        const Vec2 acceleration = rules.gravity + outwards * p.radialAcceleration + tangent * p.tangentialAcceleration;
+        const Vec2 acceleration =
+            settings.gravity + outwards * p.radialAcceleration + tangent * p.tangentialAcceleration;
         p.velocity += acceleration * seconds;
         p.position += p.velocity * seconds;
     }
@@ -189,7 +188,7 @@ struct Particles::Emitter {
     // that should move with the emitter keep their relative positions.
     void moveTo(const Transform& toWorld) {
         const bool hasMoved = toWorld != lastToWorld;
-        const bool areLeftBehind = !rules.particlesFollow && !rules.particlesOrbit;
+        const bool areLeftBehind = !settings.particlesFollow && !settings.particlesOrbit;
         if (hasMoved && areLeftBehind) {
             const Transform oldToNew = toWorld.inverse() * lastToWorld;
             for (Particle& p : particles) p.position = oldToNew.apply(p.position);
@@ -200,7 +199,7 @@ struct Particles::Emitter {
     void addQuad(const Particle& p) {
         const float half = p.size.now / 2, angle = p.rotation.now * degree;
         const Vec2 right{std::cos(angle) * half, std::sin(angle) * half}, up{-right.y, right.x};
-        const auto texCoords = rules.picture ? rules.picture.texCoords() : std::array<Vec2, 4>{};
+        const auto texCoords = settings.picture ? settings.picture.texCoords() : std::array<Vec2, 4>{};
         const Tint tint = p.tint.now;
         const Color color = Color::fromFloats(tint.r, tint.g, tint.b, tint.a);
         const auto first = static_cast<std::uint16_t>(vertices.size());
@@ -219,7 +218,7 @@ Particles::Particles() {
 Particles::~Particles() = default;
 
 void Particles::load(const std::string& plist) {
-    _emitter->rules = readRules(plist);
+    _emitter->settings = readSettings(plist);
     restart();
 }
 
@@ -230,7 +229,7 @@ void Particles::restart() {
 }
 
 void Particles::stop() { _emitter->isEmitting = false; }
-void Particles::setDuration(float seconds) { _emitter->rules.duration = seconds; }
+void Particles::setDuration(float seconds) { _emitter->settings.duration = seconds; }
 int Particles::count() const { return static_cast<int>(_emitter->particles.size()); }
 
 void Particles::onEnter() {
@@ -254,8 +253,8 @@ void Particles::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     _emitter->vertices.clear();
     _emitter->indices.clear();
     for (const Particle& p : _emitter->particles) _emitter->addQuad(p);
-    canvas.drawTriangles(_emitter->rules.picture.texture, _emitter->vertices, _emitter->indices, toWorld, tint,
-                         _emitter->rules.blend);
+    canvas.drawTriangles(_emitter->settings.picture.texture, _emitter->vertices, _emitter->indices, toWorld, tint,
+                         _emitter->settings.blend);
 }
 
 }  // namespace engine
