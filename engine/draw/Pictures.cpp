@@ -21,21 +21,22 @@ struct SheetFrame {
 
 std::unordered_map<std::string, std::string> sheets;  // the path of each loaded sheet, by its name
 std::unordered_map<std::string, SheetFrame> frames;   // the pictures of all loaded sheets, by name
-// How often dropUnusedPictures() was called. The cache measures time by it, to keep the textures that were used last.
-unsigned dropCount = 0;
+// How often dropUnusedPictures() was called. The cache uses this as its clock, to keep the textures that were used
+// last.
+unsigned cacheTime = 0;
 float pixelsSinceDrop = 0;  // the size of all pictures that were loaded since the last of these calls
 
 float pixelsOf(const Texture* texture) { return texture->resolution().width * texture->resolution().height; }
 
 struct CachedTexture {
     RefPtr<Texture> texture;
-    unsigned lastUse = dropCount;                              // the value of `dropCount` at the last use
+    unsigned lastUse = cacheTime;
     bool isUsed() const { return texture->ownerCount() > 1; }  // whether anything but this cache owns the texture
 
     // Whether a download has replaced the texture's file. This is not checked for a texture that is in use, or was used
     // a short time ago, since looking at the file takes time.
     bool isOutdated() const {
-        const bool wasJustUsed = isUsed() || lastUse == dropCount;
+        const bool wasJustUsed = isUsed() || lastUse == cacheTime;
         return !wasJustUsed && texture->isOutdated();
     }
 };
@@ -58,7 +59,7 @@ Texture* findTexture(const std::string& key) {
         textures.erase(entry);
         return nullptr;
     }
-    cached.lastUse = dropCount;
+    cached.lastUse = cacheTime;
     return cached.texture;
 }
 
@@ -83,7 +84,7 @@ Texture* findLoadedFile(const std::string& path, bool asThumbnail) {
 Texture* loadFile(const std::string& path, bool asThumbnail) {
     Texture* texture = Texture::fromFile(path, asThumbnail);
     if (!texture) return nullptr;
-    textures[fileKey(path, texture->isThumbnail())] = {texture};  // a small picture is not reduced
+    textures[fileKey(path, texture->isThumbnail())] = {texture};  // small pictures are never thumbnails
     limitUnusedPictures(texture);
     return texture;
 }
@@ -138,8 +139,8 @@ SpriteFrame readFrame(const Value& entry) {
 void loadSpriteSheet(const std::string& plist) {
     const std::string path = fullPath(plist);
     auto entry = sheets.find(plist);
-    const bool isLoaded = entry != sheets.end() && entry->second == path;  // false after a download of a newer file
-    if (isLoaded) return;
+    const bool wasRead = entry != sheets.end() && entry->second == path;  // false after a download of a newer file
+    if (wasRead) return;
     sheets[plist] = path;  // also for a broken sheet, so that the warning below is only logged once
     const std::optional<Value> sheet = path.empty() ? std::nullopt : readPropertyList(path);
     if (!sheet) {
@@ -182,12 +183,12 @@ void addPicture(const std::string& name, Texture* texture) {
 // Removes unused textures from the memory. Keeps those that were used last, as long as they have at most `maxPixels`
 // together.
 void dropUnusedPictures(float maxPixels) {
-    ++dropCount;
+    ++cacheTime;
     pixelsSinceDrop = 0;
     std::vector<std::pair<unsigned, std::string>> unused;  // the last use and the key of each unused texture
     for (auto& [key, cached] : textures) {
         if (cached.isUsed())
-            cached.lastUse = dropCount;
+            cached.lastUse = cacheTime;
         else
             unused.emplace_back(cached.lastUse, key);
     }
