@@ -36,6 +36,17 @@ std::size_t startOfLastBlanks(std::u32string_view letters, std::size_t start, st
     return end;
 }
 
+// Adds the letters from `start` to before `end` to the block, as one line.
+void addLine(TextBlock& block, const Paragraph& paragraph, std::size_t start, std::size_t end) {
+    std::string& line = block.lines.emplace_back();
+    float width = 0;
+    for (std::size_t i = start; i < end; ++i) {
+        line += paragraph.drawn[i];
+        width += paragraph.advances[i];
+    }
+    block.size.width = std::max(block.size.width, width);
+}
+
 // Adds a paragraph to the block, divided into lines that fit into the style's box.
 void addParagraph(TextBlock& block, std::string_view text, const TextStyle& style) {
     const Paragraph paragraph(text, style);
@@ -48,13 +59,7 @@ void addParagraph(TextBlock& block, std::string_view text, const TextStyle& styl
     for (std::size_t end : ends) {
         const bool isLastLine = end == count;  // keeps the blanks at its end
         const std::size_t visibleEnd = isLastLine ? end : startOfLastBlanks(paragraph.letters, start, end);
-        std::string& line = block.lines.emplace_back();
-        float width = 0;
-        for (std::size_t i = start; i < visibleEnd; ++i) {
-            line += paragraph.drawn[i];  // the letter, or a similar one if the font lacks it
-            width += paragraph.advances[i];
-        }
-        block.size.width = std::max(block.size.width, width);
+        addLine(block, paragraph, start, visibleEnd);
         start = end;
     }
 }
