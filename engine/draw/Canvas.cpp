@@ -70,7 +70,7 @@ struct PlacedFrame {
     // Returns the texture coordinates of the corners of `part`, a rectangle inside the area.
     std::array<Vec2, 4> texCoordsOf(const Rect& part) const {
         const auto& [bottomLeft, bottomRight, topRight, topLeft] = texCoords;
-        // How far it is in the texture for one point to the right in the picture, and for one point upwards.
+        // The steps in texture coordinates for one point to the right in the picture, and for one point up.
         const Vec2 right = (bottomRight - bottomLeft) / area.width, up = (topLeft - bottomLeft) / area.height;
         const Vec2 start = right * (part.x - area.x) + up * (part.y - area.y) + bottomLeft;
         const Vec2 toRight = right * part.width, toTop = up * part.height;
@@ -78,7 +78,8 @@ struct PlacedFrame {
     }
 };
 
-// Returns where to draw a picture that fills `area` together with the transparent edges that sprite sheets leave out.
+// Returns where to draw a picture. `area` is for the whole picture, but a sprite sheet has it without its transparent
+// edges, so the drawn part may be smaller.
 PlacedFrame placeFrame(const SpriteFrame& frame, const Rect& area, bool flippedX) {
     PlacedFrame placed{frame.trimmedArea(area), frame.texCoords()};
     if (!flippedX) return placed;
@@ -191,8 +192,8 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
 //     1-----------3
 void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     const float width = corners[0].distance(corners[1]), height = corners[0].distance(corners[3]);
-    // Half a point, as a share of the width and of the height. If the rectangle is thinner than a point, the inner one
-    // has no width.
+    // The distance of the inner and the outer rectangle from the edge: half a point, as a share of the width and of the
+    // height. It is at most 0.5: the inner rectangle then has no width.
     const float x = 0.5f / std::max(width, 1.f), y = 0.5f / std::max(height, 1.f);
     const Corners inner = inset(corners, x, y), outer = inset(corners, -x, -y);
     const Corners innerTexCoords = inset(texCoords, x, y);
@@ -200,6 +201,7 @@ void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const 
     const std::uint16_t firstVertex = beginShape(Kind::Draw, texture, inner.size() + outer.size());
     for (std::size_t i = 0; i < corners.size(); ++i) {
         _vertices.push_back({inner[i], innerTexCoords[i], color});
+        // Not outset: beyond its corners, the texture may have another picture of the sprite sheet.
         _vertices.push_back({outer[i], texCoords[i], transparent});
     }
     static constexpr std::uint16_t triangles[] = {0, 2, 4, 0, 4, 6,   // the inner part
@@ -240,7 +242,8 @@ bool Canvas::canJoinLastCall(Kind kind, const Texture* texture, std::size_t vert
     const Call& last = _calls.back();
     const bool isAfterNode3D = !_nodes3D.empty() && _nodes3D.back().callsBefore == _calls.size();
     if (isAfterNode3D) return false;  // the last draw call comes before the 3D node, but the shape comes after it
-    if (kind != Kind::Draw || last.kind != Kind::Draw) return false;  // each change of the stencil buffer stands alone
+    // A change of the stencil buffer needs a draw call of its own.
+    if (kind != Kind::Draw || last.kind != Kind::Draw) return false;
     if (last.texture != texture || last.material != _material || last.clip != _clips.back()) return false;
     constexpr std::size_t maxVertices = 65536;  // a 16-bit index cannot count further
     return _vertices.size() - last.firstVertex + vertexCount <= maxVertices;

@@ -107,7 +107,8 @@ FontFile::OpenFont FontFile::openFont(int pixels) const {
     return font;
 }
 
-// Returns the font for letters of that size, which is opened at the first call; null if the file is no font.
+// Returns the font for letters of that size, which is opened at the first call; null if the file is no font. A later
+// call with another size may close it.
 TTF_Font* FontFile::fontInSize(int pixels) {
     // Without a limit, fonts would pile up while a window is resized: each frame needs another size.
     constexpr std::size_t maxOpen = 64;
@@ -151,7 +152,7 @@ FontFile::Glyph FontFile::chooseGlyph(char32_t letter) {
     const std::string_view substitute = substituteOf(letter);
     if (substitute.empty()) return glyphOfOtherFont(letter);
     std::size_t start = 0;
-    const char32_t similarLetter = nextLetter(substitute, start);
+    const char32_t similarLetter = nextLetter(substitute, start);  // the substitute is a single letter
     return {.font = this, .advance = glyph(similarLetter).advance, .substitute = substitute};
 }
 

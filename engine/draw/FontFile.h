@@ -20,13 +20,13 @@ public:
 
     explicit FontFile(Bytes file);                                    // `file` is the content of a font file
     explicit operator bool() const { return _reference != nullptr; }  // false if the file is no font
-    const Glyph& glyph(char32_t letter);  // returns how to draw the letter: in this font, or else in another
+    const Glyph& glyph(char32_t letter);              // returns how to draw the letter, which this font may lack
     float lineHeight() const { return _lineHeight; }  // the height of a line at font size 1
     TTF_Font* fontInSize(int pixels);                 // returns the font in that size; null if the file is no font
 
 private:
     struct Close {
-        void operator()(TTF_Font* font) const;  // closes the font
+        void operator()(TTF_Font* font) const;
     };
     using OpenFont = std::unique_ptr<TTF_Font, Close>;
     OpenFont openFont(int pixels) const;      // opens the font in that size; null if the file is no font
@@ -37,7 +37,7 @@ private:
 
     Bytes _file;
     OpenFont _reference;       // the font in one large size, in which letters are measured
-    float _lineHeight = 1.2f;  // the smallest line height, since Japanese fonts have no line spacing
+    float _lineHeight = 1.2f;  // at least 1.2, since Japanese fonts have no space between lines
     std::unordered_map<char32_t, Glyph> _glyphs;
     std::map<int, OpenFont> _sizes;  // the font in other sizes, which are in pixels
 };

@@ -17,7 +17,7 @@ using SdlStream = std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)>;
 constexpr std::uint8_t pngStart[] = {0x89, 'P', 'N', 'G', '\r', '\n', 0x1a, '\n'};
 
 bool isPng(std::span<const std::uint8_t> file) {
-    constexpr std::size_t minSize = 24;  // the bytes up to the picture's width and height
+    constexpr std::size_t minSize = 24;  // the start of a file, including the picture's width and height
     return file.size() >= minSize && std::equal(std::begin(pngStart), std::end(pngStart), file.begin());
 }
 
@@ -129,7 +129,8 @@ std::optional<Size> imageSizeInPixels(std::span<const std::uint8_t> file) {
 std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file) {
     const std::optional<Size> pixels = imageSizeInPixels(file);
     if (!pixels || !isPng(file)) return pixels;
-    // A picture for fine screens has its size in points in a chunk of our own, which is always the second chunk.
+    // A picture for fine screens has its size in points in a chunk of our own, which is always the second chunk. Each
+    // chunk begins with the length of its data and its name, four bytes each.
     constexpr std::string_view chunkName = "ptSz";
     constexpr std::size_t chunk = 33;  // the position of each PNG file's second chunk
     constexpr std::size_t name = chunk + 4, width = chunk + 8, height = chunk + 12, end = chunk + 16;
@@ -140,15 +141,15 @@ std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file) {
     return isSensible ? points : pixels;
 }
 
-// Decodes a PNG or JPEG file. Returns null if the file is damaged: if it is cut off, or if its picture does not have
-// the size that the file's header says, which is `size`.
-static SdlSurface decodeToSurface(std::span<const std::uint8_t> file, Size size) {
+// Decodes a PNG or JPEG file. Returns null if the file is cut off, or if its picture has another size than its header
+// says.
+static SdlSurface decodeToSurface(std::span<const std::uint8_t> file, Size sizeInHeader) {
     if (isCutOffPng(file)) return {nullptr, SDL_FreeSurface};
     loadCodecs();
     const SdlStream stream(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_FreeRW);
     SdlSurface decoded(isPng(file) ? IMG_LoadPNG_RW(stream.get()) : IMG_LoadJPG_RW(stream.get()), SDL_FreeSurface);
-    const bool hasSizeOfHeader =
-        decoded && decoded->w == static_cast<int>(size.width) && decoded->h == static_cast<int>(size.height);
+    const bool hasSizeOfHeader = decoded && decoded->w == static_cast<int>(sizeInHeader.width) &&
+                                 decoded->h == static_cast<int>(sizeInHeader.height);
     if (!hasSizeOfHeader) decoded = nullptr;
     return decoded;
 }

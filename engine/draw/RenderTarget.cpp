@@ -89,11 +89,12 @@ std::vector<std::uint8_t> RenderTarget::pixels() const {
 // Saves the picture as a PNG or JPEG file, according to the file's name, and then calls `onSaved` on the main thread. A
 // relative path is in the writable folder. Without graphics, nothing was drawn, so the saving fails.
 void RenderTarget::save(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved) {
-    const std::string fullPath = file.starts_with('/') ? file : writablePath() + file;
+    const std::string path = file.starts_with('/') ? file : writablePath() + file;
+    const bool isDrawn = hasGraphics();
+    std::vector<std::uint8_t> pixels = _texture->download();
     // Encoding takes long, so the background thread does it. `onSaved` goes there and back: it is moved, never copied,
     // as it may own nodes, and a copy on another thread could make the count of a node's owners wrong.
-    runInBackground([path = fullPath, size = size(), pixels = _texture->download(), isDrawn = hasGraphics(),
-                     onSaved = std::move(onSaved)]() mutable {
+    runInBackground([path, size = size(), isDrawn, pixels = std::move(pixels), onSaved = std::move(onSaved)]() mutable {
         const bool ok = isDrawn && writePicture(path, size, std::move(pixels));
         if (!ok) logWarning("The picture %s cannot be saved", path.c_str());
         if (onSaved) post([ok, path, onSaved = std::move(onSaved)] { onSaved(ok, path); });

@@ -92,8 +92,9 @@ unsigned programOf(const std::string& vertexFile, const std::string& fragmentFil
         if (!source) logWarning("The shader %s is missing", file.c_str());
         return source ? compile(kind, *source, file) : 0;
     };
-    program =
-        link(compileFile(GL_VERTEX_SHADER, vertexFile), compileFile(GL_FRAGMENT_SHADER, fragmentFile), fragmentFile);
+    const unsigned vertexShader = compileFile(GL_VERTEX_SHADER, vertexFile);
+    const unsigned fragmentShader = compileFile(GL_FRAGMENT_SHADER, fragmentFile);
+    program = link(vertexShader, fragmentShader, /*name=*/fragmentFile);
     if (!program) program = ordinaryProgram();
     return program;
 }
@@ -179,7 +180,7 @@ void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
         if (isDamaged) continue;
         setClip(call);
         useProgram(call.material, texture);
-        // Tells GL where the vertices of this call have the attribute.
+        // Tells GL where the attribute is in the call's first vertex: the indices of each call count from there.
         auto bind = [&](unsigned attribute, int count, GLenum type, bool isNormalized, std::size_t offset) {
             glVertexAttribPointer(attribute, count, type, isNormalized, sizeof(Vertex),
                                   reinterpret_cast<void*>(call.firstVertex * sizeof(Vertex) + offset));
@@ -247,7 +248,7 @@ void Renderer::setStencil(Canvas::Kind kind, int stencil) {
         glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
         break;
     case Canvas::Kind::LowerStencil:                    // the clip ends: subtracts 1 again
-        glStencilFunc(GL_EQUAL, stencil + 1, allBits);  // the value inside the clip that ends
+        glStencilFunc(GL_EQUAL, stencil + 1, allBits);  // `stencil` does not count the clip that ends
         glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
         break;
     }
@@ -289,7 +290,7 @@ void Renderer::draw3D(std::span<const Canvas::Node3DEntry> nodes) const {
     glEnable(GL_DEPTH_TEST);
     for (const Canvas::Node3DEntry& entry : nodes) entry.node->draw3D(_worldToClip);
     glDisable(GL_DEPTH_TEST);
-    // Switches off what the nodes may have enabled, and draw2D() does not need. Each GL has at least eight attributes.
+    // Switches off what the nodes may have enabled but draw2D() does not use. Each GL has at least eight attributes.
     glDisable(GL_CULL_FACE);
     constexpr unsigned attributesOf2D = 3, minAttributes = 8;
     for (unsigned i = attributesOf2D; i < minAttributes; ++i) glDisableVertexAttribArray(i);

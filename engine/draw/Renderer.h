@@ -24,7 +24,7 @@ struct Viewport {
 // Draws the shapes that a Canvas has recorded.
 class Renderer {
 public:
-    static void render(const Canvas& canvas, const Viewport& viewport);  // draws the canvas in the viewport
+    static void render(const Canvas& canvas, const Viewport& viewport);
 
 private:
     Renderer(const Canvas& canvas, const Viewport& viewport);       // called by render()

@@ -85,9 +85,8 @@ RadialProgress::RadialProgress(SpriteFrame frame) : _frame(std::move(frame)) {
 
 void RadialProgress::setPercent(float percent) { _percent = std::clamp(percent, 0.f, 100.f); }
 
-// For one axis, x or y: returns by which factor a ray has to be longer to reach the edge of the picture. `ray` is the
-// ray's length along this axis. The other parameters are the distances from the ray's start to the edges, negative for
-// the lower edge.
+// Returns how many times as long a ray must be to reach the picture's edge along one axis, x or y. `ray` is its length
+// along this axis. The other parameters are the distances from its start to the edges, negative for the lower edge.
 static float lengthToEdge(float ray, float toLowerEdge, float toUpperEdge) {
     if (ray == 0) return std::numeric_limits<float>::infinity();
     return (ray > 0 ? toUpperEdge : toLowerEdge) / ray;
@@ -113,7 +112,7 @@ static float clockAngle(Vec2 centre, Vec2 point) {
 // area's edge, clockwise. The hand starts at the top, and has turned by `angle`, in radians.
 static std::array<Vec2, 7> outlineOfSector(const Rect& area, Vec2 centre, float angle) {
     const Vec2 start = pointOnEdge(area, centre, /*angle=*/0), end = pointOnEdge(area, centre, angle);
-    // In place of a corner that the hand has not reached yet, the outline has `end` again.
+    // Replaces a corner that the clock's hand has not reached yet by `end`, so that there are always seven points.
     auto cornerOrEnd = [&](Vec2 corner) { return clockAngle(centre, corner) < angle ? corner : end; };
     const float left = area.x, right = area.right(), bottom = area.y, top = area.top();
     return {centre,
@@ -144,7 +143,7 @@ void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) 
     std::array<Vertex, 7> vertices;
     std::ranges::transform(outlineOfSector(area, centre, _percent / 100 * fullCircle), vertices.begin(),
                            [&](Vec2 point) { return Vertex{point, texCoordAt(point, _frame, area), {}}; });
-    constexpr std::uint16_t triangles[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};  // each contains the centre
+    constexpr std::uint16_t triangles[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};  // 0 is the centre
     canvas.drawTriangles(_frame.texture, vertices, triangles, toWorld, tint);
 }
 

@@ -18,7 +18,7 @@ protected:
 class Drawing : public Node {
 public:
     void addPolygon(const std::vector<Vec2>& corners, Color fill, float borderWidth = 0, Color border = {});
-    void clear() { _shapes.clear(); }  // removes all polygons
+    void clear() { _shapes.clear(); }
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;

@@ -44,7 +44,7 @@ void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int to
                      static_cast<std::ptrdiff_t>(y - top) * letters.pitch / 4;
         std::uint8_t* row = coverage.row(y);
         for (int x = columns.begin; x < columns.end; ++x) {
-            const auto alpha = static_cast<std::uint8_t>(argb[x - left] >> 24);  // all letters are white
+            const auto alpha = static_cast<std::uint8_t>(argb[x - left] >> 24);  // red, green and blue are always 255
             row[x] = std::max(row[x], alpha);  // where letters overlap, the more opaque one counts
         }
     }
@@ -72,7 +72,8 @@ Coverage grow(const Coverage& shape, float radius) {
     for (int down = -maxShift; down <= maxShift; ++down)
         for (int right = -maxShift; right <= maxShift; ++right) {
             const float distance = std::hypot(static_cast<float>(right), static_cast<float>(down));
-            const int weight = static_cast<int>(std::clamp(radius + 1 - distance, 0.f, 1.f) * 256);
+            const float opacity = std::clamp(radius + 1 - distance, 0.f, 1.f);
+            const int weight = static_cast<int>(opacity * 256);
             if (weight > 0) addShifted(result, shape, right, down, weight);
         }
     return result;
@@ -84,7 +85,7 @@ Coverage blurAndTranspose(const Coverage& shape, int radius) {
     Coverage result(shape.height, shape.width);
     for (int y = 0; y < shape.height; ++y) {
         const std::uint8_t* row = shape.row(y);
-        int sum = 0;  // the sum of all pixels from x - radius to x + radius
+        int sum = 0;  // the sum of all pixels from x - radius to x + radius; outside of the row, they count as 0
         // Begins to the left of the row, so that `sum` has all neighbours of the first pixel in time.
         for (int x = -radius; x < shape.width; ++x) {
             const int entering = x + radius, leaving = x - radius - 1;
@@ -111,6 +112,7 @@ void paintPixel(std::uint8_t* pixel, Color color) {
 }
 
 // Paints the shape on a picture of the same size, shifted by some pixels to the right and down; both may be negative.
+// What the shift moves out of the picture is cut off.
 void paintShape(Color color, const Coverage& shape, std::vector<std::uint8_t>& rgba, int right = 0, int down = 0) {
     const Range rows = coveredPart(down, shape.height, shape.height);
     const Range columns = coveredPart(right, shape.width, shape.width);

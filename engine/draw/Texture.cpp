@@ -17,7 +17,8 @@
 
 namespace engine {
 
-// The picture of a texture until it is uploaded to the graphics card. It begins with a file or with pixels.
+// The picture of a texture until it is uploaded to the graphics card. At first, this has either the bytes of a picture
+// file, or pixels.
 struct Texture::Content {
     std::vector<std::uint8_t> file;
     std::string name;
@@ -173,7 +174,8 @@ void Texture::uploadContent() {
     if (!_content || !hasGraphics()) return;
     const Pixels& pixels = _content->decode();
     const bool isDamaged = pixels.size() != byteCount();
-    if (isDamaged) return;  // _content stays: otherwise, glName() would read the file again in each frame
+    // _content stays, and is not decoded again. Without it, glName() would read the file again in each frame.
+    if (isDamaged) return;
     upload(pixels.data());
     _isOpaque = _content->isOpaque;
     _content = nullptr;
@@ -213,7 +215,7 @@ Pixels Texture::download() {
 }
 
 // Called when the app goes to the background, where a phone may destroy all textures. Saves the pixels of each texture
-// that has no file from which they could be read again.
+// that cannot be read from a file again: it never had a file, or the file has changed since.
 void Texture::backUpTexturesWithoutFile() {
     for (Texture* texture : allTextures) {
         const bool isUploaded = texture->_gl != 0;

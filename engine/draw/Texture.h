@@ -39,7 +39,7 @@ public:
     bool isOpaque() const { return _isOpaque; }
 
     // Called when the app goes to the background, as the phone may then destroy all textures on the graphics card.
-    // Copies the pixels of those textures to the memory that cannot be read from a file again.
+    // Keeps a copy of the pixels of each texture that cannot be read from a file again.
     static void backUpTexturesWithoutFile();
 
 private:
@@ -95,8 +95,8 @@ struct ScopedThumbnailLoading {
     static inline int count = 0;  // how many objects of this class exist
 };
 void addPicture(const std::string& name, Texture* texture);  // makes loadPicture() return the texture under that name
-// Removes unused pictures from the memory. Keeps the pictures that were used last, as the next screen may show them, as
-// long as they have at most `maxPixels` together.
+// Removes unused pictures from the memory, except those that were used last, up to `maxPixels` in total: the next
+// screen may show them.
 inline constexpr float maxUnusedPixels = 8 << 20;  // 32 MB
 void dropUnusedPictures(float maxPixels = maxUnusedPixels);
 // Whether all loaded pictures are decoded. If not, the first frame that shows them takes longer.

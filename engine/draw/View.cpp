@@ -132,7 +132,6 @@ void redrawView() { isOutdated = true; }
 
 namespace {
 
-// What the window shows.
 struct WindowContent {
     Canvas canvas;
     Rect area;  // the part of the window in which the canvas is drawn, in pixels; the rest is black
@@ -156,8 +155,9 @@ auto& newContent = *new WindowContent;
 
 }  // namespace
 
-// Called in each frame. The scene draws itself on a canvas, which is fast. The window is drawn only if something has
-// changed: the canvas, the window's size, or a picture, for which redrawView() has set `isOutdated`.
+// Called in each frame. The scene draws itself on a canvas, which only records the shapes, and so is fast. The window
+// is drawn only if something has changed: the shapes, the window's size, or a picture, for which redrawView() has set
+// `isOutdated`.
 void drawView() {
     if (!hasGraphics()) return;
     newContent.canvas.beginDrawing({0, 0, view.width, view.height});

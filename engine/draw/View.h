@@ -7,7 +7,7 @@ namespace engine {
 
 // The size of the visible world, in points; 640 x 1136 by default.
 Size viewSize();
-void setViewSize(Size size);  // sets the size of the visible world, in points
+void setViewSize(Size size);
 
 // Opens the window; or, if it should not be visible, a hidden drawing surface. Returns false, and logs an error, if it
 // cannot be opened. Tests and scripts need not call this function: a hidden surface is also opened when something is
