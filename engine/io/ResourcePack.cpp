@@ -10,11 +10,11 @@ namespace engine {
 static constexpr int maxDownloads = 6;  // how many files are downloaded at the same time
 
 struct ResourcePack::Work {
-    std::string shipped;  // the file name of the manifest that came with the app
+    std::string shippedFile;  // the manifest that came with the app; the log calls the pack by this name
     PackFolder folder;
-    std::string manifestUrl = {};             // the URL of the newest manifest
-    std::optional<PackManifest> local = {};   // the installed manifest; before the first update, the app's own manifest
-    std::optional<PackManifest> remote = {};  // the newest manifest, once it has been downloaded
+    std::string manifestUrl = {};                     // the URL of the newest manifest
+    std::optional<PackManifest> localManifest = {};   // the installed one; before the first update, the app's own
+    std::optional<PackManifest> newestManifest = {};  // the newest manifest, once it has been downloaded
 
     // The variables below are only used during an update.
     std::vector<std::string> missing = {};  // the files that have not been requested yet
@@ -22,38 +22,38 @@ struct ResourcePack::Work {
     bool unpackingFailed = false;           // whether any of the failed files was a zip that could not be unpacked
     int running = 0;                        // how many files are being downloaded or unpacked
     int failuresInARow = 0;                 // how many downloads have failed since the last success
-    std::size_t ready = 0;                  // how many files are already installed or downloaded
+    std::size_t readyCount = 0;             // how many files are already installed or downloaded
 };
 
 ResourcePack::ResourcePack(std::string manifestFile, std::string folder)
-    : _work(new Work{.shipped = std::move(manifestFile), .folder = PackFolder(std::move(folder))}) {}
+    : _work(new Work{.shippedFile = std::move(manifestFile), .folder = PackFolder(std::move(folder))}) {}
 
 ResourcePack::~ResourcePack() = default;
 
 // Reads the manifest of the last update or, before the first update, the manifest that came with the app.
 bool ResourcePack::init() {
-    std::optional<PackManifest> shipped = readManifest(readText(_work->shipped).value_or(""));
-    if (!shipped) logError("Resource pack %s has no readable manifest", _work->shipped.c_str());
+    std::optional<PackManifest> shipped = readManifest(readText(_work->shippedFile).value_or(""));
+    if (!shipped) logError("Resource pack %s has no readable manifest", _work->shippedFile.c_str());
     // Takes the server's address from the shipped manifest. The installed manifest may be older than the app, and name
     // a server that no longer exists.
     if (shipped) _work->manifestUrl = shipped->manifestUrl;
-    _work->local = _work->folder.readInstalledManifest();
-    if (!_work->local) _work->local = std::move(shipped);
+    _work->localManifest = _work->folder.readInstalledManifest();
+    if (!_work->localManifest) _work->localManifest = std::move(shipped);
     return true;  // also without any manifest: the pack then has no files
 }
 
-std::string ResourcePack::version() const { return _work->local ? _work->local->version : ""; }
-std::string ResourcePack::packageUrl() const { return _work->local ? _work->local->packageUrl : ""; }
+std::string ResourcePack::version() const { return _work->localManifest ? _work->localManifest->version : ""; }
+std::string ResourcePack::packageUrl() const { return _work->localManifest ? _work->localManifest->packageUrl : ""; }
 
 bool ResourcePack::hasFileEndingWith(const std::string& pathEnd) const {
-    return _work->local && _work->local->hasFileEndingWith(pathEnd);
+    return _work->localManifest && _work->localManifest->hasFileEndingWith(pathEnd);
 }
 
 std::size_t ResourcePack::bytesToDownload() const {
     if (_state != State::NeedsUpdate) return 0;
     std::size_t bytes = 0;
-    for (const std::string& name : _work->folder.filesToDownload(*_work->remote))
-        bytes += _work->remote->files[name].size;
+    for (const std::string& name : _work->folder.filesToDownload(*_work->newestManifest))
+        bytes += _work->newestManifest->files[name].size;
     return bytes;
 }
 
@@ -70,7 +70,7 @@ void ResourcePack::downloadUpdate() {
     _state = State::Updating;
     if (isManifestRequested) return;  // in this state, receiveManifest() will begin the downloads
     auto begin = [this] {
-        if (_work->remote)  // the newest manifest is known already
+        if (_work->newestManifest)
             beginDownloads();
         else
             downloadManifest();
@@ -78,7 +78,7 @@ void ResourcePack::downloadUpdate() {
     post(whileAlive(this, begin));  // not now, as `onEvent` must not be called from inside downloadUpdate()
 }
 
-// Downloads the newest manifest, which tells the newest version of the pack, and its files.
+// Downloads the newest manifest. It tells the newest version of the pack, and lists the files of that version.
 void ResourcePack::downloadManifest() {
     if (_work->manifestUrl.empty()) {  // the app came without a manifest, which names the server
         onManifestFailed(Event::NoLocalManifest);
@@ -100,7 +100,7 @@ void ResourcePack::downloadManifest() {
     send(request);
 }
 
-// Called when there is no newest manifest, for this reason. Ends the check or the update that needs the manifest.
+// Called when the newest manifest cannot be had; `problem` says why. Ends the check or the update that needs it.
 void ResourcePack::onManifestFailed(Event problem) {
     if (_state == State::Updating)
         setStateAndNotify(State::Failed, problem);
@@ -110,7 +110,7 @@ void ResourcePack::onManifestFailed(Event problem) {
 
 // Called when the newest manifest has arrived. Continues the check or the update that needs the manifest.
 void ResourcePack::receiveManifest(const PackManifest& manifest) {
-    _work->remote = manifest;
+    _work->newestManifest = manifest;
     if (_state == State::Updating)
         beginDownloads();
     else
@@ -120,13 +120,13 @@ void ResourcePack::receiveManifest(const PackManifest& manifest) {
 // Called when the newest manifest is known. Requests all files that are not installed yet, some at a time.
 void ResourcePack::beginDownloads() {
     Work& work = *_work;
-    if (work.remote->version == version()) {
+    if (work.newestManifest->version == version()) {
         setStateAndNotify(State::UpToDate, Event::AlreadyUpToDate);
         return;
     }
-    work.folder.prepareDownloadFolder(*work.remote);
-    work.missing = work.folder.filesToDownload(*work.remote);
-    work.ready = work.remote->files.size() - work.missing.size();  // counts all finished files, for the progress
+    work.folder.prepareDownloadFolder(*work.newestManifest);
+    work.missing = work.folder.filesToDownload(*work.newestManifest);
+    work.readyCount = work.newestManifest->files.size() - work.missing.size();
     work.failed.clear();
     work.unpackingFailed = false;
     work.failuresInARow = 0;
@@ -137,19 +137,20 @@ void ResourcePack::beginDownloads() {
     for (int i = 0; i < maxDownloads; ++i) downloadNextFile();
 }
 
-// Requests the next missing file. Does nothing if the server seems to be broken, since the last `maxDownloads`
-// downloads have all failed.
+// Requests the next missing file. Does nothing if the server seems to be broken, since the last downloads have all
+// failed.
 void ResourcePack::downloadNextFile() {
     Work& work = *_work;
-    const bool isServerBroken = work.failuresInARow >= maxDownloads;
+    constexpr int maxFailuresInARow = 6;
+    const bool isServerBroken = work.failuresInARow >= maxFailuresInARow;
     if (work.missing.empty() || isServerBroken) return;
     const std::string name = work.missing.back();
     work.missing.pop_back();
     ++work.running;
 
-    auto request = make<HttpRequest>(work.remote->packageUrl + toPercent(name, /*keep=*/"./~"));
+    auto request = make<HttpRequest>(work.newestManifest->packageUrl + toPercent(name, /*keep=*/"./~"));
     request->isDownload = true;
-    request->file = work.folder.downloadPath(name, work.remote->files[name]);
+    request->file = work.folder.downloadPath(name, work.newestManifest->files[name]);
     request->onAnswer = whileAlive(this, [this, name](HttpRequest&, const HttpResponse& response) {
         constexpr int rangeNotSatisfiable = 416;  // HTTP status: an earlier download has already stored the whole file
         if (response.succeeded || response.status == rangeNotSatisfiable)
@@ -169,7 +170,7 @@ void ResourcePack::checkAndUnpackInBackground(const std::string& name) {
         else
             onFileFailed(name, outcome);
     });
-    runInBackground([onChecked, name, file = _work->remote->files[name], folder = _work->folder] {
+    runInBackground([onChecked, name, file = _work->newestManifest->files[name], folder = _work->folder] {
         const Event outcome = folder.checkAndStage(name, file);
         post([onChecked, outcome] { onChecked(outcome); });
     });
@@ -178,10 +179,11 @@ void ResourcePack::checkAndUnpackInBackground(const std::string& name) {
 // Called when a file has been downloaded and checked.
 void ResourcePack::onFileReady() {
     Work& work = *_work;
-    ++work.ready;
+    ++work.readyCount;
     work.failuresInARow = 0;
+    const std::size_t fileCount = work.newestManifest->files.size();
+    const float percent = 100.f * static_cast<float>(work.readyCount) / static_cast<float>(fileCount);
     continueDownloads();  // before the event, since `onEvent` may destroy the pack
-    const float percent = 100.f * static_cast<float>(work.ready) / static_cast<float>(work.remote->files.size());
     setStateAndNotify(State::Updating, Event::FileUpdated, percent);
 }
 
@@ -206,18 +208,18 @@ void ResourcePack::continueDownloads() {
 void ResourcePack::finishUpdate() {
     Work& work = *_work;
     if (!work.failed.empty()) {
-        const std::size_t lackingFiles = work.remote->files.size() - work.ready;
-        logWarning("Resource pack %s lacks %zu files, such as %s", work.shipped.c_str(), lackingFiles,
+        const std::size_t lackingFiles = work.newestManifest->files.size() - work.readyCount;
+        logWarning("Resource pack %s lacks %zu files, such as %s", work.shippedFile.c_str(), lackingFiles,
                    work.failed.front().c_str());
         setStateAndNotify(State::Failed, work.unpackingFailed ? Event::UnpackingFailed : Event::Failed);
         return;
     }
-    if (!work.folder.install(*work.remote)) {
-        logWarning("Resource pack %s cannot replace its files", work.shipped.c_str());
+    if (!work.folder.install(*work.newestManifest)) {
+        logWarning("Resource pack %s cannot replace its files", work.shippedFile.c_str());
         setStateAndNotify(State::Failed, Event::Failed);
         return;
     }
-    work.local = work.remote;
+    work.localManifest = work.newestManifest;
     setStateAndNotify(State::UpToDate, Event::Finished);
 }
 

@@ -61,7 +61,7 @@ private:
     void onFileFailed(const std::string& name, Event problem);  // continues the downloads without this file
     void continueDownloads();                                   // begins the next download, or ends the update
     void finishUpdate();                                        // installs all files, unless a download has failed
-    void setStateAndNotify(State state, Event event, float percent = 100);  // sets the state, and calls `onEvent`
+    void setStateAndNotify(State state, Event event, float percent = 100);
 
     State _state = State::Unchecked;
     std::unique_ptr<Work> _work;
