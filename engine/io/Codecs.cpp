@@ -125,11 +125,12 @@ char32_t nextLetter(std::string_view text, std::size_t& position) {
 
     // In binary, a character of three bytes is written 1110xxxx 10xxxxxx 10xxxxxx, where the x are its bits. The number
     // of ones at the beginning is the length.
-    char32_t letter = firstByte & (0x7F >> length);
+    const std::uint32_t bitsInFirstByte = 0x7F >> length;
+    char32_t letter = firstByte & bitsInFirstByte;
     for (int i = 1; i < length; ++i) {
         const std::uint32_t byte = byteAtPosition();
         const bool continuesCharacter = (byte & 0b1100'0000) == 0b1000'0000;
-        if (!continuesCharacter) return replacementCharacter;
+        if (!continuesCharacter) return replacementCharacter;  // also at the end of the text, where `byte` is 0
         letter = letter << 6 | (byte & 0b0011'1111);
         ++position;
     }

@@ -111,7 +111,8 @@ std::string findInFolders(const std::string& file, bool (*exists)(const std::str
 void clearCachesFor(const std::string& path) {
     std::lock_guard lock(places.mutex);
     const bool isSearched = std::ranges::any_of(places.folders, [&](const std::string& folder) {
-        return path.starts_with(folder) || folder.starts_with(withSlash(path));
+        const bool isInside = path.starts_with(folder), containsFolder = folder.starts_with(withSlash(path));
+        return isInside || containsFolder;
     });
     if (!isSearched) return;
     places.fullPaths.clear();
@@ -293,8 +294,8 @@ std::optional<std::uintmax_t> fileSize(const std::string& path) {
 }
 
 std::uintmax_t freeSpace() {
-    std::error_code error;  // if the size cannot be read, returns the largest possible number
-    return fs::space(writablePath(), error).available;
+    std::error_code ignored;  // after an error, `available` is the largest possible number
+    return fs::space(writablePath(), ignored).available;
 }
 
 // ---- Folders ----

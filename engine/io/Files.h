@@ -45,7 +45,7 @@ std::uintmax_t freeSpace();  // returns how many bytes still fit into the writab
 bool folderExists(const std::string& path);
 bool makeFolder(const std::string& path);    // also creates missing parents
 bool removeFolder(const std::string& path);  // also removes everything in it
-bool syncFolder(const std::string& path);    // waits until the disk has stored all files of the folder
+bool syncFolder(const std::string& path);    // waits until the disk has stored the whole folder
 // Whether the system can wait until the disk has stored which files are in the folder. Some network drives can only
 // wait for the content of a file.
 bool canSyncNames(const std::string& path);

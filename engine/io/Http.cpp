@@ -22,7 +22,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t maxBodySize = 64u << 20;  // 64 MB
-constexpr int maxRunning = 8;  // how many downloads may run at the same time, and also how many other requests
+constexpr int maxRunning = 8;  // so many downloads may run at the same time, and as many other requests
 
 // A request in flight. The network thread owns this struct; only the main thread changes the request's reference count.
 struct Transfer {
@@ -57,21 +57,24 @@ bool appendToBody(Bytes& body, const char* data, std::size_t size) {
     return true;
 }
 
+// Called when the first data for the request's file has arrived. Continues the file of an earlier download, or begins a
+// new one.
+void openFile(Transfer& transfer, long status) {
+    constexpr int partialContent = 206;
+    const bool continuesFile = status == partialContent;  // the server sends only what an earlier download lacks
+    transfer.file.open(transfer.request->file, std::ios::binary | (continuesFile ? std::ios::app : std::ios::trunc));
+}
+
 // Adds a piece of the answer to the request's file. If the file becomes too large, or cannot be written, removes it and
 // returns false.
 bool appendToFile(Transfer& transfer, long status, const char* data, std::size_t size) {
-    constexpr int partialContent = 206;
-    const std::string& path = transfer.request->file;
     std::ofstream& file = transfer.file;
-    if (!file.is_open()) {
-        const bool isRest = status == partialContent;  // the server sends only what an earlier download lacks
-        file.open(path, std::ios::binary | (isRest ? std::ios::app : std::ios::trunc));
-    }
+    if (!file.is_open()) openFile(transfer, status);
     file.write(data, static_cast<std::streamsize>(size));
     const bool isStored = file && file.tellp() <= std::streamoff(maxBodySize);
     if (isStored) return true;
     file.close();
-    removeFile(path);  // the disk may be full: this makes room for a save
+    removeFile(transfer.request->file);  // the disk may be full: this makes room for a save
     return false;
 }
 
@@ -387,14 +390,15 @@ private:
     std::mutex _transportMutex;  // locked while _transport runs, so that setTransport() waits for the end of the call
     Transport _transport;
 
-    // How the last request to each host has ended: curl's result, and the HTTP status unless the request has succeeded.
+    // Why the last request to each host has failed: curl's result and the HTTP status; {CURLE_OK, 0} if it has
+    // succeeded.
     std::map<std::string, std::pair<CURLcode, int>> _lastFailures;
     CURLM* _transfers = startCurl();
     // Downloads have connections of their own, to which limitSilence() is not applied: on a slow line, acknowledgements
     // come late while a download is running, and the system would close the connection.
     CURLSH* _downloads = shareConnections();
     CURLSH* _posts = shareConnections();  // POST requests share only TLS sessions, as each needs a new connection
-    std::array<int, 2> _running{};        // how many other requests [0] and downloads [1] are running
+    std::array<int, 2> _running{};        // how many downloads [1] and how many other requests [0] are running
     bool _hasDownloaded = false;
     std::atomic<bool> _isStopping = false;
     std::thread _thread;

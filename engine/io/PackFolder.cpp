@@ -30,19 +30,20 @@ template <class Content> std::string sha256(const Content& bytes) {
 
 // Writes the manifest in the form that readManifest() reads.
 std::string toJson(const PackManifest& manifest) {
-    picojson::object files;
+    using picojson::array, picojson::object, picojson::value;
+    object files;
     for (auto& [name, file] : manifest.files) {
-        picojson::array unpacked(file.unpacked.begin(), file.unpacked.end());
-        files[name] = picojson::value(picojson::object{{"size", picojson::value(static_cast<double>(file.size))},
-                                                       {"sha256", picojson::value(file.sha256)},
-                                                       {"zip", picojson::value(file.isZip)},
-                                                       {"unpacked", picojson::value(unpacked)}});
+        const array unpacked(file.unpacked.begin(), file.unpacked.end());
+        files[name] = value(object{{"size", value(static_cast<double>(file.size))},
+                                   {"sha256", value(file.sha256)},
+                                   {"zip", value(file.isZip)},
+                                   {"unpacked", value(unpacked)}});
     }
-    return picojson::value(picojson::object{{"version", picojson::value(manifest.version)},
-                                            {"package", picojson::value(manifest.packageUrl)},
-                                            {"manifest", picojson::value(manifest.manifestUrl)},
-                                            {"files", picojson::value(files)}})
-        .serialize();
+    const object root{{"version", value(manifest.version)},
+                      {"package", value(manifest.packageUrl)},
+                      {"manifest", value(manifest.manifestUrl)},
+                      {"files", value(files)}};
+    return value(root).serialize();
 }
 
 std::optional<PackManifest> readManifestFile(const std::string& path) {
@@ -57,6 +58,7 @@ std::vector<std::string> installedNames(const std::string& name, const PackManif
     return file.isZip ? file.unpacked : std::vector{name};
 }
 
+// Returns the names of all files that are in the pack's folder once this version is installed.
 std::vector<std::string> allInstalledNames(const PackManifest& manifest) {
     std::vector<std::string> all;
     for (auto& [name, file] : manifest.files)
@@ -76,7 +78,7 @@ void removeUnfinishedManifests(const std::string& folder) {
         if (name.starts_with("next.")) removeFile(folder + "/" + name);
 }
 
-// Writes one file of a zip.
+// Unpacks one file of a zip into the folder.
 bool writeEntry(const ZipEntry& entry, const std::string& folder) {
     if (!isSafePath(entry.name)) return false;
     const std::string path = folder + entry.name;
@@ -268,15 +270,16 @@ bool PackFolder::replaceFiles() const {
     }
     removeFilesExcept(*next);
     const bool isInstalled = moveStagedFiles(*next) && moveFile(_path + nextManifest, _path + installedManifest);
-    if (!isInstalled) {  // some files may be missing: without the folder, the next update downloads everything again
-        removeFolder(_path);
+    if (!isInstalled) {
+        removeFolder(_path);  // some files may be missing, so the next update has to download everything again
         return false;
     }
     removeFolder(_path + stagingFolder);
     return true;
 }
 
-// Moves all downloaded files to their paths in the pack's folder. Returns false if a file of the pack is missing then.
+// Moves all downloaded files to their paths in the pack's folder, where the files that have not changed are already.
+// Returns false if a file of the pack is still missing there.
 bool PackFolder::moveStagedFiles(const PackManifest& wanted) const {
     for (auto& [name, file] : wanted.files) {
         const std::string staged = stagedPath(name, file);

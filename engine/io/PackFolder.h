@@ -50,13 +50,15 @@ public:
     bool install(const PackManifest& wanted) const;  // replaces the installed files by the downloaded files
 
 private:
-    PackManifest withZipContents(PackManifest manifest) const;  // also names the files that are in each zip
+    PackManifest withZipContents(PackManifest manifest) const;  // adds the names of the files in each zip
     bool replaceFiles() const;  // moves the downloaded files to their final paths; false: a file is missing there
     // Whether the last update has already installed this version of the file.
     bool isInstalled(const std::string& name, const PackManifest::File& file, const PackManifest& lastUpdate) const;
     void removeFilesExcept(const PackManifest& wanted) const;  // removes the installed files that `wanted` lacks
-    bool moveStagedFiles(const PackManifest& wanted) const;    // returns false if a file of the pack is missing then
-    bool moveStagedFile(const std::string& from, const std::string& to) const;  // returns false if `to` is missing then
+    // Moves all downloaded files to their final paths. Returns false if a file of the pack is still missing there.
+    bool moveStagedFiles(const PackManifest& wanted) const;
+    // Moves a downloaded file. Returns false if `to` does not exist afterwards.
+    bool moveStagedFile(const std::string& from, const std::string& to) const;
     // Returns the path at which a downloaded and checked file is kept until install().
     std::string stagedPath(const std::string& name, const PackManifest::File& file) const;
     // Whether the file was downloaded and checked, and is kept for install().
