@@ -40,8 +40,8 @@ struct State {
 
     std::map<std::pair<std::string, float>, CachedEffect> effects;  // by file and pitch
     std::set<std::string> preloading;                               // the files that the background thread is decoding
-    unsigned useCount = 0;                                          // how often any effect was used
-    int lastId = 0;                                                 // the id that playEffect() returned last
+    unsigned useCount = 0;  // counts all uses of effects, to note when each effect was last used
+    int lastId = 0;         // the id that playEffect() returned last
 
     std::vector<Mixer::AudioFrame> frames;  // a buffer that playOnDevice() keeps, as allocating memory takes time
 };

@@ -30,7 +30,7 @@ void unloadEffect(const std::string& file);   // removes the decoded effect from
 // Plays an effect once, or again and again with `effect.loop`. Returns an id, with which the functions below can stop
 // or pause the effect; 0 if it cannot be played.
 int playEffect(const std::string& file, Effect effect = {});
-void stopEffect(int id);    // ends the effect with that id
+void stopEffect(int id);    // does nothing if the effect has ended already
 void pauseEffect(int id);   // interrupts the effect until resumeEffect() is called
 void resumeEffect(int id);  // continues the paused effect
 void stopAllEffects();      // ends all effects, but not the music

@@ -23,8 +23,8 @@ SDL_AudioDeviceID openQueueDevice() {
 
 }  // namespace
 
-// Decodes the whole sound track of a film, and opens a sound device for it. Returns null if the film has no sound
-// track, or if there is no sound device or no window.
+// Decodes the sound track of a film, up to ten minutes, and opens a sound device for it. Returns null if the film has
+// no sound track, or if nobody would hear it, as there is no sound device or no window.
 std::unique_ptr<FilmSound> FilmSound::open(const std::string& path) {
     if (!isViewVisible() || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return nullptr;
     auto sound = std::make_unique<FilmSound>();

@@ -27,8 +27,7 @@ struct FilmWriter::Work {
     }
 
     bool open(const std::string& path, int width, int height, int picturesPerSecond) {
-        // Films are not written in H.264: the maker of an app with many players would have to pay licence fees for its
-        // decoder.
+        // Not H.264: the maker of an app with many players would have to pay licence fees for the decoder.
         const AVCodec* format = avcodec_find_encoder(AV_CODEC_ID_VP9);
         if (!format || avformat_alloc_output_context2(&file, nullptr, "mp4", path.c_str()) < 0) return false;
         codec = avcodec_alloc_context3(format);
@@ -40,7 +39,8 @@ struct FilmWriter::Work {
         codec->flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
         av_opt_set(codec->priv_data, "deadline", "realtime", 0);
         av_opt_set(codec->priv_data, "cpu-used", "8", 0);
-        av_opt_set(codec->priv_data, "crf", "30", 0);  // the quality: flat colours need few bits
+        // The quality, from 0 for the best to 63. Flat colours need few bits.
+        av_opt_set(codec->priv_data, "crf", "30", 0);
         toYuv = sws_getContext(width, height, AV_PIX_FMT_RGBA, width, height, codec->pix_fmt, SWS_BILINEAR, nullptr,
                                nullptr, nullptr);
         if (avcodec_open2(codec, format, nullptr) < 0 || av_frame_get_buffer(frame, 0) < 0) return false;

@@ -40,7 +40,7 @@ void Mixer::setSuspended(bool suspended) {
 // Fades out the present music, and starts `music` from its beginning. If `music` is null, only ends the present music.
 void Mixer::setMusic(std::shared_ptr<SoundStream> music, bool loop) {
     std::lock_guard lock(_mutex);
-    if (_music) mixFadeOutInAdvance();
+    if (_music) prepareFadeOut();
     _music = std::move(music);
     _loop = loop;
     _musicPaused = false;
@@ -55,7 +55,7 @@ bool Mixer::hasMusic() {
 // Called when other music replaces the present one, which then fades out over some milliseconds: if it stopped at once,
 // the player would hear a click. These last milliseconds are mixed now: the new music may be the same stream, which is
 // then rewound.
-void Mixer::mixFadeOutInAdvance() {
+void Mixer::prepareFadeOut() {
     constexpr std::size_t samplesUntilSilent = 1024;
     _musicPaused = true;  // makes mixMusic() fade out
     _endOfLastMusic.assign(samplesUntilSilent, {});
@@ -73,7 +73,8 @@ void Mixer::rewindMusic() {
     beginMusic();
 }
 
-// Called while the mutex is locked. Also discards what was decoded of the music before.
+// Makes the music play from its beginning, and discards the samples that are decoded already. The caller must have
+// locked the mutex.
 void Mixer::beginMusic() {
     if (_music) _music->rewind();
     _decoded.clear();
@@ -116,13 +117,13 @@ void Mixer::decodeMusic(std::size_t count) {
     _decoded.erase(_decoded.begin(), firstUnplayed);
     _position = 0;
 
-    bool hasSound = true;  // false if nothing was read since rewind(): else an empty file would loop for ever
+    bool wasJustRewound = false;  // else an empty file would loop for ever
     while (_decoded.size() < count) {
         if (_music->appendNext(_decoded)) {
-            hasSound = true;
-        } else if (_loop && hasSound) {
+            wasJustRewound = false;
+        } else if (_loop && !wasJustRewound) {
             _music->rewind();
-            hasSound = false;
+            wasJustRewound = true;
         } else {
             return;
         }

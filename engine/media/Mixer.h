@@ -20,7 +20,7 @@ public:
         Stereo sum() const { return {music.left + effects.left, music.right + effects.right}; }
     };
 
-    void playInto(std::span<AudioFrame> output);  // fills the output with the next sound
+    void playInto(std::span<AudioFrame> output);  // fills the output with the next samples of the mix
     void setSuspended(bool suspended);            // true: the music and all effects stand still
 
     void setMusic(std::shared_ptr<SoundStream> music, bool loop);  // replaces the music; null: stops it
@@ -46,7 +46,7 @@ private:
     void mixMusic(std::span<AudioFrame> output);           // adds the music to the output
     void decodeMusic(std::size_t count);                   // decodes until `count` samples are ready to play
     void beginMusic();                                     // makes the music play from its beginning
-    void mixFadeOutInAdvance();                            // called before _music is replaced: fills _endOfLastMusic
+    void prepareFadeOut();                                 // called before _music is replaced: fills _endOfLastMusic
     void mixEndOfLastMusic(std::span<AudioFrame> output);  // writes the end of the replaced music to the output
     static void mixEffect(std::span<AudioFrame> output, Effect& effect);  // adds the effect to the output
     // Calls the function for the effect with that id, or for all effects if the id is `allEffects`.

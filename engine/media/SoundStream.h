@@ -19,7 +19,7 @@ public:
     explicit operator bool() const { return _stream != nullptr; }
 
     bool appendNext(std::vector<Sample>& samples);  // decodes some samples, and appends them; returns false at the end
-    void rewind() { _stream->seek(0); }             // continues from the beginning
+    void rewind() { _stream->seek(0); }
     // Call this after the last appendNext(): the converter still keeps the very last samples, and this function appends
     // them to `samples`. appendNext() must not be called after appendRemainingSamples().
     void appendRemainingSamples(std::vector<Sample>& samples);
@@ -30,7 +30,7 @@ private:
         bool operator==(const Format&) const = default;
     };
     struct Free {
-        void operator()(SwrContext* converter) const;  // destroys the converter
+        void operator()(SwrContext* converter) const;
     };
     using Converter = std::unique_ptr<SwrContext, Free>;
     void setFileFormat(const AVChannelLayout& layout, const Format& format);  // also makes a converter for it
