@@ -115,7 +115,7 @@ Driver& Driver::waitUntilTouchable(const Target& target) {
         wait(moment);
         if (findTouchPoint(target)) return *this;
     }
-    return *this;  // popups cover the target again and again: the next step has to do without this moment
+    return *this;  // popups cover the target again and again: gives up without an error, and leaves it to the next step
 }
 
 Driver& Driver::tap(const std::string& path, const std::string& words) {
@@ -143,7 +143,7 @@ Driver& Driver::dragAndDrop(const Target& from, const Target& to) {
     if (!_error.empty()) return *this;
     const Vec2 end = areaOf(findVisible(to)).centre();
     // For the first second, the finger rests at the start. For another second, it moves to the end.
-    touch({*start, *start, end}, holdSeconds);
+    touch({*start, *start, end}, /*secondsPerLeg=*/holdSeconds);
     return *this;
 }
 
@@ -159,18 +159,18 @@ Driver& Driver::rub(const Target& target) {
 }
 
 // Returns how far a finger has to move to scroll the list towards the target, which is a node in the list. A long list
-// creates a row only when the row comes into view. So if the target is null, scrolls towards the end of the list.
+// creates a row only when the row comes into view. So if there is no target yet, scrolls towards the end of the list.
 static Vec2 dragTowards(Node* target, ScrollView* list) {
     constexpr float shareOfList = 0.3f;  // how much of the visible part each drag scrolls, so that no row is skipped
     const Rect area = areaOf(list);
-    const Vec2 middle = area.centre();
+    const Vec2 toTarget = target ? areaOf(target).centre() - area.centre() : Vec2{};
     if (list->axis() == Axis::Vertical) {
         const float distance = area.height * shareOfList;
-        const bool isAbove = target && areaOf(target).centre().y > middle.y;
+        const bool isAbove = toTarget.y > 0;
         return {0, isAbove ? -distance : distance};  // the finger moves down to show what is above
     }
     const float distance = area.width * shareOfList;
-    const bool isOnTheLeft = target && areaOf(target).centre().x < middle.x;
+    const bool isOnTheLeft = toTarget.x < 0;
     return {isOnTheLeft ? distance : -distance, 0};  // the finger moves right to show what is on the left
 }
 
@@ -243,7 +243,7 @@ Driver& Driver::scene(const std::string& title) {
 Driver& Driver::picture(const std::string& file) {
     if (!_error.empty()) return *this;
     if (!takesPictures) {
-        step();  // saving a picture takes a frame: without this frame, the game would go on differently
+        step();  // saving a picture would take a frame, and the script has to run the same without pictures
         return *this;
     }
     std::optional<bool> saved;

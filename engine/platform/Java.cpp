@@ -52,7 +52,7 @@ jvalue toArgument(JNIEnv* env, const JavaValue& value) {
     if (auto* number = std::get_if<std::int64_t>(&value)) return {.j = *number};
     if (auto* number = std::get_if<float>(&value)) return {.f = *number};
     if (auto* text = std::get_if<std::string>(&value)) return {.l = toJava(env, *text)};
-    return {};  // only a result can be std::monostate
+    return {};  // not reached: only a result can be std::monostate, never an argument
 }
 
 // Calls the method with the JNI function for the type of its result. `resultType` is written as in a
@@ -112,9 +112,10 @@ std::optional<JavaValue> call(const char* method, const std::vector<JavaValue>& 
                               const std::string& resultType) {
     if (!machine) return callStandIn(method, arguments, resultType);
     JNIEnv* env = environment();
-    env->PushLocalFrame(static_cast<jint>(arguments.size()) + 1);  // frees the references that the call creates
+    // PopLocalFrame() frees all references that are created from here on.
+    env->PushLocalFrame(static_cast<jint>(arguments.size()) + 1);
     std::optional<JavaValue> result = callMethod(env, method, arguments, resultType);
-    env->ExceptionClear();  // does nothing if the call has succeeded
+    env->ExceptionClear();  // there is an exception if the method is missing, or has thrown one
     env->PopLocalFrame(nullptr);
     return result;
 }
@@ -178,8 +179,8 @@ extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
 // run.
 JAVA_EXPORT(void, after)(JNIEnv* env, jclass, jdouble seconds, jobject runnable) {
     jobject work = env->NewGlobalRef(runnable);
-    // Finds the method here, not on the background thread. GetObjectClass() returns a reference that Java only frees
-    // when a native function returns, such as this one.
+    // Finds the method here: GetObjectClass() returns a reference that Java only frees when a native function returns,
+    // such as this one. On the background thread, these references would pile up.
     jmethodID run = env->GetMethodID(env->GetObjectClass(runnable), "run", "()V");
     auto runWork = [work, run] {
         JNIEnv* threadEnv = environment();

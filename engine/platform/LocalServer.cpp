@@ -44,7 +44,8 @@ std::optional<Pipe> openPipe() {
     return Pipe{.readEnd = ends[0], .writeEnd = ends[1]};
 }
 
-// Starts the program with these files as its standard input and output.
+// Starts the program with these files as its standard input and output, and sets `server`. If the program cannot be
+// started, readPort() notices that.
 void spawnServer(const std::string& program, std::vector<std::string> arguments, int input, int output) {
     arguments.insert(arguments.begin(), program);
     std::vector<char*> argv;
@@ -88,14 +89,12 @@ bool startLocalServer(const std::string& program, std::vector<std::string> argum
 
 // Returns the address at which a browser finds the page `url` of the local server. Other addresses stay as they are.
 std::string addressForBrowser(const std::string& url) {
-    constexpr std::string_view localhost = "https://localhost";
-    if (serverPort == 0 || !url.starts_with(localhost)) return url;
-    const std::size_t pathStart = url.find('/', localhost.size());
-    if (pathStart == url.npos) return url;
-    const bool isLocalhost = url[localhost.size()] == ':' || pathStart == localhost.size();  // not "localhost.com"
+    const bool isLocalhost = url.starts_with("https://localhost/") || url.starts_with("https://localhost:");
+    const std::size_t pathStart = url.find('/', std::string_view("https://").size());
+    if (serverPort == 0 || !isLocalhost || pathStart == url.npos) return url;
     // The game itself reaches the server at any port, and with encryption. A browser needs the server's real port, and
     // does not know its certificate.
-    return isLocalhost ? "http://localhost:" + std::to_string(serverPort) + url.substr(pathStart) : url;
+    return "http://localhost:" + std::to_string(serverPort) + url.substr(pathStart);
 }
 
 void stopLocalServer() {
