@@ -84,16 +84,16 @@ void BoardCamera::stopMovement() {
     stopGliding();
 }
 
-// The middle of the screen may only show the inner part of the board. Returns how far it would be past each side of
-// this part, if the board were at this position. A negative number is the distance that is left.
+// The player can scroll until a side of the board's inner part reaches the middle of the screen. Returns how far each
+// side would be past it with the board at `position`; negative: how far the player can still scroll.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
     constexpr Vec2 border{1500, 900};  // around the inner part
     const Vec2 halfSize = (Vec2{size().width / 2, size().height / 2} - border) * scale();
     const Vec2 lowerLeft = getBoardCenter(position) - halfSize, upperRight = getBoardCenter(position) + halfSize;
     const Vec2 middle = screenCenter();
-    const float middleOfLeftHalf = middle.x / 2;  // counts on the right, so that the player may look further there
+    const float limitForRightSide = middle.x / 2;  // this side may come further: to a quarter of the screen's width
     return {.left = lowerLeft.x - middle.x,
-            .right = middleOfLeftHalf - upperRight.x,
+            .right = limitForRightSide - upperRight.x,
             .top = middle.y - upperRight.y,
             .bottom = lowerLeft.y - middle.y};
 }
@@ -103,18 +103,18 @@ bool BoardCamera::isBeyondLimits(Vec2 position) const {
     return std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0;
 }
 
-// The middle of the screen may only show a diamond-shaped part of the board. Returns how much too high the board would
-// be for that at this position; negative: too low.
+// The player can scroll only so far that the middle of the screen stays inside a diamond on the board. Returns by how
+// much the board would be too high for that at `position`; negative: too low.
 float BoardCamera::getExcessAtEdges(Vec2 position) const {
-    // The diamond's left corner is at the left limit, and its right corner half a screen beyond the right limit.
+    // On the left, the diamond ends at the limit for scrolling. On the right, it ends half a screen further.
     const DiffInfo diff = getDiffFromBoundary(position);
     const float toLeftCorner = -diff.left, toRightCorner = screenCenter().x - diff.right;
-    // The further the nearer corner is away, the higher is the diamond here. Its middle is that of the board.
+    // At the corners, the diamond's height is 0. It grows towards the middle.
     constexpr float slope = 0.6f;
     const float halfHeight = std::min(toLeftCorner, toRightCorner) * slope;
-    const float boardHeight = getBoardCenter(position).y - screenCenter().y;  // above the middle of the screen
-    if (boardHeight > halfHeight) return boardHeight - halfHeight;
-    if (boardHeight < -halfHeight) return boardHeight + halfHeight;
+    const float centerAboveScreenCenter = getBoardCenter(position).y - screenCenter().y;
+    if (centerAboveScreenCenter > halfHeight) return centerAboveScreenCenter - halfHeight;
+    if (centerAboveScreenCenter < -halfHeight) return centerAboveScreenCenter + halfHeight;
     return 0;
 }
 
@@ -140,8 +140,10 @@ void BoardCamera::onSwipeMoved(Vec2 delta) { moveImageIfPossible(position() + de
 
 // Called while two fingers pinch the board. `ratio` compares their distance with that at the beginning.
 void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
-    if (canZoom && !canZoom()) return;                      // the player can only zoom between two turns
-    const bool isWithinLimits = canMoveMaptip(position());  // a pinch or a walk may have brought the view past them
+    const bool isZoomPrevented = canZoom && !canZoom();  // the player can only zoom between two turns
+    if (isZoomPrevented) return;
+    // An earlier pinch or a walk may have brought the view past the limits. Then this pinch only brings it back.
+    const bool isWithinLimits = canMoveMaptip(position());
     if (isWithinLimits) {
         setScalingCenter({center.x, viewSize().height - center.y});  // gestures count y from the top
         setScale(std::clamp(ratio * _scaleAtPinch, minScale, maxScale));
@@ -160,7 +162,7 @@ static float getWayBack(float pastLimit) {
 
 // Called when the view is past a limit. Moves the board so that the view is within all limits again.
 void BoardCamera::correctMapPos() {
-    moveWithinLimits(position());  // corrects the height, if the view is past a slanting edge
+    moveWithinLimits(position());  // corrects the height at a slanting edge; the rest is for the straight sides
     const DiffInfo diff = getDiffFromBoundary(position());
     const float toTheRight = getWayBack(diff.right) - getWayBack(diff.left);
     const float up = getWayBack(diff.top) - getWayBack(diff.bottom);

@@ -16,7 +16,7 @@ public:
     bool isCaravanOutOfScreen() const;        // returns whether the player has scrolled away from the party
     // Returns whether the party is on the screen, and the board has its usual size.
     bool isCaravanInView() const { return scale() == 1 && !isCaravanOutOfScreen(); }
-    void followParty(const std::vector<CameraMoveInfo>& moves);  // keeps the party where it is on the screen
+    void followParty(const std::vector<CameraMoveInfo>& moves);  // scrolls along with the walking party
     // Ends with the party in the middle of the screen, and the board in its usual size. Then calls `then`.
     void doZoomOutToCenter(float seconds, std::function<void()> then = {});  // scrolls back to the party
     void setPosition(engine::Vec2 position) override;
@@ -40,8 +40,9 @@ private:
     engine::Vec2 getBoardCenter(engine::Vec2 position) const;   // returns where the board's middle is on the screen
     DiffInfo getDiffFromBoundary(engine::Vec2 position) const;  // returns how far the view is past the limits
     bool isBeyondLimits(engine::Vec2 position) const;           // returns whether the view is past any limit
-    float getExcessAtEdges(engine::Vec2 position) const;  // returns how much too high the board is; negative: too low
-    bool canMoveMaptip(engine::Vec2 position) const;      // returns whether the view stays on the board
+    // Returns how far down the board has to move to be within its slanting edges; negative: up.
+    float getExcessAtEdges(engine::Vec2 position) const;
+    bool canMoveMaptip(engine::Vec2 position) const;    // returns whether the view stays on the board
     void moveWithinLimits(engine::Vec2 target);         // moves the board there, or as near as its slanting edges allow
     void moveImageIfPossible(engine::Vec2 target);      // moves the board there, unless the view would leave the board
     void correctMapPos();                               // moves the board back inside its limits
