@@ -28,12 +28,12 @@ static int pictureNumberOf(GimmickGID kind) { return static_cast<int>(kind) - st
 // Whether a square stops the party even if it has steps left. Some squares do so only if a certain character leads the
 // party.
 static bool stopsParty(const SquareKind& kind) {
-    const bool worksForThisLeader = sugoroku()->canFireCharaMysteryEffect(kind.gid);  // false if any leader will do
-    return kind.stops || worksForThisLeader;
+    const bool needsPresentLeader = sugoroku()->canFireCharaMysteryEffect(kind.gid);
+    return kind.stops || needsPresentLeader;
 }
 
-// Adds to the board's rules what depends on the party: its destination, and the squares that stop it.
-static void addPartyRules(BoardDesign& design) {
+// Adds the party's destination, and the squares that stop the party, to the board's rules.
+static void addDestinationAndStops(BoardDesign& design) {
     design.rules.destination = player().dest_id;
     for (const SquareKind& kind : squareKinds)
         if (kind.isOn(design.type) && stopsParty(kind)) design.rules.stops.insert(kind.gid);
@@ -44,7 +44,7 @@ BoardDesign BoardDesign::ofMainBoard(int areaId) {
     constexpr int areaOfSnow = 10;
     constexpr engine::Color snow{162, 198, 255}, grass{177, 228, 149};
     BoardDesign design;
-    addPartyRules(design);
+    addDestinationAndStops(design);
     design.sheets = {"mapchip_01.plist", "mapchip_02.plist", "mapchip_03.plist", "mapchip_04.plist"};
     design.squarePicture = [](GimmickGID kind) {
         const char* folder = hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s";  // "_s": simpler pictures
@@ -74,10 +74,10 @@ static TileRange tilesOf(Param part) {
 
 static int firstTileOf(Param part) { return tilesOf(part).first; }
 
-// Returns the number of a picture that several kinds of squares share. An event has a picture for each kind, then a
-// plain one for all kinds on which an object stands, and then one for all bosses.
+// An event has a picture for each kind of square, and then two shared pictures: one for all squares with an object on
+// them, and one for all squares with a boss. Returns the number of one of these two.
 static int sharedPictureNumberOf(SquareKind::Tile tile) {
-    const TileRange kinds = tilesOf(Param::SquareTiles);  // each kind has a tile number
+    const TileRange kinds = tilesOf(Param::SquareTiles);  // one tile for each kind
     const int kindCount = kinds.last - kinds.first + 1;
     return tile == SquareKind::Tile::Boss ? kindCount + 2 : kindCount + 1;
 }
@@ -88,16 +88,17 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
     const std::string folder = folderOf(eventId) + "/Dice_Squares";
     const SquareKind& square = squareKindOf(kind);
     const bool areObjectsDrawn = !CommonService::isLowMode();
-    if (areObjectsDrawn && square.eventTile != SquareKind::Tile::Own)
-        return picturePath(folder, sharedPictureNumberOf(square.eventTile));
-    if (type == BoardType::Dungeon && kind == EventStart)  // this square has a picture for each floor
+    const bool isShownByObject = areObjectsDrawn && square.eventTile != SquareKind::Tile::Own;
+    if (isShownByObject) return picturePath(folder, sharedPictureNumberOf(square.eventTile));
+    const bool isStartOfFloor = type == BoardType::Dungeon && kind == EventStart;
+    if (isStartOfFloor)  // has a picture for each floor
         return picturePath(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
     const bool isSimple = square.hasSimplePicture && !hasBestQuality();
     return picturePath(isSimple ? folder + "_s" : folder, pictureNumberOf(kind));
 }
 
 // Returns where the pictures of an event's buildings are: for each group of buildings, its first and last tile number
-// and its folder. The groups of symbols are in another parent folder than the others.
+// and its folder. Symbols are buildings whose pictures are in no sprite sheet, but in another parent folder.
 static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
     const TileRange symbols = tilesOf(Param::SymbolTiles);
     std::vector<BoardDesign::Buildings> buildings;
@@ -120,8 +121,8 @@ static std::vector<std::string> sheetsOf(int eventId) {
     return sheets;
 }
 
-// Returns what the boards of events and dungeons have in common. Each event numbers the tiles of its boards
-// differently.
+// Returns what the boards of events and dungeons have in common. Each event has its own tile numbers, which
+// EventService::initMapParam() has loaded.
 static BoardDesign designOf(int eventId, BoardType type) {
     BoardDesign design;
     design.type = type;
@@ -132,7 +133,7 @@ static BoardDesign designOf(int eventId, BoardType type) {
     design.rules.firstRoad = firstTileOf(Param::RoadTiles);
     design.rules.firstSquare = firstTileOf(Param::SquareTiles);
     design.rules.tunnelSquare = firstTileOf(Param::TunnelTile);
-    addPartyRules(design);
+    addDestinationAndStops(design);
 
     const TileRange buildings = tilesOf(Param::BuildingTiles);
     design.firstBuilding = buildings.first;

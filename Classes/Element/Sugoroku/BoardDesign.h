@@ -22,10 +22,10 @@ struct BoardDesign {
     std::vector<Buildings> buildings;
     // Only the tile numbers from `firstBuilding` to `lastBuilding` are drawn beside the roads.
     int firstBuilding = 8, lastBuilding = std::numeric_limits<int>::max();
-    int firstAd = 208;  // ads have this tile number and all higher ones
+    int firstAd = 208;  // tiles with this number or a higher one are ads
     engine::Color background;
 
-    static BoardDesign ofMainBoard(int areaId);  // returns the design of an area's main board
-    static BoardDesign ofEvent(int eventId);     // returns the design of an event's board
-    static BoardDesign ofDungeon(int eventId);   // returns the design of the floor on which the party is
+    static BoardDesign ofMainBoard(int areaId);
+    static BoardDesign ofEvent(int eventId);
+    static BoardDesign ofDungeon(int eventId);  // returns the design of the floor on which the party is
 };

@@ -25,14 +25,15 @@ bool BoardView::init() {
     return true;
 }
 
-// Returns whether this layer of the board's file shows the tiles of this set. Their names decide: a layer for the
-// ground shows no roads, a layer for roads shows no ground, and any other layer shows both.
+// Returns whether this layer of the board's file shows the tiles of this set. Their names decide: the layer "ground"
+// shows only the set "ground". Other layers for the ground show no roads, layers for roads show no ground, and any
+// other layer shows both.
 bool BoardView::isDrawn(const TileLayer& layer, const TileSet& tiles) const {
     auto contains = [](const std::string& name, const char* part) { return name.find(part) != std::string::npos; };
     const bool isGround = _design.grounds.contains(tiles.name);
     const bool isRoad =
         contains(tiles.name, "road") || contains(tiles.name, "corner") || contains(tiles.name, "tunnel");
-    if (layer.name == "ground") return tiles.name == "ground";  // only the set with the same name
+    if (layer.name == "ground") return tiles.name == "ground";
     if (contains(layer.name, "ground")) return isGround;
     if (contains(layer.name, "road")) return isRoad;
     return isGround || isRoad;
@@ -46,11 +47,11 @@ void BoardView::drawTiles() {
 
 // Returns the drawing order of a node: what is further down on the board is nearer to the player, and covers the rest.
 // `extra` lets the node count as that much further down.
-int BoardView::depthOf(const Node* node, int extra) const {
+int BoardView::drawingOrderOf(const Node* node, int extra) const {
     const Rect box = node->boundingBox();
     const auto left = static_cast<std::int64_t>(box.x), bottom = static_cast<std::int64_t>(box.y) - extra;
-    // Counts the points of the board from its lower left corner, row by row. So at the same height, the node further
-    // left covers the other.
+    // Counts the points of the board from its lower left corner, row by row. The node with the lower number covers the
+    // other: the one further down or, at the same height, further left.
     const auto pointsInRow = static_cast<std::int64_t>(_ground->size().width);
     const std::int64_t pointNumber = bottom * pointsInRow + left;
     constexpr std::int64_t lowest = squareDepth + 1, highest = INT_MAX;  // no node lies below the squares' pictures
@@ -59,7 +60,7 @@ int BoardView::depthOf(const Node* node, int extra) const {
 
 void BoardView::addSortedByDepth(Node* node, Vec2 position) {
     node->setPosition(position);
-    _ground->addChild(node, depthOf(node));
+    _ground->addChild(node, drawingOrderOf(node));
 }
 
 // Draws the picture of each square, what stands on it, and the railings if the road crosses a bridge there.
@@ -135,7 +136,7 @@ bool BoardView::drawAd(const MapObject& object, Vec2 place) {
     const int adNumber = object.gid - _design.firstAd + 1;
     const Ad ad = createAd(adNumber, object.properties);
     if (!ad.node) return false;
-    addSortedByDepth(ad.node, place);    // decides by the place on the ground what the ad covers
+    addSortedByDepth(ad.node, place);    // the place on the ground decides what is drawn in front of the ad
     ad.node->setY(place.y + ad.height);  // some ads are drawn above the ground
     return true;
 }

@@ -28,14 +28,13 @@ protected:
     // of that picture.
     virtual void addObjectToSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) = 0;
 
-    // Returns whether this is a main board, or the board of an event or a dungeon.
     BoardType type() const { return _design.type; }
     // Returns the tile's position on the board.
     engine::Vec2 placeOf(IntVec2 tile) const { return _tiles->tilePosition(tile.x, tile.y); }
     engine::Node* ground() const { return _ground; }  // the parent of everything that is drawn on the board
-    // Nodes that are further down on the board have a higher depth, and cover the others. `extra` lets a node count as
-    // so many points further down.
-    int depthOf(const engine::Node* node, int extra = 0) const;  // returns the drawing order (z) for this node
+    // Returns the z for this node. Nodes that are further down on the board cover the others. `extra` lets a node count
+    // as so many points further down.
+    int drawingOrderOf(const engine::Node* node, int extra = 0) const;
 
 private:
     bool isDrawn(const engine::TileLayer& layer, const engine::TileSet& tiles) const;  // true: the tiles are shown

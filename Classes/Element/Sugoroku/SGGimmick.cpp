@@ -98,8 +98,8 @@ public:
     }
 
     // Puts the raccoon on the side of the road where the party does not cover it.
-    void moveBesideRoad(bool runsToUpperRight) override {
-        const float side = runsToUpperRight ? -110.f : 110.f;
+    void moveBesideRoad(CaravanDirection road) override {
+        const float side = road == CaravanDirection::UpperRight ? -110.f : 110.f;
         _raccoon->setPosition({side, 80});
     }
 

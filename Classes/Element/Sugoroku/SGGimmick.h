@@ -9,14 +9,14 @@
 class SGGimmick : public BaseCsb {
 public:
     // Creates the object for this kind of square. Returns null if such a square has no effect on this type of board.
-    static SGGimmick* create(GimmickGID square, const engine::Value& properties, BoardType board);  // null: no effect
+    static SGGimmick* create(GimmickGID square, const engine::Value& properties, BoardType board);
     // An object without a layout is invisible: the player only sees the square's picture.
     SGGimmick(GimmickGID square, const engine::Value& properties, const std::string& layout = "");
     bool init() override;
     GimmickGID getType() const { return _gid; }  // returns the kind of the square
 
-    // Called once. The road runs to the upper right or, if `runsToUpperRight` is false, to the upper left.
-    virtual void moveBesideRoad(bool /*runsToUpperRight*/) {}  // moves the object beside the road
+    // Called once. The road runs to the upper right or to the upper left.
+    virtual void moveBesideRoad(CaravanDirection /*road*/) {}  // moves the object beside the road
     virtual void startWaitAnimation();       // plays the animation for the time when the party is elsewhere
     virtual void startEffect();              // starts the effect when the party has stopped on the square
     virtual void startEffectAfterEvent() {}  // plays a last animation when the effect is over

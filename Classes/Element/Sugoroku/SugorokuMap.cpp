@@ -36,11 +36,12 @@ void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 p
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
     if (!gimmick) return;  // on this type of board, the square has no effect
     gimmick->setPosition(place + Vec2{0, height / 2});
-    const bool runsToUpperRight = square.links.contains(CaravanDirection::UpperRight);
-    gimmick->moveBesideRoad(runsToUpperRight);  // else the party would cover a part of some objects
+    using enum CaravanDirection;
+    const CaravanDirection road = square.links.contains(UpperRight) ? UpperRight : UpperLeft;
+    gimmick->moveBesideRoad(road);  // else the party would cover a part of some objects
     gimmick->startWaitAnimation();
     const int layer = squareKindOf(square.kind).isBehindParty ? behindParty : besideParty;
-    ground()->addChild(gimmick, depthOf(gimmick, layer));
+    ground()->addChild(gimmick, drawingOrderOf(gimmick, layer));
     _gimmicks[at] = gimmick;
 }
 
@@ -95,7 +96,7 @@ void SugorokuMap::onEnterTransitionDidFinish() {
 }
 
 void SugorokuMap::update(float) {
-    for (auto& figure : _caravan->getCharaList()) figure->setZ(depthOf(figure, besideParty));
+    for (auto& figure : _caravan->getCharaList()) figure->setZ(drawingOrderOf(figure, besideParty));
 }
 
 // ---- The party ----
@@ -164,22 +165,21 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_steps; }
 
-// The trip's steps already include this throw. So no earlier throw has brought any steps if both are equal.
-bool SugorokuMap::isFirstThrowOfTrip(int steps) const { return getTotalSteps() == steps; }
-
 // Lets the party walk after a throw, when it comes out of a tunnel, or when a square lets it walk on. Before the first
 // steps to a new destination, the player chooses a direction, unless `atOnce` is true.
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
+    const bool isFirstThrowOfTrip = getTotalSteps() == steps;  // the total already includes this throw
     // At a junction, continueWalk() lets the player choose in any case.
-    const bool isFirstDirectionOpen = isFirstThrowOfTrip(steps) && !isAtJunction();
+    const bool isFirstDirectionOpen = isFirstThrowOfTrip && !isAtJunction();
     if (isFirstDirectionOpen && !atOnce)
         askForFirstDirection();
     else
         continueWalk();
 }
 
-// The screen shows the arrows whenever the party stops and has steps left. Then it calls continueWalk().
+// Reports that the party has stopped with steps left. So the screen shows the arrows, and then calls continueWalk()
+// with the player's choice.
 void SugorokuMap::askForFirstDirection() {
     _isFirstDirectionDue = true;
     onCaravanStop();
@@ -191,7 +191,8 @@ void SugorokuMap::continueWalk(Indication choice) {
     showGimmickAfterDeparture();
     _isFirstDirectionDue = false;  // the player has chosen it now, or need not choose
     // Begins at the saved position, as a square's effect may have moved the party since its last steps.
-    _walk.at = _squareOfLeader = getCaravanPos();
+    _squareOfLeader = getCaravanPos();
+    _walk.at = _squareOfLeader;
     _walk.direction = getCaravanDir();
     const std::vector<MoveActionInfo> legs = grid().continueWalk(_walk, choice);  // moves `_walk` to the next stop
     saveCaravanInfo(_walk.at, _walk.direction);
@@ -248,7 +249,8 @@ static Vec2 getArrowOffset(CaravanDirection direction) {
 // Returns what the player can choose: at a junction, one of the roads. Anywhere else, the party can go on or turn back.
 static std::vector<Indication> getChoices(int roadTile) {
     if (Road::isJunction(roadTile)) return Road::getIndicationList(roadTile);
-    constexpr Indication goOn = Indication::Left, turnBack = Indication::Right;  // as in Road::getNextDirection()
+    // On a road without a junction, Road::getNextDirection() takes them for "go on" and "turn back".
+    constexpr Indication goOn = Indication::Left, turnBack = Indication::Right;
     return {goOn, turnBack};
 }
 
@@ -309,6 +311,7 @@ void SugorokuMap::moveCaravanToRandomPos() {
     const std::vector<IntVec2> targets = getWarpTargets();
     const IntVec2* target = Random::oneByWeight(targets, weightOf);
     if (!target) return;  // the board has no other square
+    // The party then looks as if it had walked there, on any of the roads.
     const CaravanDirection direction = *Random::oneOf(Road::getEntries(grid().roadTile(*target)));
     saveCaravanInfo(*target, direction);  // initCaravanPos() moves the figures later
 }

@@ -45,7 +45,7 @@ public:
     std::function<void()> onCaravanStop;
     // Before its first steps to a new destination, the party waits until the player has chosen a direction, unless
     // `atOnce` is true.
-    void moveCaravan(int steps, bool atOnce = false);  // lets the party walk; true: without asking for a direction
+    void moveCaravan(int steps, bool atOnce = false);  // lets the party walk so many squares
     // At a junction, `choice` is the direction that the player has chosen.
     void continueWalk(Indication choice = Indication::None);    // lets the party walk on after a stop
     void addStepCount(int steps) { _walk.stepsLeft += steps; }  // lets the party walk so many more squares
@@ -63,7 +63,7 @@ public:
 
     // ---- Squares ----
     bool showGimmickActionIfNeeded();    // starts the effect of the party's square; returns false if there is none
-    void showGimmickActionAfterEvent();  // plays the object's last animation when the effect is over
+    void showGimmickActionAfterEvent();  // plays the last animation of the object on the party's square
     void moveCaravanToRandomPos();  // chooses and saves another square; initCaravanPos() then shows the party there
 
 protected:
@@ -84,10 +84,9 @@ private:
     void turnPartyAlongRoad();                    // turns the party along the road, if it looks off the road
     SGGimmick* getGimmickAtCaravan() const;       // returns the object on the party's square, or null
     void showGimmickAfterDeparture();             // shows the object on the party's square when the party has left it
-    bool isFirstThrowOfTrip(int steps) const;     // returns whether a throw of `steps` is the first one of the trip
     void askForFirstDirection();                  // lets the player choose the direction in which the trip begins
     void showWalk(const std::vector<MoveActionInfo>& legs);  // lets the figures and the view follow the way
-    // The next board replaces this board when the party has walked into a tunnel.
+    // Lets the next board replace this board when the party has walked into a tunnel.
     void scheduleMapChange(float secondsUntilArrival);
 
     std::map<IntVec2, SGGimmick*> _gimmicks;
