@@ -80,8 +80,8 @@ static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& l
             way.push_back({.oldDirection = oldDirection, .direction = direction, .squares = 1, .seconds = turnSeconds});
         const int straightSquares = beginsWithTurn ? legs[i].squares - 1 : legs[i].squares;
         if (straightSquares == 0) continue;
-        // After a turn, the figure walks a little slower: the other squares take as long as if the first were among
-        // them.
+        // A turn takes up the leg's first square, but the other squares still get the time of the whole leg. So the
+        // figure walks a little slower after a turn.
         const float seconds = secondsPerSquare * static_cast<float>(legs[i].squares);
         way.push_back(
             {.oldDirection = direction, .direction = direction, .squares = straightSquares, .seconds = seconds});

@@ -17,7 +17,8 @@ static std::string layoutOf(int eventId) {
 
 DungeonBossChara::DungeonBossChara(int eventId) : BaseChara(layoutOf(eventId)), _eventId(eventId) {}
 
-// Creates the boss of the floor. A boss that looks like one of the six characters wears clothes of its own.
+// Creates the boss of the floor, and the character whom some bosses hold captive. A boss that looks like one of the six
+// characters wears clothes of its own.
 bool DungeonBossChara::init() {
     auto boss = dungeon()->getCurrBossCharaInfo(_eventId);
     if (boss.id == 0) return false;  // the floor has no boss

@@ -16,7 +16,7 @@ protected:
     WholeMap(int areaId, std::string tmxFile, BoardDesign design)
         : BoardView(areaId, std::move(tmxFile), std::move(design)) {}
     void addObjectToSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
-    // Adds a node that has the same size on all maps.
+    // Adds a node that looks equally large on all maps, however small the map is drawn.
     void addChildToMap(engine::Node* node, engine::Vec2 position, float scale = 1);
     virtual void initCaravan();                              // shows the party's leader, if the party is on this board
     void addLeader(IntVec2 at, CaravanDirection direction);  // shows the party's leader on this tile
