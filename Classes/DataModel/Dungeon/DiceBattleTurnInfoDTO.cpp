@@ -25,10 +25,11 @@ static value toJson(const DiceBattleTurnSeqDTO& step) {
 std::string DiceBattleTurnInfoDTO::serialize() const {
     picojson::array steps;
     for (const DiceBattleTurnSeqDTO& step : seqList) steps.push_back(toJson(step));
-    return value(picojson::object{{"diceNumList", value(PWUtils::StringUtil::join_int(diceNumList, ","))},
-                                  {"result", toJson(static_cast<int>(result))},
-                                  {"seqList", value(steps)}})
-        .serialize();
+    picojson::object turn;
+    turn["diceNumList"] = value(PWUtils::StringUtil::join_int(diceNumList, ","));
+    turn["result"] = toJson(static_cast<int>(result));
+    turn["seqList"] = value(steps);
+    return value(turn).serialize();
 }
 
 // ---- Reading. These functions throw an exception if a part is missing or invalid ----
