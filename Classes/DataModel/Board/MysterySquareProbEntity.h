@@ -6,7 +6,7 @@ struct MysterySquareProbEntity {
     TABLE("mystery_square_prob")
     COLUMN(int, id)
     COLUMN(int, square_type)          // the effect needs this character, 1 to 6, as the party's leader; 0: any leader
-    COLUMN(std::string, effect_type)  // "A", "M" or another letter of MysterySquareEntity
+    COLUMN(std::string, effect_type)  // the kind of effect, such as MysterySquareEntity::money
     COLUMN(float, prob_normal)
     COLUMN(float, prob_event)
     COLUMN(float, prob_dungeon)

@@ -6,7 +6,7 @@ struct FeverTurnDetailEntity {
     TABLE("fever_turn_detail")
     COLUMN(int, id)
     COLUMN(int, fever_turn_id)
-    COLUMN(int, turn_lower)   // the fewest games of the range
-    COLUMN(int, turn_higher)  // the end of the range: the fever lasts fewer games than this
+    COLUMN(int, turn_lower)   // the fever lasts at least this many games
+    COLUMN(int, turn_higher)  // the fever lasts fewer games than this
     COLUMN(float, prob)       // how likely the range is, compared with the others
 };

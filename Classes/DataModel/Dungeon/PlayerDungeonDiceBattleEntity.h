@@ -21,8 +21,8 @@ struct PlayerDungeonDiceBattleEntity {
     COLUMN(int, event_id)
     COLUMN(int, map_id)
     COLUMN(int, floor_count)
-    // If the boss has won an earlier battle, last_boss_hp and battle_ended_at are those of that battle until the party
-    // reaches the boss again.
+    // After a lost battle, last_boss_hp and battle_ended_at keep that battle's values until the party reaches the boss
+    // again.
     COLUMN(std::int64_t, last_boss_hp)
     COLUMN(std::int64_t, last_party_hp)
     COLUMN(std::string, turnInfoJason)  // a turn that the player was not shown yet, as DiceBattleTurnInfoDTO writes it

@@ -24,7 +24,7 @@ struct EventBaseEntity : CommonUnlockEntity {
     COLUMN(std::string, start_pos)  // "x,y"
     COLUMN(int, start_caravan_direction)
     COLUMN(int, item_count_factor)    // how many event items the party gets for each step
-    COLUMN(int, round_reward_factor)  // each lap of the board gives so many event items, times the number of laps
+    COLUMN(int, round_reward_factor)  // the n-th lap of the board gives n times this number of event items
     COLUMN(int, round_count_limit)    // from this number of laps on, the reward stays the same
     COLUMN(int, first_event_story_id)
     COLUMN(std::string, first_event_story_title)

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A gacha that belongs to an event.
 struct EventGachaEntity {
     TABLE("event_gacha")
     COLUMN(int, id)

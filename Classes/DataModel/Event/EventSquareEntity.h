@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A number of event items that a square of an event's board can give.
+// How many event items a square of an event's board may give, and the text that tells the player of them.
 struct EventSquareEntity {
     TABLE("event_square")
     COLUMN(int, id)

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A story of an event.
 struct EventStoryEntity {
     TABLE("event_story")
     COLUMN(int, id)

@@ -12,8 +12,8 @@ struct PlayerEventEntity {
     // An event may run several times; each run is called an opening. This is the first day of the present opening,
     // written as 20240131; 0 if the event runs only once.
     COLUMN(int, opened_on)
-    // The first day of the earliest opening whose reward is still due, as in PlayerUnpaidPlaceEntity; 0 if there is
-    // none. Older versions of the app only know this earliest opening.
+    // The first day of the earliest opening whose reward is still due; 0: none. PlayerUnpaidPlaceEntity lists all such
+    // openings, but older versions of the app only know this one.
     COLUMN(int, unpaid_opening)
     COLUMN(int, area_id)
     COLUMN(std::string, curr_pos, "'0,0'")  // "x,y"

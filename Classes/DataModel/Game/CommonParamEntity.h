@@ -24,7 +24,7 @@ struct CommonParamEntity {
     COLUMN(int, recover_video_count)
     COLUMN(std::int64_t, ad_banner_interval)
     COLUMN(int, ad_interstitial_show_interval)
-    COLUMN(float, ad_interstitial_show_percent)  // how likely a full-screen ad is each time, in per cent
+    COLUMN(float, ad_interstitial_show_percent)  // how likely a full-screen ad is when one may be shown, in per cent
     COLUMN(int, ad_interstitial_show_diceroll_count)
     COLUMN(float, native_ad_imp_scale)
     COLUMN(bool, help_visible)

@@ -30,9 +30,10 @@ struct PlayerEntity {
     COLUMN(std::int64_t, first_played_at, Now)
     COLUMN(std::int64_t, last_played_at, Now)
     COLUMN(TutorialPhase, tutorial_phase)
-    COLUMN(int, login_bonus_phase, "1")  // the present series of login bonuses
+    COLUMN(int, login_bonus_phase, "1")  // the current series of login bonuses
     COLUMN(int, login_bonus_day)         // how many bonuses of this series the player has got
-    // Older versions of the app have granted all compensations (TotalCompEntity) up to this id.
+    // The last gift for all players (TotalCompEntity) that an older version of the app has granted. This gift and those
+    // with lower ids must not be granted again.
     COLUMN(int, curr_total_comp_id)
     COLUMN(std::int64_t, next_login_bonus_earned_at)
     COLUMN(std::int64_t, last_interstitial_ad_displayed_at, Now)

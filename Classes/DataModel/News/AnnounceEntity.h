@@ -6,7 +6,7 @@ struct AnnounceEntity : CommonUnlockEntity {
     TABLE("announce")
     COLUMN(int, id)
     COLUMN(int, type)
-    COLUMN(int, id_for_image)       // the number in the file names of its pictures: that of the event or gacha
+    COLUMN(int, id_for_image)       // the id of the event or gacha, which is part of the pictures' file names
     COLUMN(bool, is_startup_popup)  // whether the game shows it by itself after a start
     COLUMN(int, btn_type)           // the button's label: "to the event" (1), "to the gacha" (2) or "to the coins" (3)
     COLUMN(std::string, l_image_path)

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Clothes of a character.
 struct ClothesEntity {
     TABLE("clothes")
     COLUMN(int, id)

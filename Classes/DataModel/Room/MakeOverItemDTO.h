@@ -26,7 +26,7 @@ struct MakeOverItemDTO {
         : furniture(furniture), isPurchased(furniture.ownedCount > 0), isInUse(furniture.inUseCount > 0),
           isNew(furniture.isNew), isUnlocked(furniture.isUnlocked), purchasedAt(furniture.purchasedAt) {}
 
-    // Copies from the player's row for a wallpaper or poster whether the player owns it.
+    // Copies whether the player owns this wallpaper or poster. `owned` is the player's row for it.
     template <class PlayerRow> void setOwned(const PlayerRow& owned) {
         isPurchased = owned.isPurchased;
         isNew = owned.isNew;

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The row exists when the items of the ItemRecallEntity rows with this recall_id were taken back.
+// A recall that was carried out, so that it is not repeated. `id` is the recall_id of its ItemRecallEntity rows.
 struct PlayerItemRecallEntity {
     TABLE("player_item_recall")
     COLUMN(int, id)

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Room/CommonMakeOverItemEntity.h"
 
-// A poster.
 struct PosterEntity : CommonMakeOverItemEntity {
     TABLE("poster")
     COLUMNS_OF(CommonMakeOverItemEntity)

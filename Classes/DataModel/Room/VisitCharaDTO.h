@@ -10,8 +10,8 @@ enum class NoVisitReason { None = 0, BadLuck = 2, NoSeat = 3, NoMoney = 4, NotUn
 // takes money. `position` is the visitor's seat.
 struct VisitCharaDTO : PlayerVisitCharaEntity {
     VisitCharaEntity master;
-    int charaId = 0;       // the character who wears the visitor's clothes, 1 to 6; 0: unknown
-    bool isAlone = false;  // whether the furniture takes only one visitor, or one set, at a time
+    int charaId = 0;       // which of the party's characters the visitor is, 1 to 6; 0: unknown
+    bool isAlone = false;  // whether only one visitor, or one group that comes together, can come at a time
 
     bool isSubChara() const { return sub_chara_id > 0; }
     // Whether a visit is planned or under way.

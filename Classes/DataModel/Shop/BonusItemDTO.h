@@ -4,6 +4,6 @@
 
 // A reward of any kind, with its name. If it is a room item or clothes, this also has the item itself.
 struct BonusItemDTO : CommonItemDTO, CommonItemEntity {
-    std::string displayName = {};  // "お金500円"
+    std::string displayName = {};  // such as "お金500円"
     std::string text = {};         // the reason for the reward; may be empty
 };

@@ -6,9 +6,9 @@ struct Gacha10BonusEntity : CommonUnlockEntity {
     TABLE("gacha_10_bonus")
     COLUMN(int, id)
     COLUMN(int, gacha_id)
-    COLUMN(int, count)           // the row applies to players who have made so many draws of ten before
+    COLUMN(int, count)           // the row applies after exactly this many draws of ten
     COLUMN(int, target_rarity)   // the rarity of the guaranteed items; 0: any
     COLUMN(int, target_count)    // how many items are guaranteed
-    COLUMN(int, scope_of_items)  // 1: only items of the event count for the guarantee
+    COLUMN(int, scope_of_items)  // 1: only the event's items count for the guarantee; otherwise all items do
     COLUMNS_OF(CommonUnlockEntity)
 };

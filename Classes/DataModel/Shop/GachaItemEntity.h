@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// An item that a gacha can give.
 struct GachaItemEntity : CommonUnlockEntity {
     TABLE("gacha_item")
     COLUMN(int, id)

@@ -14,6 +14,7 @@ inline constexpr std::string_view furniture = "F", wallpaper = "B", poster = "P"
 // Goods of an event: tickets for its dolls (as the reward for a rank, or as compensation), its items, and its stories.
 inline constexpr std::string_view dollTicket = "E", compensatedDollTicket = "CE", eventItem = "EI", eventStory = "ES";
 
-inline constexpr std::string_view story = "S";  // the event or casino shows the story at once, so there is no gift
+// A story of an event or the casino, which is unlocked at once, and so never is in the gift box.
+inline constexpr std::string_view story = "S";
 
 }  // namespace GoodsCode

@@ -13,7 +13,7 @@ struct StepGachaBaseEntity : CommonUnlockEntity {
     COLUMN(int, target_rarity)
     COLUMN(float, gacha_prob_rate)  // how many times better the odds for rare items are than usual; 1: the same
     COLUMN(int, target_count)       // how many items of target_rarity the step guarantees
-    COLUMN(int, scope_of_items)     // 1: only items of the event count for the guarantee
+    COLUMN(int, scope_of_items)     // 1: only the event's items count for the guarantee; otherwise all items do
     COLUMNS_OF(CommonUnlockEntity)
 
     bool hasBetterOdds() const { return gacha_prob_rate > 1; }  // the odds are then in StepGachaItemProbEntity

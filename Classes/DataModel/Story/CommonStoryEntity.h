@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Story/CommonMonologueEntity.h"
 
-// A line of a story, which two characters play.
+// A line of a story, and how the characters on the screen look meanwhile.
 struct CommonStoryEntity : CommonMonologueEntity {
     NO_TABLE
     COLUMNS_OF(CommonMonologueEntity)
@@ -10,7 +10,7 @@ struct CommonStoryEntity : CommonMonologueEntity {
     COLUMN(std::string, bg_effect)
     COLUMN(std::string, cutin_image_path)  // a picture in front of the characters; "": none
     COLUMN(int, talking_chara)             // who speaks: see StoryLine::Talking
-    COLUMN(int, left_chara_id)   // 1 to 6: a character of the party; above: the NpcEntity with this number - 6
+    COLUMN(int, left_chara_id)   // 1 to 6: a character of the party; from 7: the NpcEntity whose id is lower by 6
     COLUMN(int, right_chara_id)  // numbered like left_chara_id; -1: nobody stands on the right
     COLUMN(int, right_clothes)
     COLUMN(int, right_anim)

@@ -6,7 +6,7 @@ struct QuizeStoryDetailEntity : CommonMonologueEntity {
     TABLE("quize_story_detail")
     COLUMN(int, id)
     COLUMN(int, quize_id)
-    COLUMN(int, type)                 // 0: the line belongs to the question; otherwise it follows this kind of answer
+    COLUMN(int, type)                 // 0: part of the question; 1: follows the right answer; 2: follows a wrong one
     COLUMN(std::string, choice_type)  // "P": the answers are pictures
     COLUMN(std::string, choice_correct)
     COLUMN(std::string, choice_incorrect)

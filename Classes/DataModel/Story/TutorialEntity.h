@@ -8,7 +8,7 @@ struct TutorialEntity {
     COLUMN(int, id)
     COLUMN(TutorialPhase, phase)
     COLUMN(std::string, words)
-    COLUMN(std::string, words2)  // another text for some situations
+    COLUMN(std::string, words2)  // replaces `words` if the first throw of the die shows a 1
     COLUMN(float, param_1)
     COLUMN(float, param_2)
     COLUMN(int, chara_id)
