@@ -393,7 +393,7 @@ void GameManager::addPlayerRoomInfoList(int roomId) {
     if (_playerRoomList.has(roomId)) return;
     PlayerRoomEntity room;
     room.id = roomId;
-    room.bg_id = RoomService::firstWallpaper;
+    room.bg_id = RoomService::defaultWallpaper;
     _playerRoomList.add(room);
 }
 

@@ -60,7 +60,7 @@ void furnishRooms() {
         const int count = static_cast<int>(pieces.size()), room = count / inARoom + 1;
         pieces.push_back({.id = count + 1, .room_id = room, .furniture_id = kind.id, .isInUse = true});
         if (count % inARoom > 0) continue;
-        rooms.push_back({.id = room, .bg_id = RoomService::firstWallpaper});
+        rooms.push_back({.id = room, .bg_id = RoomService::defaultWallpaper});
         for (int i = 1; i <= visitsInABook; ++i)
             visits.push_back({.id = (room - 1) * visitsInABook + i, .room_id = room, .chara_id = 1, .clothes_id = 1});
     }

@@ -228,7 +228,7 @@ void RoomItems::removeItems(ItemCounts counts) {
     game()->_playerBgMap.subtract(bgs);
     game()->_playerPosterMap.subtract(posters);
     game()->_playerRoomList.forEach([&bgs, &posters](PlayerRoomEntity& room) {
-        if (bgs.contains(room.bg_id)) room.bg_id = RoomService::firstWallpaper;
+        if (bgs.contains(room.bg_id)) room.bg_id = RoomService::defaultWallpaper;
         if (posters.contains(room.poster_1_id)) room.poster_1_id = 0;
         if (posters.contains(room.poster_2_id)) room.poster_2_id = 0;
     });

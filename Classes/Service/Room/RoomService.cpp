@@ -81,8 +81,8 @@ void RoomService::unlockRoom(int roomId) {
 
 BgEntity RoomService::getCurrentBgEntity(int roomId) const {
     const PlayerRoomEntity* room = findRoom(roomId);
-    auto bg = rowById<BgEntity>(room ? room->bg_id : firstWallpaper);
-    return bg && game()->hasFileOf(*bg) ? *bg : rowOrBlank<BgEntity>(firstWallpaper);
+    auto bg = rowById<BgEntity>(room ? room->bg_id : defaultWallpaper);
+    return bg && game()->hasFileOf(*bg) ? *bg : rowOrBlank<BgEntity>(defaultWallpaper);
 }
 
 // ---- Placing ----
@@ -99,7 +99,7 @@ template <class Row> static void removeNewBadge(PlayerTableCache<Row>& possessio
 void RoomService::changeBg(int roomId, int bgId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
-    room->bg_id = firstWallpaper;  // else a copy that already hangs here would not count as unused
+    room->bg_id = defaultWallpaper;  // else a copy that already hangs here would not count as unused
     freeWallpaperCopy(bgId);
     room->bg_id = bgId;
     game()->savePlayerRoomData();
@@ -114,7 +114,7 @@ void RoomService::freeWallpaperCopy(int bgId) {
     game()->_playerRoomList.forEach([this, bgId, &wallpaper](PlayerRoomEntity& room) {
         if (room.bg_id != bgId) return;
         const bool hasUnusedCopy = getUnsedCount(*wallpaper) > 0;  // true as soon as one room has given up its copy
-        if (!hasUnusedCopy) room.bg_id = firstWallpaper;           // the player owns a copy of it for each room
+        if (!hasUnusedCopy) room.bg_id = defaultWallpaper;         // the player owns a copy of it for each room
     });
 }
 

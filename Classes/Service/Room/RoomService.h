@@ -67,7 +67,7 @@ public:
 
     // ---- Placing ----
     enum class PosterPosType { First, Second };
-    static constexpr int firstWallpaper = 1;  // the default wallpaper; the player owns a copy for each room
+    static constexpr int defaultWallpaper = 1;  // the player owns a copy for each room
     // If all copies of the wallpaper or poster hang on walls already, changeBg() and putPoster() take a copy off its
     // wall. `isFromOtherSide`: the player has moved the poster within the room.
     void changeBg(int roomId, int bgId);                                                 // puts a wallpaper up

@@ -91,7 +91,7 @@ static void ensureUnusedWallpaper(const MakeOverItemDTO& wallpaper) {
     if (hasUnusedCopy) return;
     for (const auto& [roomId, room] : game()->_playerRoomList.rows()) {
         if (room.bg_id != wallpaper.bg.id) continue;
-        rooms()->changeBg(roomId, RoomService::firstWallpaper);
+        rooms()->changeBg(roomId, RoomService::defaultWallpaper);
         return;
     }
 }

@@ -107,8 +107,8 @@ void ShopService::earn(MakeOverItemType type, int id) {
 }
 
 bool ShopService::canSell(const MakeOverItemDTO& item) const {
-    const bool isFirstWallpaper = item.type == MakeOverItemType::Bg && item.bg.id == RoomService::firstWallpaper;
-    return rooms()->getTotalCount(item) > 1 && rooms()->getUnsedCount(item) > 0 && !isFirstWallpaper;
+    const bool isDefaultWallpaper = item.type == MakeOverItemType::Bg && item.bg.id == RoomService::defaultWallpaper;
+    return rooms()->getTotalCount(item) > 1 && rooms()->getUnsedCount(item) > 0 && !isDefaultWallpaper;
 }
 
 int ShopService::getResalePrice(const MakeOverItemDTO& item) const {
@@ -137,7 +137,7 @@ std::optional<CoinPurchase> ShopService::purchaseRoom(const RoomDTO& room) {
 void ShopService::addRoom(int id) {
     game()->addPlayerRoomInfoList(id);
     game()->savePlayerRoomData();
-    earn(MakeOverItemType::Bg, RoomService::firstWallpaper);  // each room comes with a copy of this wallpaper
+    earn(MakeOverItemType::Bg, RoomService::defaultWallpaper);  // each room comes with a copy of this wallpaper
     reportTicketPurchase(ItemCode::Room + id);
     CommonService::sendEventMetaps("roomAdd", std::to_string(id), 1);
 }
