@@ -96,8 +96,8 @@ bool DraggedWallpaper::init() {
     _cell->setDTO(_item);
     _cell->setScale(scale);
     _cell->setTouchEnabled(false);  // RoomDragLayer reacts to the touches
-    setPicture(_cell, "bg");
-    setAnchor({0, -0.5f});  // raises the cell above the finger, which would cover it
+    setPicture(_cell, /*name=*/"bg");
+    setAnchor({0, -0.5f});  // holds the cell at a point below it, so that the finger does not cover the cell
     return true;
 }
 

@@ -40,7 +40,7 @@ class DraggedFurniture : public DraggedItem {
 public:
     DraggedFurniture(RoomBG* room, int roomId, const PlayerFurnitureEntity& piece)
         : DraggedItem(room, roomId, MakeOverItemType::Furniture, originOf(piece, roomId)), _piece(piece) {
-        _piece.room_id = roomId;  // after the drag, the piece is here or in the drawer
+        _piece.room_id = roomId;  // if the player drops the piece here, saveInRoom() saves it in this room
     }
     bool init() override;
     void showPlaceable(bool isPlaceable) override;

@@ -2,16 +2,23 @@
 
 using namespace engine;
 
-// Divides the area into cells. Each row begins a little further to the right than the row below. So the area's upper
-// left corner would stay empty. With `fillsArea`, all rows begin further left, and the highest row fills that corner.
+// Divides the area into cells. Each row begins a little further to the right than the row below, so the area's upper
+// left corner stays empty:
+//
+//     |  /__/__/__/
+//     | /__/__/__/
+//     |/__/__/__/
+//
+// With `fillsArea`, all rows begin further left, and the highest row fills that corner.
 GridPanel::GridPanel(Size area, bool fillsArea)
     : _columns(static_cast<int>(area.width / cellSize.width)), _rows(static_cast<int>(area.height / cellSize.height)) {
     setSize(area);
     float startOfLowestRow = 0;
     if (fillsArea) {
         startOfLowestRow = -getSlant(area);
-        // The rows begin further left, and still have to reach the right edge.
-        static_assert(rowShift < cellSize.width, "one more column for each row is enough");
+        // The rows still have to reach the right edge. They begin further left by `rowShift` for each row, which is
+        // less than a cell. So one more column for each row is enough.
+        static_assert(rowShift < cellSize.width);
         _columns += _rows;
     }
     for (int row = 0; row < _rows; ++row) {

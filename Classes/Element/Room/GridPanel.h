@@ -23,14 +23,14 @@ public:
         int frames = 0;
         GridDrawParam from, to;
     };
-    static constexpr engine::Size cellSize{128, 60};  // the width and height of a cell
+    static constexpr engine::Size cellSize{128, 60};
     static constexpr float rowShift = 42;  // how much further to the right each row begins than the row below
     // Returns how far the back edge of a floor area of this size is shifted to the right of its front edge.
     static float getSlant(engine::Size area) { return rowShift * std::floor(area.height / cellSize.height); }
 
     // `area`: the size of the floor. As the rows are shifted, the floor's upper left corner has no cells. If
     // `fillsArea` is true, more cells fill that corner.
-    explicit GridPanel(engine::Size area, bool fillsArea = false);  // true: also fills the upper left corner
+    explicit GridPanel(engine::Size area, bool fillsArea = false);
 
     const GridInfo* getGridInfo(engine::Vec2 point) const;  // returns the cell at this point, or null outside the floor
     const GridInfo* getGridInfo(int column, int row) const;  // returns null outside the floor

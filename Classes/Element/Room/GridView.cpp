@@ -11,8 +11,8 @@ static Rect snapToFloor(Rect place) {
     return place;
 }
 
-// Returns the cell to which a piece snaps that the player drops at `place`. The piece's bottom right corner then is the
-// cell's bottom right corner.
+// Returns the cell to which a piece snaps when the player drops it at `place`. The piece's bottom right corner moves to
+// the bottom right corner of this cell.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
     const float backmost = size().height - place.height;  // a piece above the floor counts as standing at the back
     const Vec2 corner{place.right(), std::min(place.y, backmost)};
@@ -25,11 +25,12 @@ const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const 
     //           /                 /
     //         left --------- this cell
     const Vec2 middle = cell->rect.centre() + Vec2{rowShift / 2, 0};  // the cell is drawn slanting to the right
-    const GridInfo* left = getGridInfo(cell->column - 1, cell->row);  // null at the edge of the floor
-    if (corner.x < middle.x && left) cell = left;
-    const GridInfo* behind = getGridInfo(cell->column, cell->row + 1);
-    if (corner.y > middle.y && behind) cell = behind;
-    return cell;
+    const bool isNearLeftSide = corner.x < middle.x;
+    const bool isNearBack = corner.y > middle.y;
+    int column = cell->column, row = cell->row;
+    if (isNearLeftSide && getGridInfo(column - 1, row)) --column;  // unless the floor ends there
+    if (isNearBack && getGridInfo(column, row + 1)) ++row;
+    return getGridInfo(column, row);
 }
 
 static int columnsOf(Size piece) { return static_cast<int>(piece.width / GridPanel::cellSize.width); }

@@ -86,13 +86,13 @@ void RMGimmick::seatVisitor(RMGimmickChara* chara, int seat) {
 // Called when a visitor takes a seat. Shows the parts of the furniture that are only visible with such a visitor, and
 // hides those that are only visible without. setCharaVisible() can reverse this.
 void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
-    std::vector<std::string> endings{"ANY"};  // how the names of these parts end: "ANY" for any visitor
-    if (isSubChara) {
-        endings.push_back("SUB");  // for any sub character
-    } else {
-        endings.push_back(PWUtils::StringUtil::padded(seat, 2));  // such as "01", for a character on seat 1
-        endings.push_back("ALL");                                 // for any character
-    }
+    // The names of these parts end with "ANY" for all visitors, "SUB" for the sub characters, "ALL" for the six main
+    // characters, and a number such as "01" for a main character on seat 1.
+    std::vector<std::string> endings;
+    if (isSubChara)
+        endings = {"ANY", "SUB"};
+    else
+        endings = {"ANY", PWUtils::StringUtil::padded(seat, 2), "ALL"};
     for (const std::string& ending : endings) {
         for (Node* node : findAll(getCsb(), "SHOW_" + ending)) {
             node->setVisible(true);

@@ -39,7 +39,7 @@ public:
     // ---- The furniture ----
     // Returns the area that the player can touch.
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision"); }
-    // Returns the size of the cells under the furniture.
+    // Returns the size of the whole area of cells that the furniture covers.
     engine::Size getPanelSize() const { return engine::need(getCsb(), "Panel")->size(); }
     engine::Sprite* getGimmickImage() const;  // returns the furniture's picture, without visitors
     // Returns one rectangle for the furniture's picture, and one for each visitor.

@@ -39,15 +39,18 @@ bool RMGimmickChara::init() {
     return true;
 }
 
-// Lets the eyes blink. The blinking eyes are in a layout of their own, which not every visitor has.
+// The blinking eyes are in a layout of their own, which not every figure has. Returns the figure whose eyes to use: if
+// possible the visitor's own, else the character's in the usual clothes, else the first character's.
+static std::string figureWithEyes(const std::string& ownFigure, int charaId) {
+    auto hasEyes = [](const std::string& figure) { return hasLayout(CMCharaBlink::eyeLayoutOf(figure)); };
+    const std::string usualFigure = "C0" + std::to_string(charaId) + ".csb";
+    if (hasEyes(ownFigure)) return ownFigure;
+    if (hasEyes(usualFigure)) return usualFigure;
+    return "C01.csb";
+}
+
 void RMGimmickChara::addBlink(Node* eyes) {
-    constexpr int firstChara = 1;
-    auto hasEyes = [](const std::string& layout) { return hasLayout(CMCharaBlink::eyeLayoutOf(layout)); };
-    auto usualLayout = [](int charaId) { return "C0" + std::to_string(charaId) + ".csb"; };
-    std::string layout = getCsbName();
-    if (!hasEyes(layout)) layout = usualLayout(_visit.charaId);  // the same character in the usual clothes
-    if (!hasEyes(layout)) layout = usualLayout(firstChara);      // the eyes of another character
-    _blink = addPart<CMCharaBlink>(this, eyes, layout);
+    _blink = addPart<CMCharaBlink>(this, eyes, figureWithEyes(getCsbName(), _visit.charaId));
 }
 
 void RMGimmickChara::onEnter() {

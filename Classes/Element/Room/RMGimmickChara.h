@@ -15,7 +15,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    std::function<void(const VisitCharaDTO&)> onTapVisitor;  // called when the player has tapped the visitor
+    std::function<void(const VisitCharaDTO&)> onTapVisitor;
 
     void show();  // shows the visitor, who begins to move after a delay
     void hide();  // hides the visitor, and stops the animation

@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// Shows the furniture with its visitors in the middle of the area, or near its lower edge.
+// Shows the furniture with its visitors, scaled so that all of it is inside the area.
 bool RMGimmickSample::init() {
     _gimmick = make<RMGimmick>(_furniture.csb_name, /*isSample=*/true);
     addChild(_gimmick);
@@ -58,8 +58,7 @@ static float movementInside(float start, float length, float border, float room)
     return border + distanceToBorder - start;
 }
 
-// Called when the visitors have been added, who can reach beyond the furniture. Shrinks and moves both, until the whole
-// picture is inside the area.
+// Shrinks and moves the furniture with its visitors until all of it is inside the area.
 void RMGimmickSample::fitIntoArea() {
     constexpr float border = 14;
     const Size area{size().width - 2 * border, size().height - 2 * border};
@@ -73,16 +72,16 @@ void RMGimmickSample::fitIntoArea() {
     _gimmick->setPosition(_gimmick->position() + movement);
 }
 
-// Puts visitors on the furniture: either those whom the master data has chosen for the preview, or random ones. Random
-// visitors can be grey as long as the player has not seen them in these clothes.
+// Puts visitors on the furniture: either those whom the master data has chosen for the preview, or random ones. All of
+// them can be grey, or only the random ones in clothes that the player has not seen yet.
 void RMGimmickSample::addVisitors() {
     using enum GimmickCharaShaderType;
     const bool areRandom = _visitors == Visitors::Random;
     std::vector<FurnitureCharaDTO> visitors;
     if (areRandom)
-        visitors = furnishings()->getDefaultFurnitureCharaDtoList(_furniture.id);
+        visitors = furnishings()->getDefaultFurnitureCharaDtoList(_furniture.id);  // chooses them at random
     else
-        visitors = furnishings()->getSampleFurnitureCharaDtoList(_furniture.id);
+        visitors = furnishings()->getSampleFurnitureCharaDtoList(_furniture.id);  // reads them from the master data
     for (const FurnitureCharaDTO& visitor : visitors) {
         const bool isUnseen = areRandom && !visitor.hasClothes;
         const bool isGray = _shader == Gray || (_shader == GrayUnlessSeen && isUnseen);

@@ -36,7 +36,7 @@ bool RoomBG::init() {
     zoomRoot->addChild(_background);
     addChild(zoomRoot);
     setContentZoomRoot(zoomRoot);
-    limitToPaidPart();
+    limitRoomToPaidPart();
     initPoster();
     setUpdating(true);  // update() measures how long a finger rests on an item
     return true;
@@ -63,7 +63,7 @@ bool RoomBG::isExtended() const {
 
 // Limits the room to the part that the player has paid for: its left half or, after an extension, the whole room. The
 // player can scroll and place furniture only there.
-void RoomBG::limitToPaidPart() {
+void RoomBG::limitRoomToPaidPart() {
     constexpr float sideMargin = 42;  // how far furniture can stand beyond the sides
     Size paidPart = size();
     if (!isExtended()) paidPart.width /= 2;
@@ -122,8 +122,9 @@ RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     gimmick->setTag(piece.id);  // findPiece() looks for this tag
     seatVisitors(gimmick, getVisitors(piece.id));
     gimmick->setCharaVisible(_areVisitorsShown);
-    addLongPressHandler(gimmick->getCollision(), [this, id = piece.id](Touch& finger) { pickUpFurniture(id, finger); });
-    gimmick->getCollision()->setTouchEnabled(_isDeployMode);  // the player can only pick it up in this mode
+    Widget* touchArea = gimmick->getCollision();
+    addLongPressHandler(touchArea, [this, id = piece.id](Touch& finger) { pickUpFurniture(id, finger); });
+    touchArea->setTouchEnabled(_isDeployMode);  // the player can only pick it up in this mode
     return gimmick;
 }
 
@@ -147,10 +148,10 @@ std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
 void RoomBG::seatVisitors(RMGimmick* furniture, const std::vector<VisitCharaDTO>& visits) {
     using PWUtils::MathUtil::getRandomReal;
     ScopedRandomSequence ownSequence;  // the random delays must not change which dice the player throws next
-    const bool areSet = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
-    const float commonDelay = getRandomReal(0.f, 1.f);  // for visitors who have come together, as a set
+    const bool haveComeTogether = !visits.empty() && visits.front().master.set_visit_chara_id > 0;  // as a set
+    const float commonDelay = getRandomReal(0.f, 1.f);
     for (const VisitCharaDTO& visit : visits) {
-        const float delay = areSet ? commonDelay : getRandomReal(0.f, 2.f);
+        const float delay = haveComeTogether ? commonDelay : getRandomReal(0.f, 2.f);
         RMGimmickChara* chara = furniture->addRoomChara(visit, delay);
         if (!chara) continue;  // the furniture has no free seat for this visitor
         chara->onTapVisitor = [this](const VisitCharaDTO& tapped) { reportVisitorIfSingleTap(tapped); };
@@ -231,6 +232,7 @@ void RoomBG::setDeployMode(bool on) {
         setVisitorsVisible(false);
     }
     setZoomEnabled(!on);
+    // At the end of the mode, the visitors appear again after the animation.
     _background->playAnimation(on ? "placement_in" : "placement_out", [this] { onDeployAnimationEnded(); });
 }
 
@@ -342,7 +344,8 @@ void RoomBG::scrollToPiece(const RMGimmick* piece) {
     moveImageByOffset({distanceToMiddleOfScreen, 0});
 }
 
-// Called when the player is about to drag a poster in front of this frame.
+// Shows the frame in front of which the player is about to drag this poster. If the poster hangs in the frame, takes it
+// down. Returns the frame's place on the screen.
 Vec2 RoomBG::setDragPoster(PosterPosType side, int posterId) {
     PosterFrame& frame = frameAt(side);
     if (frame.posterId == posterId) frame.panel->removeChild(posterName);
@@ -368,10 +371,10 @@ void RoomBG::onTouchItem(Widget* item, TouchPhase phase, PickUp pickUp) {
     if (phase == TouchPhase::Began) {
         const bool canPickUp = _isDeployMode && !_isItemDragged;
         if (canPickUp && !_press) _press = Press{item, std::move(pickUp)};  // the first finger counts
-    } else if (phase != TouchPhase::Moved) {                                // the finger was lifted
-        const bool isPressed = _press && _press->item == item;
-        if (isPressed) _press.reset();
     }
+    const bool isLifted = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
+    const bool isPressed = _press && _press->item == item;
+    if (isLifted && isPressed) _press.reset();
 }
 
 void RoomBG::onSwipeMoved(Vec2 delta) {
@@ -385,9 +388,10 @@ void RoomBG::update(float seconds) {
     if (!_press) return;
     _press->seconds += seconds;
     if (_press->seconds <= secondsToPickUp) return;
-    const Press press = *_press;
+    const Press press = *_press;  // a copy, as the press ends before its function runs
     _press.reset();
-    press.pickUp(*press.item->touch());
+    Touch& finger = *press.item->touch();  // not null, as the press has begun with a touch
+    press.pickUp(finger);
 }
 
 void RoomBG::pickUpFurniture(int pieceId, Touch& finger) {

@@ -31,13 +31,12 @@ public:
     std::function<void(int posterId, engine::Vec2 place, PosterPosType side, engine::Touch& finger)> onDragPoster;
 
     // Every room is drawn in double width, but only an extended room can be scrolled to its second half.
-    bool isExtended() const;  // returns whether the player has paid for the room's second half
-    void limitToPaidPart();   // lets the player use all of the room that they have paid for
+    bool isExtended() const;     // returns whether the player has paid for the room's second half
+    void limitRoomToPaidPart();  // lets the player use all of the room that they have paid for
 
     // ---- Contents ----
     void updateBG();  // shows the room's current wallpaper and posters
-    // Returns false if the piece does not fit into its place. Draws nothing if the piece is there already, with the
-    // same visitors.
+    // Draws nothing if the piece is already there with the same visitors.
     bool replaceItem(const PlayerFurnitureEntity& piece);  // draws the furniture in its place; false: it does not fit
     // The pieces in `except` stay on the floor.
     void removeAllItems(const std::vector<PlayerFurnitureEntity>& except = {});  // removes the furniture
@@ -56,17 +55,17 @@ public:
     // touches no frame.
     std::optional<PosterPosType> deployNewPoster(const engine::Node* dragged, const PosterEntity& poster);
     void deployPoster(const PosterEntity& poster, PosterPosType side);  // hangs the poster into this frame
-    // Called before the player drags a piece of furniture that another screen has offered. Scrolls to the piece.
-    // Returns where the piece was on the screen, or nullopt if it is not in this room.
-    std::optional<engine::Vec2> setDragItem(int pieceId);  // lifts the piece off the floor, and returns its position
-    // Called before the player drags a poster that another screen has offered. Scrolls to this frame, and returns the
-    // frame's position on the screen.
-    engine::Vec2 setDragPoster(PosterPosType side, int posterId);  // takes the poster down; returns the frame's place
+    // Called before the player drags a piece of furniture that another screen has offered. Scrolls to the piece, and
+    // lifts it off the floor. Returns where it was on the screen, or nullopt if it is not in this room.
+    std::optional<engine::Vec2> setDragItem(int pieceId);
+    // Called before the player drags a poster that another screen has offered. Scrolls to the frame on this side, takes
+    // the poster down if it hangs there, and returns the frame's position on the screen.
+    engine::Vec2 setDragPoster(PosterPosType side, int posterId);
     engine::Rect getFloorArea() const;  // returns the part of the floor that is on the screen
 
-    // Call this whenever the player has dragged something, by `movedBy` to the right. While that thing, whose rectangle
-    // is `worldBox`, is more than `minOverhang` points beyond the left or right edge of the screen, the room scrolls by
-    // itself.
+    // Call this after each movement of a drag. When `worldBox`, the rectangle of the dragged thing, sticks out of the
+    // screen on the left or right by more than `minOverhang`, the room scrolls to that side until the player drags the
+    // thing back. `movedBy`: how far the thing has just moved to the right.
     void scrollIfAtEdge(const engine::Rect& worldBox, float movedBy, float minOverhang);
     void stopAutoScroll();  // stops the scrolling that scrollIfAtEdge() has begun
 

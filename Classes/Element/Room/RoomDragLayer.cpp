@@ -84,7 +84,7 @@ void RoomDragLayer::showOnFloor(DraggedItem* piece) {
 // Tries places on a grid around the item, and moves the item to the nearest one where it fits. If it fits nowhere, it
 // stays where it is.
 void RoomDragLayer::moveToNearestFreePlace() {
-    constexpr float maxX = 192, maxY = 240;  // how far from the item the furthest places are
+    constexpr float maxX = 192, maxY = 240;  // how far from `_startPlace` the search goes
     constexpr float stepX = 30, stepY = 60;  // how far one place is from the next
     std::optional<Vec2> nearest;
     for (float y = -maxY; y <= maxY; y += stepY) {
@@ -122,13 +122,9 @@ static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
 // where it waits until the player drags it.
 void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
-    const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);
+    const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);  // where it hangs here already
     const std::optional<PosterPosType> emptyFrame = findFrame(_roomId, noPoster);
-    PosterPosType frame = PosterPosType::First;
-    if (oldFrame)  // the poster hangs in this room already
-        frame = *oldFrame;
-    else if (emptyFrame)
-        frame = *emptyFrame;
+    const PosterPosType frame = oldFrame.value_or(emptyFrame.value_or(PosterPosType::First));
     const Origin origin = originOfPoster(item, /*isInThisRoom=*/oldFrame.has_value());
     const Vec2 place = _room->setDragPoster(frame, item.poster.id);  // also scrolls to the frame
     showDraggableItem(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place));
@@ -165,7 +161,7 @@ void RoomDragLayer::pickUp(Touch& finger) {
 }
 
 void RoomDragLayer::moveWithFinger(const Touch& finger) {
-    constexpr float minOverhang = 5;  // how far the item is beyond the edge of the screen when the room scrolls
+    constexpr float minOverhang = 5;  // how far the item has to stick out of the screen before the room scrolls
     moveDraggedTo(fromWorld(finger.location()) + _fingerOffset);
     _room->scrollIfAtEdge(toWorld().apply(_dragged->boundingBox()), finger.delta().x, minOverhang);
 }

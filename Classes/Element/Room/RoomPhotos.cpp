@@ -33,7 +33,7 @@ void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
     const bool isFrameOpen = _camera != nullptr;
     if (isFrameOpen || !_isTakingPhotos) return;  // a tap is reported a moment later, when the marks can be gone
     _camera = make<CSRoomCamera>();
-    updatePhotoMarks();                                               // removes the marks
+    updatePhotoMarks();                                               // removes the marks, as the frame is open now
     const float aboveFeet = _camera->getWorldPanelRect().height / 3;  // `place` is at the feet of the visitor
     _camera->setPosition(place + Vec2{0, aboveFeet});
     _camera->onMoved = [this](const Rect& frame, float movedBy) { onFrameMoved(frame, movedBy); };

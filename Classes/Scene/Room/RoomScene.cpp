@@ -217,7 +217,7 @@ void RoomScene::updateRoom() {
     if (_isRoomOutdated) return;  // leaveMode() calls this function again
 
     rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);  // notes that the player has seen the visitors
-    _room->limitToPaidPart();                            // the player may have paid for the room's second half
+    _room->limitRoomToPaidPart();                        // the player may have paid for the room's second half
     _hud->setCamaraPanoramaButtonVisible(_room->isExtended());
     deployRegisterdItem();
     rooms()->addPlayerClothesIfInStay(_roomId);  // the player gets the clothes that the visitors wear
