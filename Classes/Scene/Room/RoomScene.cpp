@@ -56,6 +56,7 @@ void RoomScene::prepareVisits(StartType startType) {
 void RoomScene::initUI() {
     SceneWick::initUI();
     initRoomBG();
+    rooms()->addPlayerClothesIfInStay(_roomId);  // the player gets the clothes that the visitors wear
     initCSRoomScene();
     addDragLayer();
     addPhotoLayer();
@@ -83,15 +84,14 @@ void RoomScene::initRoomBG() {
     _room->onDragPoster = [this](int posterId, Vec2 place, auto side, Touch& finger) {
         _drag->dragDeployedPoster(posterId, place, side, finger);
     };
-    deployRegisterdItem();                       // shows the furniture and the visitors
-    rooms()->addPlayerClothesIfInStay(_roomId);  // the player gets the clothes that the visitors wear
+    deployRegisterdItem();  // shows the furniture and the visitors
 }
 
 // Shows the furniture that the player has placed in this room, with the visitors who are there now.
 void RoomScene::deployRegisterdItem() {
     std::vector<PlayerFurnitureEntity> pieces = furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId);
-    // Older versions let pieces hang over the room's left edge. Now such a piece is moved inside. It must not take the
-    // space of another piece, so the pieces are placed from right to left.
+    // Older versions let pieces hang over the room's left edge. Such a piece now moves to the right, but must not take
+    // the place of another piece. So the pieces further right are placed first.
     std::ranges::sort(pieces, std::greater(), &PlayerFurnitureEntity::x);
     _room->removeAllItems(/*except=*/pieces);
     for (PlayerFurnitureEntity& piece : pieces) {
@@ -143,7 +143,7 @@ void RoomScene::initMenu(int z, int giftPopupZ) {
     getMenu()->onTapOpen = [this] { _hud->showMenu(); };   // only hides the room's buttons
     getMenu()->onTapClose = [this] { _hud->hideMenu(); };  // brings them back
     if (scenes()->isMenuOpen())
-        _hud->showMenu();  // SceneWick::initMenu() has opened the menu already, before it could call onTapOpen
+        _hud->showMenu();  // SceneWick::initMenu() has opened the menu already, when onTapOpen was not set yet
     else if (_startType == StartType::MenuOpen)
         getMenu()->showMenu();  // opens the menu, and calls onTapOpen
 }
@@ -157,7 +157,7 @@ void RoomScene::onEnterTransitionDidFinish() {
     const bool hasTooLittleMoney = player().yen < game()->getRoomParam().minimum_chara_visit_money;
     _hud->setNoMoneyAnimationVisible(hasTooLittleMoney);
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setOtherRoomVisitorHintVisible(isWaiting); });
-    listen(GameEvent::ownedChanged, [this] { updateYen(); });  // also updates the visitors, as a visit may have ended
+    listen(GameEvent::ownedChanged, [this] { updateMoneyAndVisitors(); });  // a visit may have ended
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
     startVisits();
     showPresentsOrAd();
@@ -165,7 +165,7 @@ void RoomScene::onEnterTransitionDidFinish() {
 
 // From now on, visitors come and go while the player is in the room. Only the tutorial's visitor has to stay.
 void RoomScene::startVisits() {
-    rooms()->startMonitoringOtherRoomVisitChara();  // sends charaCameToRoom for visitors in the other rooms
+    rooms()->startMonitoringOtherRoomVisitChara();  // from now on, charaCameToRoom reports visitors in the other rooms
     constexpr float secondsBetweenUpdates = 5;
     auto update = [this](float) { updateVisitors(); };
     if (common()->isMainTutorialFinished()) schedule(this, "visits", update, secondsBetweenUpdates);
@@ -192,7 +192,7 @@ void RoomScene::onResume() {
     if (!common()->isMainTutorialFinished()) return;
     SceneWick::onResume();
     rooms()->updateVisitPlan();
-    updateYen();
+    updateMoneyAndVisitors();
 }
 
 void RoomScene::updateVisitors() {
@@ -203,7 +203,7 @@ void RoomScene::updateVisitors() {
 
 // Called when the player's money or possessions have changed, which is also the case when a visit ends. So the visitors
 // are updated, too.
-void RoomScene::updateYen() {
+void RoomScene::updateMoneyAndVisitors() {
     _hud->updateYen();
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
     updateRoom();
@@ -213,9 +213,11 @@ void RoomScene::updateYen() {
 // mode.
 void RoomScene::updateRoom() {
     // A visitor must not appear or disappear while the player takes a photo or places furniture.
-    _isRoomOutdated = _mode != Mode::Usual;
-    if (_isRoomOutdated) return;  // leaveMode() calls this function again
-
+    if (_mode != Mode::Usual) {
+        _isRoomOutdated = true;  // then leaveMode() calls this function again
+        return;
+    }
+    _isRoomOutdated = false;
     rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);  // notes that the player has seen the visitors
     _room->limitRoomToPaidPart();                        // the player may have paid for the room's second half
     _hud->setCamaraPanoramaButtonVisible(_room->isExtended());
@@ -285,9 +287,10 @@ void RoomScene::leaveMode() {
     const Mode oldMode = _mode;
     _mode = Mode::Usual;
     if (oldMode == Mode::Usual) return;
-    getMenu()->playAnimation("placement_out");
+    getMenu()->playAnimation("placement_out");  // shows the global menu again, which each of the modes has hidden
     if (oldMode == Mode::Placement) {
         stopPlacing();
+        _isRoomOutdated = true;  // the player may have moved furniture
     } else if (oldMode == Mode::Camera) {
         _photos->removePhotoMarksAndFrame();
         _room->setCharaTouchEnabled(true);
@@ -295,8 +298,7 @@ void RoomScene::leaveMode() {
     } else if (oldMode == Mode::Movie) {
         _hud->hideMovieMenu();
     }
-    const bool hasMovedFurniture = oldMode == Mode::Placement;
-    if (_isRoomOutdated || hasMovedFurniture) updateRoom();
+    if (_isRoomOutdated) updateRoom();
 }
 
 // ---- Placing ----
@@ -311,7 +313,7 @@ void RoomScene::startPlacing(bool isAnimated) {
     _room->setDeployMode(true);
 }
 
-// Moves the room back down, where the drawer was.
+// Ends a drag that still goes on, closes the drawer, and moves the room back down.
 void RoomScene::stopPlacing() {
     _drag->dragCancel();
     _hud->hideDeployMenu();
@@ -385,7 +387,7 @@ void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
     rooms()->addLoveRateByStroke(visit);
     VisitCharaDTO strokedVisit = visit;
     strokedVisit.isLoveFilled = true;
-    _room->updateVisitChara(strokedVisit);  // more strokes in this visit do not raise the visitor's love
+    _room->updateVisitChara(strokedVisit);  // also remembers that the love has been raised: it rises once in a visit
     popup->updateLoveRate();
     const std::vector<PresentEntity> presents = rooms()->getGivePresentList(visit.charaId);
     if (presents.empty())
@@ -432,7 +434,7 @@ void RoomScene::onRecordingStarted() {
     thumbnail->draw(this);
     auto onSaved = [this](bool isSaved, const std::string& path) {
         if (isSaved) _thumbnailPath = path;
-        const bool hasEnded = !_isRecording;  // while the picture was being saved
+        const bool hasEnded = !_isRecording;  // this can happen while the picture is being saved
         if (!hasEnded) _hud->setRecordingView(game()->getRoomParam().rec_max_sec);
     };
     thumbnail->save("mov_thumbnail.jpg", whileAlive(this, onSaved));

@@ -14,7 +14,7 @@ public:
     // What the player sees first.
     enum class StartType {
         Ordinary,
-        PlacementWithItem,  // the drawer, and an item to place, which the player has bought or chosen on another screen
+        PlacementWithItem,  // the drawer, and an item to place that was bought or chosen on another screen
         Placement,          // the drawer with the player's furniture
         MenuOpen
     };
@@ -70,9 +70,10 @@ private:
     void addDragLayer();     // adds the layer on which the player drags furniture
     void addPhotoLayer();    // adds the layer on which the player takes photos
     void moveToBoard();      // moves to the board where the player was last
-    void updateYen();        // shows the player's current money, and updates the room, too
-    void startVisits();      // lets visitors come and go from now on
-    void updateVisitors();   // shows who has come or gone, every few seconds
+    // Called when the player's money or possessions have changed. Shows the money, and who is in the room now.
+    void updateMoneyAndVisitors();
+    void startVisits();     // lets visitors come and go from now on
+    void updateVisitors();  // called every few seconds; shows who has come or gone
 
     void onTapVisitor(const VisitCharaDTO& visit);       // shows the tapped visitor close up
     void showPresentsOrAd();                             // shows the visitors' presents or, if there are none, an ad

@@ -81,9 +81,12 @@ void RoomSelectScene::offerExtension(const RoomDTO& room) {
 // The player pays in tickets. If they have too few, asks whether to pay in coins.
 void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
     const bool isPaidInTickets = shop()->purchaseRoomExtendByTicket(room);
-    if (isPaidInTickets) return offer->hide([this] { _rooms->updateListView(); });
+    if (isPaidInTickets) {
+        offer->hide([this] { _rooms->updateListView(); });
+        return;
+    }
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, shop()->getExtensionPrice(room).coins);
-    // Returns what the player buys for the coins.
+    // Called when the player confirms. Only returns what to buy: the popup then has the server take the coins.
     popup->preparePurchase = [room] { return shop()->purchaseRoomExtendByCoin(room); };
     openPopup(offer, popup, offer->z());
 }

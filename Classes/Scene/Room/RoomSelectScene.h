@@ -28,9 +28,9 @@ protected:
     void onResume() override;
 
 private:
-    void onTapRoom(const RoomDTO& room);       // enters the room, or offers to buy it
-    void moveToRoom();                         // moves to the player's current room
-    void offerToBuyRoom(const RoomDTO& room);  // asks whether the player wants to buy the room
+    void onTapRoom(const RoomDTO& room);  // enters the room, or offers to buy it
+    void moveToRoom();                    // moves to the player's current room
+    void offerToBuyRoom(const RoomDTO& room);
     void offerExtension(const RoomDTO& room);  // asks whether the player wants to pay for making the room larger
     void payExtension(const RoomDTO& room, BasePopup* offer);  // takes tickets or, if they are too few, asks for coins
     void askToLock(const RoomDTO& room);   // asks whether to keep visitors out, or to let them in again
