@@ -36,8 +36,8 @@ static void addCounts(FurnitureById& furniture, const std::map<int, PlayerFurnit
 }
 
 // Marks the furniture that players can get in events, in exchange for tickets, as a large (L) or small (S) prize. If
-// several events have the same furniture, the first event counts. Furniture that is a prize by its type belongs to no
-// event.
+// several events have the same furniture, the first event counts. Furniture whose type makes it a prize was marked
+// before, and gets no event here.
 static void addExchangeEvents(FurnitureById& furniture) {
     for (const EventExchangeItemEntity& prize : allRows<EventExchangeItemEntity>()) {
         if (prize.item_type != GoodsCode::furniture) continue;  // the prize is clothes, and the ids are not furniture
@@ -46,7 +46,7 @@ static void addExchangeEvents(FurnitureById& furniture) {
             if (found == furniture.end()) continue;
             FurnitureDTO& item = *found->second;
             const bool isPrizeAlready = item.isExchangeFurnitureL || item.isExchangeFurnitureS;
-            if (isPrizeAlready) continue;  // by its type, or in an earlier event
+            if (isPrizeAlready) continue;  // it was marked for its type, or for an earlier event
             item.isExchangeFurnitureL = prize.furniture_L_id == id;
             item.isExchangeFurnitureS = prize.furniture_S_id == id;
             item.exchangeEventId = prize.event_id;
@@ -59,7 +59,7 @@ static void addExchangeEvents(FurnitureById& furniture) {
 std::vector<FurnitureDTO> FurnitureService::toDtos(const std::vector<FurnitureEntity>& kinds) const {
     constexpr int largePrize = 100, smallPrize = 101;  // furniture of these types is always an event's prize
     std::vector<FurnitureDTO> list(kinds.begin(), kinds.end());
-    FurnitureById byId;
+    FurnitureById byId;  // points into `list`, so that addCounts() and addExchangeEvents() can complete its items
     for (FurnitureDTO& item : list) {
         item.isUnlocked = game()->isUnlockedZutaCommon(item, getNow());
         const PlayerFurnitureHistoryEntity* purchase = _history.find(item.id);
@@ -211,8 +211,9 @@ void FurnitureService::sell(int furnitureId) {
 static std::vector<int> findNewestPieces(const std::map<int, PlayerFurnitureEntity>& pieces,
                                          const std::map<int, int>& counts) {
     std::vector<int> pieceIds;
-    for (auto [furnitureId, remaining] : counts) {
-        for (const auto& [id, piece] : std::views::reverse(pieces)) {
+    for (const auto& [furnitureId, count] : counts) {
+        int remaining = count;
+        for (const auto& [id, piece] : std::views::reverse(pieces)) {  // the newest piece has the highest id
             if (piece.furniture_id != furnitureId || remaining <= 0) continue;
             pieceIds.push_back(id);
             --remaining;

@@ -178,7 +178,7 @@ void RoomItems::sellMakeOverItem(MakeOverItemDTO& item) {
 
 // Removes one piece of this furniture, and updates the counts in `furniture`.
 void RoomItems::sellFurniture(FurnitureDTO& furniture) const {
-    addDollSaleLog(furniture);  // only notes the sale of dolls, which are prizes of events
+    addDollSaleLog(furniture);  // does nothing unless this is a doll, that is, a prize of an event
     furnishings()->sell(furniture.id);
     const std::optional<FurnitureDTO> updated = furnishings()->getFurnitureDTO(furniture.id);
     if (updated) furniture = *updated;
@@ -219,7 +219,7 @@ void RoomItems::validateMakeOverItem() {
 }
 
 // Takes copies of these items away from the player. The wallpapers and posters also disappear from all rooms. If the
-// player still has copies of them, they can hang them up again. A room without its wallpaper gets the first one.
+// player still has copies of them, they can hang them up again. A room without its wallpaper gets the default one.
 void RoomItems::removeItems(ItemCounts counts) {
     const std::map<int, int>& bgs = counts[MakeOverItemType::Bg];
     const std::map<int, int>& posters = counts[MakeOverItemType::Poster];
@@ -232,11 +232,11 @@ void RoomItems::removeItems(ItemCounts counts) {
         if (posters.contains(room.poster_1_id)) room.poster_1_id = 0;
         if (posters.contains(room.poster_2_id)) room.poster_2_id = 0;
     });
-    removePieces(removedPieces);  // ends the visits to this furniture, and saves the rooms
+    endVisitsAndSaveRooms(removedPieces);
     transaction.commit();
 }
 
-// Returns the items that the operator takes back from this player, as after an error, by the id of the recall.
+// Returns the items that the operator takes back from this player, for each recall that is not done yet.
 std::map<int, RoomItems::ItemCounts> RoomItems::getOpenRecalls() const {
     const std::string playerSID = game()->getSID();
     std::map<int, ItemCounts> recalls;
@@ -246,7 +246,7 @@ std::map<int, RoomItems::ItemCounts> RoomItems::getOpenRecalls() const {
         if (isDone) continue;  // each recall is carried out only once
         ItemCounts& counts = recalls[row.recall_id];
         const auto [type, itemId] = ZutaUtils::ServerUtil::getRoomItem(row.item_id);
-        if (itemId > 0) counts[type][itemId] = row.count;  // else `item_id` is no room item's number
+        if (itemId > 0) counts[type][itemId] = row.count;  // else the item is unknown, but the recall counts as done
     }
     return recalls;
 }
@@ -257,7 +257,7 @@ static void logRecall() {
         CommonService::addActionLog(PlayerActionLogEntity::ItemRecall, Goods::of(type).number);
 }
 
-// Called at each start. Takes the items away that the operator takes back from this player.
+// Called at each start. Removes the items that the operator has recalled from this player.
 void RoomItems::recallMakeOverItem() {
     for (const auto& [recallId, counts] : getOpenRecalls()) {
         Transaction transaction;  // so that a recall cannot remove items twice

@@ -41,13 +41,13 @@ public:
     void recallMakeOverItem();  // takes items away that the operator has recalled from this player, as after an error
 
 protected:
-    // Ends the visits to these pieces of furniture, which have left their rooms, and saves the rooms.
-    virtual void removePieces(const std::vector<int>& pieceIds) = 0;
+    // Called when these pieces of furniture have left their rooms.
+    virtual void endVisitsAndSaveRooms(const std::vector<int>& pieceIds) = 0;
 
 private:
     using ItemCounts = std::map<MakeOverItemType, std::map<int, int>>;  // the number of copies, by type and item id
     std::map<int, ItemCounts> getOpenRecalls() const;   // what the operator still has to take back, by the recall's id
     void removeItems(ItemCounts counts);                // takes these items away from the player
     void sellFurniture(FurnitureDTO& furniture) const;  // removes one piece, and updates the counts in `furniture`
-    void addDollSaleLog(const FurnitureDTO& prize) const;  // notes when the player first sells a prize of an event
+    void addDollSaleLog(const FurnitureDTO& prize) const;  // logs the player's first sale of a prize of each event
 };

@@ -99,7 +99,7 @@ template <class Row> static void removeNewBadge(PlayerTableCache<Row>& possessio
 void RoomService::changeBg(int roomId, int bgId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
-    room->bg_id = defaultWallpaper;  // else a copy that already hangs here would not count as unused
+    room->bg_id = defaultWallpaper;  // takes the present wallpaper down, whose copy may be the one that is needed
     freeWallpaperCopy(bgId);
     room->bg_id = bgId;
     game()->savePlayerRoomData();
@@ -107,14 +107,14 @@ void RoomService::changeBg(int roomId, int bgId) {
 }
 
 // Ensures that the player has an unused copy of the wallpaper. If all copies are in use, a room with this wallpaper
-// gets the first wallpaper back.
+// changes back to the default wallpaper.
 void RoomService::freeWallpaperCopy(int bgId) {
     const std::optional<MakeOverItemDTO> wallpaper = getBgInfo(bgId);
     if (!wallpaper) return;
     game()->_playerRoomList.forEach([this, bgId, &wallpaper](PlayerRoomEntity& room) {
         if (room.bg_id != bgId) return;
-        const bool hasUnusedCopy = getUnsedCount(*wallpaper) > 0;  // true as soon as one room has given up its copy
-        if (!hasUnusedCopy) room.bg_id = defaultWallpaper;         // the player owns a copy of it for each room
+        const bool hasUnusedCopy = getUnsedCount(*wallpaper) > 0;
+        if (!hasUnusedCopy) room.bg_id = defaultWallpaper;  // frees the room's copy, so that the next rooms keep theirs
     });
 }
 
@@ -128,7 +128,7 @@ void RoomService::putPoster(int roomId, int posterId, PosterPosType side, bool i
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
     Transaction transaction;
-    posterAt(*room, side) = 0;  // else a copy that already hangs here would not count as unused
+    posterAt(*room, side) = 0;  // takes the old poster down: if it is the same one, its copy can be hung up again
     // If the player moves the poster within the room, it also leaves its old place.
     const PosterPosType otherSide = side == PosterPosType::First ? PosterPosType::Second : PosterPosType::First;
     if (isFromOtherSide) posterAt(*room, otherSide) = 0;
@@ -169,15 +169,14 @@ void RoomService::freePosterCopy(int posterId) {
     }
 }
 
-// Called when the player has placed a piece of furniture in a room. From now on, it attracts visitors there. If it was
-// in another room before, its visitors come along.
+// Called when the player has placed a piece of furniture in a room. From now on, it attracts visitors there.
 void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     const bool isStillOwned = furnishings()->getPlayerFurnitureEntity(piece.id).has_value();
-    if (!isStillOwned) return;  // the player has sold the piece, and the server has confirmed that during the drag
+    if (!isStillOwned) return;  // during the drag, the server has confirmed that the piece is sold
     piece.isInUse = true;
-    _plan.addPiece(piece);
+    _plan.addPiece(piece);  // if the piece was in another room before, its visitors come along
     const bool isLocked = isRoomLocked(piece.room_id);
-    if (isLocked) _plan.cancelVisitsTo(piece.room_id);  // sends the visitors who have come along away
+    if (isLocked) _plan.cancelVisitsTo(piece.room_id);  // visitors who came with the furniture have to leave
     Transaction transaction;
     furnishings()->updatePlayerFurnitureEntity(piece);
     savePlayerRoomInfo();
@@ -188,11 +187,11 @@ void RoomService::popFurniture(PlayerFurnitureEntity& piece) {
     piece.isInUse = false;
     Transaction transaction;
     furnishings()->updatePlayerFurnitureEntity(piece);
-    removePieces({piece.id});
+    endVisitsAndSaveRooms({piece.id});
     transaction.commit();
 }
 
-void RoomService::removePieces(const std::vector<int>& pieceIds) {
+void RoomService::endVisitsAndSaveRooms(const std::vector<int>& pieceIds) {
     _plan.removePieces(pieceIds);
     savePlayerRoomInfo();
 }
@@ -210,8 +209,7 @@ void RoomService::removeAllMakeOverItems(int roomId) {
         furnishings()->updatePlayerFurnitureEntity(piece);
         removedIds.push_back(piece.id);
     }
-    _plan.removePieces(removedIds);
-    savePlayerRoomInfo();
+    endVisitsAndSaveRooms(removedIds);
     transaction.commit();
 }
 
@@ -228,10 +226,10 @@ PlayerFurnitureEntity RoomService::getRoomStartWithDeployModeTarget(const MakeOv
         if (isHere != isOtherHere) return isHere;
         return piece.x < other.x;
     };
-    PlayerFurnitureEntity best;
+    std::optional<PlayerFurnitureEntity> best;
     for (const auto& [id, piece] : furnishings()->getPlayerFurnitureEntityList()) {
         if (piece.furniture_id != item.furniture.id) continue;
-        if (best.id == 0 || isBefore(piece, best)) best = piece;
+        if (!best || isBefore(piece, *best)) best = piece;
     }
-    return best;
+    return best.value_or(PlayerFurnitureEntity());
 }

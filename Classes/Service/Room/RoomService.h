@@ -29,10 +29,10 @@ public:
     std::map<std::string, std::int64_t> getLocalPushSubCharaInfo(std::int64_t now) const;
     // Between start and stop, GameEvent::charaCameToRoom is sent with `true` when there is a visitor whom the player
     // has not seen yet, and with `false` when there is no such visitor any more.
-    void startMonitoringVisitChara();           // watches for new visitors in all rooms
-    void stopMonitoringVisitChara();            // stops watching
+    void startMonitoringVisitChara();  // watches for new visitors in all rooms
+    void stopMonitoringVisitChara();
     void startMonitoringOtherRoomVisitChara();  // watches for new visitors in all rooms but the current one
-    void stopMonitoringOtherRoomVisitChara();   // stops watching
+    void stopMonitoringOtherRoomVisitChara();
 
     // ---- Visitors ----
     // Whether this visit still goes on.
@@ -47,7 +47,7 @@ public:
     };
     std::vector<Giver> getVisitorsWithPresents(int roomId) const;  // the visitors of this room who have presents
     void saveRecievedPresent(const PresentEntity& present);        // stores that the player has received the present
-    void kickOutChara(const VisitCharaDTO& visit);      // sends the visitor away, with all members of the same set
+    void kickOutChara(const VisitCharaDTO& visit);      // sends the visitor away, and all who came together with them
     std::string getKickOutVoice(int subCharaId) const;  // what a sub character says when sent away
     std::int64_t kickOutSubChara(const VisitCharaDTO& visit);  // sends a sub character away; returns the reward
     bool hasVisitCharaHistoryList(int roomId) const;           // whether the player has yet to be told of past visits
@@ -89,7 +89,8 @@ public:
         std::string furnitureName;
         std::map<std::int64_t, std::int64_t> visits;  // the time of departure, by the time of arrival
         std::map<int, int> noVisitReasons;            // how often each reason (NoVisitReason) prevented a visit
-        std::set<std::int64_t> triesCounted;          // the counted tries, each by the time of the next try
+        // So that no try is counted twice: for each counted try, the time at which the next one is due.
+        std::set<std::int64_t> triesCounted;
 
         void add(const VisitCharaDTO& slot);  // notes the slot's visit, or why it has none
 
@@ -112,7 +113,7 @@ private:
     bool hasNewVisitor(bool ignoresCurrentRoom) const;  // whether there is a visitor whom the player has not seen yet
     void watchForVisitors(const char* timerName, bool ignoresCurrentRoom);  // sends charaCameToRoom for new visitors
 
-    void removePieces(const std::vector<int>& pieceIds) override;
+    void endVisitsAndSaveRooms(const std::vector<int>& pieceIds) override;
 
     static constexpr std::size_t longestHistory = 100;  // how many past visits to a room are kept
 

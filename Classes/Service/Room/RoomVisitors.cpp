@@ -172,7 +172,7 @@ std::map<std::string, std::int64_t> RoomService::getLocalPushSubCharaInfo(std::i
     for (const VisitCharaDTO& visit : _plan.getSlots()) {
         if (!visit.isSubChara() || !visit.isStillToCome(now)) continue;
         const auto subChara = rowById<SubCharaEntity>(visit.sub_chara_id);
-        if (subChara) arrivals.emplace(subChara->name, visit.visitAt);
+        if (subChara) arrivals.emplace(subChara->name, visit.visitAt);  // keeps one visit of each sub character
     }
     return arrivals;
 }
@@ -184,10 +184,10 @@ bool RoomService::hasVisitCharaHistoryList(int roomId) const {
 }
 
 // Returns a random comment among those that have this id in `column`.
-template <class Comment> static std::string drawComment(int Comment::* column, int id) {
+template <class Comment> static std::string chooseComment(int Comment::* column, int id) {
     auto comments = rowsWhere<Comment>([=](const Comment& row) { return row.*column == id; });
-    const Comment* drawn = Random::oneOf(comments);
-    return drawn ? drawn->comment : "";
+    const Comment* chosen = Random::oneOf(comments);
+    return chosen ? chosen->comment : "";
 }
 
 // Adds the visitor's name and a random comment to a past visit.
@@ -195,16 +195,16 @@ static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& vi
     const bool isSubChara = visit.sub_chara_id > 0;  // sub characters have comments of their own
     if (isSubChara) {
         const std::string name = rowOrBlank<SubCharaEntity>(visit.sub_chara_id).name;
-        return {visit, name, drawComment(&VisitSubCharaCommentEntity::sub_chara_id, visit.sub_chara_id)};
+        return {visit, name, chooseComment(&VisitSubCharaCommentEntity::sub_chara_id, visit.sub_chara_id)};
     }
     const std::string name = rowOrBlank<CharaEntity>(visit.chara_id).name;
-    return {visit, name, drawComment(&VisitCharaCommentEntity::clothes_id, visit.clothes_id)};
+    return {visit, name, chooseComment(&VisitCharaCommentEntity::clothes_id, visit.clothes_id)};
 }
 
 // Returns the past visits to this room of which the player has not been told yet, and deletes them, so that the player
 // is told of each visit only once.
 std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
-    engine::ScopedRandomSequence ownSequence;  // so that drawing comments does not change the next throws of the die
+    engine::ScopedRandomSequence ownSequence;  // the random comments must not change the next throws of the die
     std::vector<VisitCharaHistoryDTO> list;
     std::vector<int> ids;
     for (const auto& [id, visit] : _history.rows()) {

@@ -43,7 +43,7 @@ void RoomService::savePlayerRoomInfo() {
     transaction.commit();
 }
 
-// Saves the past visits of which the player has not been told yet, but only the latest for each room.
+// Saves the past visits, but only the latest of each room.
 void RoomService::saveHistory() {
     std::map<int, std::size_t> countByRoom;
     std::vector<int> tooOld;
@@ -98,7 +98,8 @@ void RoomService::updateTutorialVisitPlan() {
 // history.
 void RoomService::payForVisit(PlayerVisitCharaHistoryEntity visit) {
     CharaDTO* chara = game()->findPlayerChara(visit.chara_id);
-    visit.earnedLoveRate = chara ? chara->addLove(visit.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
+    const int addedLove = chara ? chara->addLove(visit.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
+    visit.earnedLoveRate = addedLove;  // less than planned, if the character's love has reached its maximum
     visit.yen = std::min(visit.yen, player().yen);  // the price may be a little higher than planned, due to rounding
     game()->increaseYen(-visit.yen, /*replanVisits=*/false);
     const bool isVisitorKnown = visit.chara_id > 0 || visit.sub_chara_id > 0;
@@ -134,14 +135,15 @@ static void sendSubCharasAway(VisitSimulation& simulation, std::int64_t now) {
     }
 }
 
-// Ends the simulated visits whose time is over, pays for them, and plans new ones. Then notes the results.
+// Ends the simulated visits whose time is over, takes their price from the simulated money, and plans new visits. Then
+// notes the results.
 static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
     for (const auto& endedVisit : simulation.plan.checkOutOverStayer(now, simulation.rooms))
         simulation.yen = std::max<std::int64_t>(simulation.yen - endedVisit.yen, 0);
     simulation.plan.update(now, simulation.rooms, simulation.yen);
     for (RoomService::TestVisitPlanResult& result : simulation.results) {
         const VisitCharaDTO* slot = simulation.plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id);
-        if (slot) result.add(*slot);
+        if (slot) result.add(*slot);  // ignores what it has noted before
     }
 }
 
@@ -149,17 +151,18 @@ static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
 // happens.
 static bool isDue(std::int64_t second, std::int64_t interval) { return interval > 0 && second % interval == 0; }
 
-// Copies the player's rooms, cancels all visits, and adds an empty result for each slot, that is, for each visitor whom
-// the furniture attracts.
+// Fills the simulation with copies of the player's rooms, without any visits, and with an empty result for each visitor
+// whom the furniture attracts.
 static void prepareSimulation(VisitSimulation& simulation) {
     simulation.plan.cancelAllVisits();
     for (const auto& [id, room] : game()->_playerRoomList.rows()) simulation.rooms.add(room);
     simulation.rooms.forEach([](PlayerRoomEntity& room) {
-        room.sub_chara_next_check_at = 0;  // sub characters may come at once
+        room.sub_chara_next_check_at = 0;  // sub characters may come immediately
     });
     for (const VisitCharaDTO& slot : simulation.plan.getSlots()) {
-        const std::string furnitureName = rowOrBlank<FurnitureEntity>(slot.master.furniture_id).name;
-        simulation.results.push_back({slot, furnitureName, {}, {}, {}});
+        RoomService::TestVisitPlanResult& result = simulation.results.emplace_back();
+        result.visit = slot;
+        result.furnitureName = rowOrBlank<FurnitureEntity>(slot.master.furniture_id).name;
     }
 }
 
@@ -186,14 +189,14 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::in
 // try, as at the last update. Each of them is noted only once.
 void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& slot) {
     const bool hasVisit = slot.visitAt > 0;
-    if (hasVisit && !slot.isSubChara()) visits.emplace(slot.visitAt, slot.leaveAt);  // ignores a visit that it has
+    if (hasVisit && !slot.isSubChara()) visits.emplace(slot.visitAt, slot.leaveAt);  // adds no visit twice
     const bool isTryCounted = triesCounted.contains(slot.nextCheckAt);
     if (!isTryCounted) countTry(slot);
 }
 
-// Counts why no visit could be planned. All planned visits together count once, as a try with the reason None.
+// Counts the slot's reason for having no visit. A slot with a visit has the reason None, which is counted only once.
 void RoomService::TestVisitPlanResult::countTry(const VisitCharaDTO& slot) {
-    if (slot.nextCheckAt > 0) triesCounted.insert(slot.nextCheckAt);  // 0: the game tries again at each update
+    if (slot.nextCheckAt > 0) triesCounted.insert(slot.nextCheckAt);  // 0: no time is set, as each update tries again
     int& count = noVisitReasons[slot.unVisitfactor];
     const bool hasVisit = slot.visitAt > 0;
     if (!hasVisit || count == 0) ++count;

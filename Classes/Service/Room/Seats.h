@@ -11,10 +11,11 @@ public:
 
     // take() and takeAny() return the number of the seat, or 0 if no seat that is allowed is free.
     int take(const std::string& rule);  // takes a free seat that the rule allows
-    int takeAny();                      // takes any free seat
+    int takeAny();
 
 private:
-    int takeOneOf(const std::vector<int>& seats);  // takes one of these seats at random
+    std::vector<int> findAllowed(const std::string& rule) const;  // returns the free seats that the rule allows
+    int takeOneOf(const std::vector<int>& seats);                 // takes one of these seats at random
 
     std::vector<int> _front, _back;
 };

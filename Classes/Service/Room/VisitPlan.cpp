@@ -67,6 +67,7 @@ void VisitPlan::moveSlotsWithPiece(const PlayerFurnitureEntity& piece) {
 // Called when a piece of furniture was placed in a room. Adds a slot for each visitor whom the piece attracts: it will
 // hold the visitor's next visit.
 void VisitPlan::addSlots(const PlayerFurnitureEntity& piece) {
+    // Whether the furniture takes only one visitor, or one set of visitors, at a time.
     const bool isAlone = rowOrBlank<FurnitureEntity>(piece.furniture_id).is_alone;
     for (const VisitCharaEntity& visitor : allRows<VisitCharaEntity>()) {
         if (visitor.furniture_id != piece.furniture_id) continue;
@@ -253,7 +254,7 @@ bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
     engine::ScopedRandomSequence ownSequence;  // so that these random draws do not change the next throws of the die
     Random::shuffle(_slots);  // else the same visitors would always be planned first, and get all the money
     _isChanged = false;       // each change below sets it
-    cancelVisitsOfWrongClock(now);
+    cancelVisitsTooFarAhead(now);
     _availableMoney = calculateAvailableMoney(money, now);
     rooms.forEach([this, now](PlayerRoomEntity& room) {
         if (!room.isLocked) updateSubCharaVisitPlan(room, now);
@@ -263,7 +264,7 @@ bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
 }
 
 // Cancels visits that are later than the rules allow: they were planned while the phone's clock was wrong.
-void VisitPlan::cancelVisitsOfWrongClock(std::int64_t now) {
+void VisitPlan::cancelVisitsTooFarAhead(std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     for (VisitCharaDTO& visit : _slots) {
         const int longestWait = visit.isSubChara() ? rules.sub_chara_visit_wait_max : rules.chara_visit_wait_max;
@@ -296,7 +297,8 @@ bool VisitPlan::isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) co
     });
     if (hasSubChara) return false;
     const std::int64_t wait = room.sub_chara_next_check_at - now;
-    const bool isWaitTooLong = wait > game()->getRoomParam().sub_chara_visit_interval;  // set while the clock was wrong
+    // Then the end of the pause was stored while the phone's clock was wrong.
+    const bool isWaitTooLong = wait > game()->getRoomParam().sub_chara_visit_interval;
     return wait <= 0 || isWaitTooLong;
 }
 
@@ -340,7 +342,7 @@ bool VisitPlan::planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& sub
     slot.visitAt = now + secondsUntilVisit;
     slot.leaveAt = slot.visitAt + subChara.visit_room_time;
     slot.isNotified = false;  // the player has not seen the visitor yet
-    slot.unVisitfactor = 0;   // no reason prevents the visit
+    slot.unVisitfactor = static_cast<int>(NoVisitReason::None);
     _availableMoney -= subChara.steal_money;
     _isChanged = true;
     return true;
@@ -352,19 +354,20 @@ void VisitPlan::pauseSubCharas(PlayerRoomEntity& room, std::int64_t now) {
     _isChanged = true;
 }
 
-// Plans the visit of a sub character to this room, if one is due. Sub characters take the place of a character whom the
-// furniture attracts, and who cannot come meanwhile.
+// Plans the visit of a sub character to this room, if one is due. The visit uses the slot of a character whom the
+// furniture attracts. Until the sub character leaves, that character cannot come.
 void VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
     if (_slots.empty() || !isSubCharaDue(room, now)) return;  // without furniture, there are no slots
-    bool isPlanned = false;
-    VisitCharaDTO* slot = pickSlotForSubChara(room.id, now);  // null: no sub character comes this time
-    if (slot) {
-        const std::optional<SubCharaEntity> subChara = pickSubChara(_availableMoney);
-        if (!subChara) return;  // tries again at the next update, as the player may soon have enough money
-        isPlanned = planSubCharaVisit(*slot, *subChara, now);
+    VisitCharaDTO* slot = pickSlotForSubChara(room.id, now);
+    if (!slot) {  // no sub character comes this time
+        pauseSubCharas(room, now);
+        return;
     }
+    const std::optional<SubCharaEntity> subChara = pickSubChara(_availableMoney);
+    if (!subChara) return;  // tries again at the next update, as the player may soon have enough money
+    const bool isPlanned = planSubCharaVisit(*slot, *subChara, now);
     if (isPlanned)
-        room.sub_chara_next_check_at = 0;  // the next pause begins when the sub character leaves
+        room.sub_chara_next_check_at = 0;  // no pause now: the next one begins when the sub character leaves
     else
         pauseSubCharas(room, now);
 }
@@ -393,18 +396,18 @@ void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
         planLater({&slot}, NoVisitReason::NoMoney, now);
         return;
     }
-    // In these three cases, the next update tries again.
     const Group group = findGroup(slot);
-    if (!group.leader) return;                       // nobody's odds and times count for the set
-    if (isFurnitureTaken(slot, now)) return;         // another visitor has the furniture alone
+    // In each of these three cases, the next update tries again.
+    if (!group.leader) return;                       // without a leader, the set has no odds and times
+    if (isFurnitureTaken(slot, now)) return;         // by a visitor who does not share it
     if (isAnySlotTaken(group.members, now)) return;  // by a member who came earlier, or by a sub character
 
     const NoVisitReason obstacle = planVisit(group, now);
     if (obstacle != NoVisitReason::None) planLater(group.members, obstacle, now);
 }
 
-// Called in the tutorial, which shows a visit. The first characters who can come arrive at once, and may cost more than
-// the player has.
+// Called in the tutorial, which shows a visit. The first characters who can come arrive at once, even if the player
+// could not afford their visit.
 void VisitPlan::startTutorialVisit(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& slot : _slots) {
         const Group group = findGroup(slot);
@@ -416,7 +419,7 @@ void VisitPlan::startTutorialVisit(std::int64_t now, const Rooms& rooms) {
         const std::int64_t minutes = group.leader->master.visit_time_min;
         const Stay stay{.visitAt = now, .leaveAt = now + minutes * secondsPerMinute};
         const NoVisitReason obstacle = planStay(group.members, stay, now);
-        if (obstacle == NoVisitReason::None) return;
+        if (obstacle == NoVisitReason::None) return;  // they come
         planLater(group.members, obstacle, now);
     }
 }
@@ -479,7 +482,8 @@ void VisitPlan::planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat) {
     slot.leaveAt = stay.leaveAt;
     slot.isLoveFilled = false;  // the player can stroke the visitor to win love
     slot.isNotified = false;    // the player has not seen the visitor yet
-    slot.unVisitfactor = 0;     // no reason prevents the visit
-    _availableMoney = std::max<std::int64_t>(_availableMoney - std::llround(priceOf(slot)), 0);
+    slot.unVisitfactor = static_cast<int>(NoVisitReason::None);
+    const std::int64_t price = std::llround(priceOf(slot));  // depends on the times above
+    _availableMoney = std::max<std::int64_t>(_availableMoney - price, 0);
     _isChanged = true;
 }

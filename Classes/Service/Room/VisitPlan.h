@@ -29,7 +29,7 @@ public:
     // ---- Planning ----
     // Ends the visits whose time is over, and returns them, each with its price and the love that it has brought.
     std::vector<PlayerVisitCharaHistoryEntity> checkOutOverStayer(std::int64_t now, Rooms& rooms);
-    // The new visits together cost at most `money`.
+    // `money` is what the player has: the new visits must not cost more than that together.
     bool update(std::int64_t now, Rooms& rooms, std::int64_t money);  // plans new visits; false: nothing has changed
     void startTutorialVisit(std::int64_t now, const Rooms& rooms);    // makes a visitor, or a whole set, arrive now
 
@@ -54,13 +54,13 @@ private:
     };
 
     void addSlots(const PlayerFurnitureEntity& piece);            // adds slots for a piece that was placed in a room
-    void moveSlotsWithPiece(const PlayerFurnitureEntity& piece);  // after the piece was moved to another room
+    void moveSlotsWithPiece(const PlayerFurnitureEntity& piece);  // moves the visitors' slots to the piece's new room
     Group findGroup(VisitCharaDTO& slot);                         // finds who comes together with this slot's character
     // Whether the furniture takes only one visitor (or one set of visitors) at a time, and has a visitor already.
     bool isFurnitureTaken(const VisitCharaDTO& slot, std::int64_t now) const;
     Seats getFreeSeats(const VisitCharaDTO& slot, std::int64_t now) const;  // the free seats of the slot's furniture
 
-    void cancelVisitsOfWrongClock(std::int64_t now);  // cancels visits that were planned while the clock was wrong
+    void cancelVisitsTooFarAhead(std::int64_t now);  // cancels visits that were planned while the clock was wrong
     // The money that is left for new visits.
     std::int64_t calculateAvailableMoney(std::int64_t money, std::int64_t now) const;
 
