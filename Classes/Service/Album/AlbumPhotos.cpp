@@ -13,8 +13,8 @@
 using Photo = PlayerCaptureCharaEntity;
 using SubPhoto = PlayerCaptureSubCharaEntity;
 
-// Whether this is the name of a photo file, without a folder. Otherwise a manipulated save could make the game show or
-// delete any other file.
+// Whether this is the plain name of a photo file. Names with a folder are refused, since a manipulated save could make
+// the game show or delete any file.
 static bool isPhotoName(const std::string& file) {
     return file.ends_with(".jpg") && file.find_first_of("/\\") == std::string::npos;
 }
@@ -33,6 +33,7 @@ template <class Row> static bool save(Row photo) {
     for (Row& other : photos)
         if (areOnSamePage(other, photo)) ++other.album_order;
     photos.push_back(photo);
+    // Stores the new photo and the new order together. Rows that have not changed are not written.
     const int error = PlayerDAO<Row>::getInstance()->insertMultipleRecords(photos, /*isDeleteAll=*/true);
     return error == 0;
 }

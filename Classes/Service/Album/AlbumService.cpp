@@ -28,7 +28,7 @@ using namespace PWUtils;
 
 // ---- Character numbers ----
 
-// The story character of each sub character, in the order of SubCharaType.
+// The id that each sub character has in the stories, in the order of SubCharaType.
 static constexpr int storyCharasOfSubCharas[] = {7, 11, 10, 9, 12, 8};
 
 int AlbumService::convertToStoryCharaId(SubCharaType chara) { return storyCharasOfSubCharas[static_cast<int>(chara)]; }
@@ -94,8 +94,8 @@ void AlbumService::wearClothes(CharaType chara, int clothesId) {
 
 // ---- Costumes ----
 
-// A story that the player has seen. The stories of towns and events are numbered within the town or event: then `id` is
-// that of the town or event, and `number` is the story's number there.
+// A story that the player has seen. `id` is the story's id. For a story of a town or event, `id` is the id of the town
+// or event, and `number` tells which of its stories it is.
 struct SeenStory {
     int id;
     std::optional<int> number = {};
@@ -143,18 +143,18 @@ static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen)
     return false;
 }
 
-// Returns which costumes the album shows for a character, by their ids, and whether each of them is unlocked.
+// Returns the costumes that the album shows for a character: their ids, and whether each of them is unlocked.
 static std::map<int, bool> findShownCostumes(int storyChara) {
     const SeenStories seen = readSeenStories();
-    std::map<int, bool> isUnlockedById;
-    for (const AlbumCharaEntity& costume : openRows<AlbumCharaEntity>()) {
-        if (costume.chara_id != storyChara) continue;
-        const bool isUnlockedByRow = isUnlocked(costume, seen);
-        const bool isShown = isUnlockedByRow || !costume.hide;  // `hide`: not shown until it is unlocked
-        // A costume may have several rows, each with its own condition. One fulfilled condition unlocks the costume.
-        if (isShown) isUnlockedById[costume.clothes] |= isUnlockedByRow;
+    std::map<int, bool> costumes;
+    // A costume may have several rows, each with its own condition. One fulfilled condition unlocks the costume.
+    for (const AlbumCharaEntity& row : openRows<AlbumCharaEntity>()) {
+        if (row.chara_id != storyChara) continue;
+        const bool isFulfilled = isUnlocked(row, seen);
+        const bool isHidden = row.hide && !isFulfilled;
+        if (!isHidden) costumes[row.clothes] |= isFulfilled;
     }
-    return isUnlockedById;
+    return costumes;
 }
 
 // The costumes on a character's page of the album, in the order of their ids.
@@ -173,7 +173,7 @@ std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChar
     return list;
 }
 
-// How many costumes the page of the character with the most costumes shows.
+// The number of costumes of the character who has the most.
 int AlbumService::getMaxRealClothesCount() const {
     constexpr int charaWithMostCostumes = 3;
     return static_cast<int>(
@@ -217,12 +217,11 @@ std::vector<AlbumCharaDetail2ndEntity> AlbumService::getAlbumCharaDetailEntityLi
 // has not reached the level yet.
 std::vector<AlbumVoiceEntity> AlbumService::getAlbumVoiceEntityQueue(int storyChara, bool onlyUnlocked) const {
     const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
-    const bool needsLevel = onlyUnlocked && isInParty;  // all voices of other characters are unlocked
-    const int level = needsLevel ? game()->getPlayerCharaInfo(storyChara).trip_level : 0;
+    int highestLevel = std::numeric_limits<int>::max();
+    if (onlyUnlocked && isInParty)  // all voices of other characters are unlocked
+        highestLevel = game()->getPlayerCharaInfo(storyChara).trip_level;
     return rowsWhere<AlbumVoiceEntity>([=](const AlbumVoiceEntity& voice) {
-        const bool isForAllLevels = voice.unlock_trip_level <= 0;
-        const bool isUnlocked = !needsLevel || isForAllLevels || voice.unlock_trip_level <= level;
-        return voice.chara_id == storyChara && isUnlocked;
+        return voice.chara_id == storyChara && voice.unlock_trip_level <= highestLevel;
     });
 }
 

@@ -33,9 +33,9 @@ class AlbumService : public engine::Ref {
 public:
     // ---- Character numbers ----
     static int convertToStoryCharaId(CharaType chara) { return idOf(chara); }
-    static int convertToStoryCharaId(SubCharaType chara);  // returns the sub character's `storyChara`
+    static int convertToStoryCharaId(SubCharaType chara);  // the character's number in the stories
     static CharaType convertToCharaType(int storyChara) { return charaOf(storyChara); }
-    static SubCharaType convertToSubCharaType(int storyChara);  // returns the sub character with this `storyChara`
+    static SubCharaType convertToSubCharaType(int storyChara);  // the character with this number in the stories
     // Call this only for the party's characters and the sub characters.
     static std::string getDescription(int storyChara);  // the text that the album has about the character
 
@@ -45,7 +45,7 @@ public:
 
     // ---- Costumes ----
     std::vector<AlbumRealClothesInfo> getRealClothesList(int storyChara) const;  // the costumes on the character's page
-    int getMaxRealClothesCount() const;  // how many costumes the character with the most costumes has
+    int getMaxRealClothesCount() const;  // the number of costumes of the character who has the most
     std::string getRealClothesLockText(int storyChara, int clothesId) const;  // tells how to unlock the costume
     int getCurrRealClothesId(int storyChara) const;                           // the costume that the album shows
     void updateRealClothes(int storyChara, int clothesId);                    // stores which costume the album shows
@@ -76,5 +76,5 @@ public:
     // behind, and so does a game that is killed before the player has decided to keep a new photo. Does nothing if no
     // photo was taken since the last cleanup.
     void deleteUnusedCaptureFile();
-    void cleanUpPhotosAtNextStart();  // call this before a photo is taken
+    void cleanUpPhotosAtNextStart();  // call this before a photo is taken: the player may not keep it
 };
