@@ -22,20 +22,23 @@ static Stocks readStocks() {
     return stocks;
 }
 
-// Called before the offers are listed. Updates the stock of each, which is how many more the player can buy, and
-// returns the stocks.
+// Computes how many more of an offer the player can buy. New master data may have changed how often the player can buy
+// the offer in all (available_count).
+static void updateStock(PlayerCasinoExchangeItemEntity& stock, const CasinoExchangeItemEntity& offer) {
+    const bool isBoughtCountUnknown = stock.exchanged_count < 0;  // older versions only stored how many were left
+    if (isBoughtCountUnknown) stock.exchanged_count = std::max(offer.available_count - stock.available_count_left, 0);
+    stock.casino_exchange_item_id = offer.id;
+    stock.available_count_left = std::max(offer.available_count - stock.exchanged_count, 0);
+    stock.has_expired = stock.available_count_left == 0;
+}
+
+// Called before the offers are listed. Updates and returns the stocks of all offers.
 static Stocks updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) {
     Stocks stocks = readStocks();
     Transaction transaction;
-    // New master data may have added offers, or changed how often the player can buy an offer in all (available_count).
     for (const CasinoExchangeItemEntity& offer : offers) {
-        PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];
-        const bool isBoughtCountUnknown = stock.exchanged_count < 0;  // older versions only stored how many were left
-        if (isBoughtCountUnknown)
-            stock.exchanged_count = std::max(offer.available_count - stock.available_count_left, 0);
-        stock.casino_exchange_item_id = offer.id;
-        stock.available_count_left = std::max(offer.available_count - stock.exchanged_count, 0);
-        stock.has_expired = stock.available_count_left == 0;
+        PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];  // a new one if the master data has added the offer
+        updateStock(stock, offer);
         PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->put(stock);
     }
     transaction.commit();
@@ -46,9 +49,11 @@ static Stocks updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) 
 static CasinoExchangeItemDTO makeListLine(const CasinoExchangeItemEntity& offer,
                                           const PlayerCasinoExchangeItemEntity& stock) {
     const BonusItemDTO item = ZutaUtils::DataUtil::getBonusItem(offer);
-    const int episode = offer.param - 1;  // story 1 is the introduction, and story 2 episode 1
-    const bool isStory = offer.item_type == GoodsCode::story;
-    const std::string name = isStory ? "ep." + std::to_string(episode) + " " + offer.story_title : item.displayName;
+    std::string name = item.displayName;
+    if (offer.item_type == GoodsCode::story) {
+        const int episode = offer.param - 1;  // story 1 is the introduction, and story 2 episode 1
+        name = "ep." + std::to_string(episode) + " " + offer.story_title;
+    }
     return {item, offer, stock, name};
 }
 
@@ -91,7 +96,7 @@ bool CasinoService::canExchange(const CasinoExchangeItemDTO& line) const {
            game()->isUnlockedCommon(line.exchangeItem, PWUtils::TimeUtil::getNow());
 }
 
-// Tells the server and the analytics what the player has bought, and the analytics also when nothing is left to buy.
+// Tells the server and the analytics what the player has bought. The analytics are also told when all is sold out.
 static void reportExchange(int offerId, int countLeft) {
     api()->requestExchangeItemLog(offerId, countLeft, casino()->playerCasino.medal_count);
     CommonService::sendEvent("getCasinoItem", std::to_string(offerId));
@@ -100,8 +105,21 @@ static void reportExchange(int offerId, int countLeft) {
     if (hasBoughtAll) CommonService::sendEvent("getCasinoItemComp", "");
 }
 
-// Buys an item for medals. A story is unlocked at once, and everything else goes to the gift box. Then updates in the
-// list's line how many more the player can buy.
+// Takes the medals, and gives the player the item: a story is unlocked at once, and everything else goes to the gift
+// box. `stock` is the new stock of the offer. Returns false if the purchase could not be stored.
+static bool buyItem(const CasinoExchangeItemEntity& offer, const PlayerCasinoExchangeItemEntity& stock) {
+    Transaction transaction;  // stores all or nothing, so that the medals are not spent without the item
+    PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->updateData(stock);
+    casino()->consumeMedal(offer.price);
+    if (offer.item_type == GoodsCode::story)
+        casino()->earnCasinoStory(offer.param);
+    else
+        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CasinoExchange, offer,
+                                         GiftBoxService::getPhrase(GiftBoxService::Phrase::CasinoExchange));
+    return transaction.commit() == 0;
+}
+
+// Buys an item for medals. Then updates in the list's line how many more the player can buy.
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     // The line may be older than the last purchase.
     const auto currentStock = rowById<PlayerCasinoExchangeItemEntity>(line.playerExchangeItem.id);
@@ -109,22 +127,13 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     line.playerExchangeItem = *currentStock;
     if (!canExchange(line)) return false;
 
-    const CasinoExchangeItemEntity& offer = line.exchangeItem;
     PlayerCasinoExchangeItemEntity stock = *currentStock;
-    Transaction transaction;  // stores all or nothing, so that the medals are not spent without the item
     ++stock.exchanged_count;
     --stock.available_count_left;
     stock.has_expired = stock.available_count_left == 0;
-    PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->updateData(stock);
-    consumeMedal(offer.price);
-    if (offer.item_type == GoodsCode::story)
-        earnCasinoStory(offer.param);
-    else
-        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CasinoExchange, offer,
-                                         GiftBoxService::getPhrase(GiftBoxService::Phrase::CasinoExchange));
-    const bool isStored = transaction.commit() == 0;
-    if (!isStored) return false;  // the game then stops saving, and its next start finds the medals not spent
+    const bool isStored = buyItem(line.exchangeItem, stock);
+    if (!isStored) return false;  // saving has stopped: after a restart, the player has the medals again
     line.playerExchangeItem = stock;
-    reportExchange(offer.id, stock.available_count_left);
+    reportExchange(line.exchangeItem.id, stock.available_count_left);
     return true;
 }
