@@ -56,9 +56,10 @@ void CasinoService::resetCasinoStatusIfNeeded() {
     const bool hasNewTerm = !terms.empty() && terms.back().id != playerCasino.casino_ver;
     if (!hasNewTerm) return;
     playerCasino.casino_ver = terms.back().id;
-    playerCasino.slot_count_left = playerCasino.slot_nope_count_streak = 0;
-    playerCasino.slot_state = playerCasino.fever_turn_left = 0;
-    playerCasino.is_in_ultra_fever = playerCasino.is_fever_owed = false;
+    playerCasino.slot_count_left = 0;
+    playerCasino.slot_nope_count_streak = 0;
+    playerCasino.is_fever_owed = false;
+    endFever();
     resetLtvParamPerDay();  // resets the counts for the analytics
     savePlayerCasinoData();
 }
@@ -123,7 +124,7 @@ bool CasinoService::fillSlotCountByTicket() {
     Transaction transaction;  // stores all or nothing, so that the tickets are not spent without the games
     price.payInTickets();
     playerCasino.slot_count_left += offer->fill;
-    assignToCurrentTerm();                    // the games can be played until then
+    assignToCurrentTerm();                    // when a new term begins, the games are lost
     playerCasino.slot_nope_count_streak = 0;  // the misses in a row; the host's comments depend on their number
     game()->savePlayerData();
     Goods::of(GoodsCode::ticket).logUse(price.tickets);  // for the support team
@@ -216,15 +217,15 @@ static SlotCharaEntity chooseReactionToMiss(const std::vector<SlotCharaEntity>& 
 std::optional<SlotCharaEntity> CasinoService::getHostReaction(Result result) const {
     if (result == Result::Event) return std::nullopt;
     // In the master data, the reactions to a miss have type 0, and all others have the number of their result as type.
-    constexpr int missType = 0;
     const bool isMiss = SlotLotteryService::isMiss(result);
-    const int type = isMiss ? missType : static_cast<int>(result);
+    const int type = isMiss ? 0 : static_cast<int>(result);
     const auto reactions = rowsWhere<SlotCharaEntity>([type, hostId = getCasinoCharaInfo().chara_id](const auto& row) {
         return row.chara_id == hostId && row.type == type;
     });
     if (reactions.empty()) return std::nullopt;
+    if (!isMiss) return reactions.front();
     const int missesInRow = playerCasino.slot_nope_count_streak;
-    return isMiss ? chooseReactionToMiss(reactions, missesInRow) : reactions.front();
+    return chooseReactionToMiss(reactions, missesInRow);
 }
 
 // ---- Stories ----

@@ -33,7 +33,7 @@ public:
     // The player's medals, games and fever. Screens may only change is_auto_stop_slot, a setting. The next
     // GameManager::savePlayerData() stores this setting.
     PlayerCasinoEntity playerCasino;
-    void savePlayerCasinoData();  // saves playerCasino
+    void savePlayerCasinoData();
     const CasinoParamEntity& getCasinoParam() const { return _param; }
 
     // ---- Terms: the periods in which the casino is open ----
@@ -67,7 +67,7 @@ public:
     bool startSlot();  // starts a game: all reels turn; false: no game is left, or the reels are turning already
     ReelStop stopReel(int reel);  // stops a reel; the first stop draws the game's result, the last stop ends the game
     // The pay line shows the last result. The pictures above and below it are random.
-    void chooseReelPictures();                            // chooses the pictures that the reels show
+    void chooseReelPictures();
     PictureEntity getPictureInfo(PicType picture) const;  // a picture of the reels, and the medals that it wins
     // Called by SlotLotteryService for each result that it draws. `prize` is the number of medals, negative for skulls.
     // Returns how many medals the player has really got or lost.
@@ -84,7 +84,7 @@ public:
 
     // ---- The video that earns tickets ----
     int getTimeLeftToShowVideo() const;  // the minutes until the player can watch the next video; 0 or less: now
-    bool canShowVideoInCasino() const { return getTimeLeftToShowVideo() <= 0; }  // whether the player can watch a video
+    bool canShowVideoInCasino() const { return getTimeLeftToShowVideo() <= 0; }
     void earnVideoTickets();  // gives the player the tickets for a video, and starts the wait for the next video
 
     // ---- The host: a character that welcomes the player, and comments on the games ----

@@ -29,7 +29,7 @@ PicType SlotLotteryService::getPicType(Result result) {
 }
 
 std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
-    const PicType last = isPictureEvent ? PicType::Event : PicType::Skull;  // the event's picture follows the skull
+    const PicType last = isPictureEvent ? PicType::Event : PicType::Skull;  // PicType has Event right after Skull
     std::vector<PicType> pictures;
     for (int picture = 0; picture <= static_cast<int>(last); ++picture) pictures.push_back(PicType(picture));
     Random::shuffle(pictures);
@@ -64,7 +64,7 @@ static SlotLotteryService::Result drawResult(bool hasEventPicture) {
                                   {Skull1, odds.skull_1}, {Skull2, odds.skull_2},   {SkullAll, odds.skull_all}};
     if (hasEventPicture) outcomes.push_back({Event, odds.event});
     const Outcome* drawn = Random::oneByWeight(outcomes, [](const Outcome& outcome) { return outcome.weight; });
-    return drawn ? drawn->result : NopeAll;
+    return drawn ? drawn->result : NopeAll;  // without any odds, the player wins nothing
 }
 
 // Called when a game's first reel stops. Draws the game's result, and pays its medals, or takes some away for three
@@ -88,7 +88,8 @@ std::int64_t SlotLotteryService::getPrize(Result result) const {
     if (isMiss(result)) return 0;
     const int medals = casino()->getPictureInfo(getPicType(result)).medal_count;
     if (!casinoPlayer().is_in_ultra_fever) return medals;
-    // Computed with floats: as doubles, 10 medals times 1.3 would be just below 13, and so become 12.
+    // Computed with floats, as the factor is one: 1.3f is slightly less than 1.3. In double, 10 medals would become
+    // 12.9999995, and so 12.
     return static_cast<std::int64_t>(static_cast<float>(medals) * casino()->getCasinoParam().ultra_fever_factor);
 }
 
@@ -116,7 +117,7 @@ int SlotLotteryService::getHighestFeverStage() const {
     return highest;
 }
 
-// How many games a new stage adds to the fever. Chance decides twice: first between several ranges, such as 5 to 10
+// How many games a new stage adds to the fever. Chance decides twice: first between several ranges, such as 5 to 9
 // games, and then between the numbers within this range.
 int SlotLotteryService::pickRandomFeverTurns() const {
     const auto fevers = openRows<FeverTurnEntity>();
@@ -129,7 +130,7 @@ int SlotLotteryService::pickRandomFeverTurns() const {
     const FeverTurnDetailEntity* range = Random::oneByWeight(ranges, [](const auto& range) { return range.prob; });
     if (!range) range = &ranges.front();  // no range has a probability
     const int rangeSize = range->turn_higher - range->turn_lower;
-    // Rounded down, so the upper end of the range is never drawn.
+    // Rounded down, so turn_higher itself is never drawn.
     const int turnsAboveLowest = static_cast<int>(PWUtils::MathUtil::getRandom_0_1() * rangeSize);
     return range->turn_lower + turnsAboveLowest;
 }

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-// The pictures on the reels; their rows are numbered from 1.
+// The pictures on the reels, in the order of their rows in the table of PictureEntity.
 enum class PicType { Triple6, Chara1, Chara2, Chara3, Chara4, Chara5, Chara6, Skull, Event, None };
 
 // Draws the slot machine's results at random, and computes how many medals they win. During a fever, which lasts for

@@ -34,7 +34,7 @@ static std::vector<PicType> drawPayLine(SlotLotteryService::Result result) {
 void CasinoService::chooseReelPictures() {
     const std::vector<PicType> line = drawPayLine(lottery()->result);
     const PicType winningPicture = SlotLotteryService::isHitResult(lottery()->result) ? line[0] : PicType::None;
-    const std::vector<PicType> sides = getShuffledPicturesExcept(winningPicture);
+    const std::vector<PicType> sides = getShuffledPicturesExcept(winningPicture);  // at least seven; six are needed
     for (std::size_t reel = 0; reel < _reels.size(); ++reel) {
         _reels[reel].picture = line[reel];
         _reels[reel].sidePictures = {sides[reel * 2], sides[reel * 2 + 1]};
@@ -104,7 +104,7 @@ void CasinoService::endFever() {
 // Begins a fever at the first stage. During a fever, raises its stage instead, up to the highest. Each stage has odds
 // of its own.
 void CasinoService::beginFever(FeverType type) {
-    playerCasino.is_fever_owed = false;
+    playerCasino.is_fever_owed = false;  // a jackpot may have set this
     bool& isUltra = playerCasino.is_in_ultra_fever;
     if (type == FeverType::UltraFever) isUltra = true;  // an ordinary fever does not end an ultra fever
     int& stage = playerCasino.slot_state;
@@ -119,7 +119,7 @@ void CasinoService::beginFever(FeverType type) {
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isAnyReelRotating()) return false;
     beginFever(FeverType::UltraFever);
-    assignToCurrentTerm();       // the fever lasts at most until then
+    assignToCurrentTerm();       // when a new term begins, the fever is lost
     decUltraFeverTicketCount();  // also saves the fever
     showJackpotPictures();
     return true;
