@@ -18,8 +18,8 @@ constexpr float startSlope = 4;
 float distanceOfScroll(float speed, float seconds) { return speed * seconds / startSlope; }
 float secondsOfScroll(float speed, float distance) { return speed == 0 ? 0 : startSlope * distance / speed; }
 
-// Returns to which offset the content of a bouncing view moves when a finger drags it from `from` to `to`. Between the
-// offsets 0 and `end`, the content follows the finger. Beyond these ends, the content moves less far than the finger.
+// Returns to which offset the content of a bouncing view moves when a finger drags it from `from` to `to`. The content
+// follows the finger, but lags behind when it is dragged farther beyond one of its ends, which are 0 and `end`.
 float slowedBeyondEnds(float from, float to, float end) {
     const float unslowed = std::clamp(to, std::min(from, 0.f), std::max(from, end));
     const float wayBeyond = to - unslowed;
@@ -227,7 +227,7 @@ void ScrollView::startInertia(float speed) {
     const float unlimited = from + distanceOfScroll(speed, inertiaSeconds);
     const float margin = _bouncing ? overshoot : 0;  // how far the content may move beyond its ends
     const float to = std::clamp(unlimited, -margin, end + margin);
-    const float seconds = secondsOfScroll(speed, to - from);  // less than inertiaSeconds if the end limits the way
+    const float seconds = secondsOfScroll(speed, to - from);  // less than inertiaSeconds if an end stops the content
     _animation = Animation{from, to, seconds, /*elapsed=*/0, /*isInertia=*/true};
 }
 
@@ -308,16 +308,18 @@ bool ScrollView::isDragStarted(const Touch& touch) const {
 void ScrollView::beginDrag(Touch& touch) {
     _touch = &touch;
     _dragging = true;
-    // The content does not follow the finger's way up to here, as it would jump by that distance. If minDragDistance()
-    // is 20, and the finger is 23 points from its start now, the content moves by 3 points.
-    const float distance = dragDistance(touch.start(), touch.location());
-    _distanceSoFar = std::copysign(minDragDistance(), distance);
-    // If another finger was dragging the content until now, this finger may have moved farther without any effect. The
-    // content does not make up for that either.
-    const float distanceBefore = dragDistance(touch.start(), touch.previous());
-    if (std::abs(distanceBefore) > minDragDistance()) _distanceSoFar = distanceBefore;
+    _distanceSoFar = ignoredDistance(touch);
     _animation.reset();
     claim(touch);
+}
+
+// Called when a drag begins. Returns how much of the finger's way the content does not follow, as it would jump by that
+// distance. If minDragDistance() is 20, and the finger is 23 points from its start, the content moves by 3 points.
+float ScrollView::ignoredDistance(const Touch& touch) const {
+    // If another finger was dragging the content until now, this finger may have moved farther without any effect.
+    const float distanceBefore = dragDistance(touch.start(), touch.previous());
+    if (std::abs(distanceBefore) > minDragDistance()) return distanceBefore;
+    return std::copysign(minDragDistance(), dragDistance(touch.start(), touch.location()));
 }
 
 // Called when the finger has moved. Lets the content follow the finger, once the finger has moved far enough. A touch
@@ -327,8 +329,11 @@ void ScrollView::drag(Touch& touch) {
     if (isClaimedByOther) return;
     if (!_dragging && isDragStarted(touch)) beginDrag(touch);
     const bool isDragging = _dragging && _touch == &touch;  // not if another finger drags the content
-    if (!isDragging) return;
+    if (isDragging) followFinger(touch);
+}
 
+// Moves the content as far as the finger has moved since the last call, except at the ends of the content.
+void ScrollView::followFinger(const Touch& touch) {
     const float distance = dragDistance(touch.start(), touch.location());
     const float newDistance = distance - _distanceSoFar;
     _distanceSoFar = distance;

@@ -23,8 +23,8 @@ public:
     virtual void setAxis(Axis axis);                           // sets the direction in which the content scrolls
     void setBouncing(bool bouncing) { _bouncing = bouncing; }  // true: the content can move a little beyond its ends
     void setScrollBar(std::optional<Color> color);  // shows a scroll bar in that colour; nullopt: no scroll bar
-    // At first, a touch that drags the view is cancelled for the children. With false, the children get these touches,
-    // too, so that the player can drag a child out of the view.
+    // By default, a touch that drags the view is cancelled for the children. With false, the children get these
+    // touches, too, so that the player can drag a child out of the view.
     void setClaimingTouches(bool claiming) { _claimingTouches = claiming; }  // false: children get all touches, too
     std::function<void(ScrollView*, ScrollEvent)> onScroll;
 
@@ -33,8 +33,8 @@ public:
     Size innerSize() const { return _content->size(); }
     void setInnerSize(Size size);  // sets the content's size; it is never smaller than the view
 
-    // The scroll position is from 0 for the top or left end to 100 for the other end. jumpTo() only sends
-    // ScrollEvent::Moved.
+    // The scroll position is from 0 for the top or left end to 100 for the other end. jumpTo() sends
+    // ScrollEvent::Moved, but no other event.
     float percent() const;                               // returns the scroll position, from 0 to 100
     void jumpTo(float percent);                          // scrolls to that position, without an animation
     void scrollTo(float percent, float seconds = 0.5f);  // scrolls to that position, with an animation
@@ -72,20 +72,22 @@ private:
         float offset() const;  // the content's present offset
         float speed() const;   // the present speed, in points a second
     };
-    void addFixedChild(Node* child, int z);         // adds a node that does not scroll with the content
-    void setOffset(float offset);                   // moves the content to that offset
-    void resizeContent(float offset);               // adapts the content to a new size, and scrolls to the offset
-    void updateBar();                               // updates the length and position of the scroll bar
-    void moveTo(float offset);                      // moves the content; sends an event if it reaches an end
-    void stepAnimation(float seconds);              // moves the content by one frame of its animation
-    float dragDistance(Vec2 from, Vec2 to) const;   // returns how far a finger drags the content between two points
-    void beginTouch(Touch& touch);                  // called when a finger has come down on the view
-    void endTouch(Touch& touch, TouchPhase phase);  // called when the finger has lifted; that may be a tap
-    void claim(Touch& touch);                       // makes the buttons under the finger ignore this touch
-    void stopInertia(Touch& touch);                 // stops the moving content when a finger touches it
-    bool isDragStarted(const Touch& touch) const;   // whether the finger has moved far enough to drag the content
-    void beginDrag(Touch& touch);                   // called when the finger has moved far enough to drag the content
-    void drag(Touch& touch);                        // called when the finger has moved: the content follows it
+    void addFixedChild(Node* child, int z);           // adds a node that does not scroll with the content
+    void setOffset(float offset);                     // moves the content to that offset
+    void resizeContent(float offset);                 // adapts the content to a new size, and scrolls to the offset
+    void updateBar();                                 // updates the length and position of the scroll bar
+    void moveTo(float offset);                        // moves the content; sends an event if it reaches an end
+    void stepAnimation(float seconds);                // moves the content by one frame of its animation
+    float dragDistance(Vec2 from, Vec2 to) const;     // returns how far a finger drags the content between two points
+    void beginTouch(Touch& touch);                    // called when a finger has come down on the view
+    void endTouch(Touch& touch, TouchPhase phase);    // called when the finger has lifted; that may be a tap
+    void claim(Touch& touch);                         // makes the buttons under the finger ignore this touch
+    void stopInertia(Touch& touch);                   // stops the moving content when a finger touches it
+    bool isDragStarted(const Touch& touch) const;     // whether the finger has moved far enough to drag the content
+    void beginDrag(Touch& touch);                     // called when the finger has moved far enough to drag the content
+    float ignoredDistance(const Touch& touch) const;  // returns how much of the finger's way has no effect
+    void drag(Touch& touch);                          // called when the finger has moved: this may begin a drag
+    void followFinger(const Touch& touch);            // moves the content with the finger that drags it
     void releaseContent();              // called when the finger has lifted: the content moves on by inertia
     void sendEvent(ScrollEvent event);  // calls onScroll
 
