@@ -40,8 +40,8 @@ Vec2 endOf(const std::string& text, const TextStyle& style) {
     return {widthOf(lines.back(), style), -lineHeight * (linesAbove + 0.5f)};
 }
 
-// Returns where a text begins that runs from `start` towards `end`: at `start` or, if it is too long, so far before it
-// that the text ends at `end`. `length` is negative if the text runs downwards.
+// Returns where to begin a text that runs from `start` towards `end`. A text that is too long is moved back, so that
+// its end remains visible. `length` is negative if the text runs downwards.
 float beginningOf(float length, float start, float end) {
     const bool fits = std::abs(length) <= std::abs(end - start);
     return fits ? start : end - length;
@@ -61,12 +61,12 @@ void hideKeyboard() {
 
 }  // namespace
 
-// The label shows the text, and the underline is below the part of the text that the player has not finished yet.
+// The label shows the text, and the underline marks the letters at its end that do not belong to text().
 TextField::TextField() : _label(make<Text>()), _caret(make<Panel>()), _underline(make<Panel>()) {
     setAnchor({0.5f, 0.5f});
     setTouchEnabled(true);
-    setClipping(true);  // hides the part of a long text that does not fit into the field
-    setCascading(true);
+    setClipping(true);             // hides the part of a long text that does not fit into the field
+    setCascading(true);            // makes the text fade out together with the field
     _label->setAnchor({0, 1});     // the upper left corner
     _caret->setAnchor({0, 0.5f});  // the middle of the left side
     addChild(_label);
@@ -118,8 +118,8 @@ bool TextField::wraps() const {
 // Called after each change. Shows the text, or the placeholder if it is empty. During the editing, also shows the
 // letters beyond the length limit, and the unfinished text of an input method, such as one for Japanese.
 void TextField::updateLabel() {
-    const std::string unfinished = isEditing() ? editing.surplus + editing.composed : "";
-    const std::string shown = _text + unfinished;
+    const std::string provisional = isEditing() ? editing.surplus + editing.composed : "";
+    const std::string shown = _text + provisional;
     _label->setText(shown.empty() ? _placeholder : shown);
     _label->setTextColor(shown.empty() ? _placeholderColor : _textColor);
     constexpr float asLargeAsText = 0;
@@ -129,11 +129,10 @@ void TextField::updateLabel() {
     const Vec2 textEnd = endOf(shown, _label->style());
     placeLabel(/*lastLineWidth=*/textEnd.x);
     placeCaret(textEnd);
-    underlineUnfinished(unfinished, /*lastLineWidth=*/textEnd.x);
+    underlineProvisional(provisional, /*lastLineWidth=*/textEnd.x);
 }
 
-// Places the text in the field. A text that is too wide or too high is moved until its end is at the opposite border,
-// so that the player sees the last letters.
+// Places the text in the field. A text that does not fit is scrolled, so that the player sees its end.
 void TextField::placeLabel(float lastLineWidth) {
     const float right = size().width - border - caretWidth, top = size().height - border;
     const float textLeft = beginningOf(lastLineWidth, /*start=*/border, /*end=*/right);
@@ -153,15 +152,15 @@ void TextField::placeCaret(Vec2 textEnd) {
     if (isEditing()) setCaretArea(_caret->toWorld().apply(Rect{0, 0, caretWidth, _caret->size().height}));
 }
 
-// Underlines the text that the player has not finished yet, which ends at the caret. If it began in an earlier line,
-// only its part in the last line is underlined.
-void TextField::underlineUnfinished(const std::string& unfinished, float lastLineWidth) {
-    const float width = std::min(lastLineWidth, widthOf(unfinished, _label->style()));
+// Underlines the letters before the caret that do not belong to text(), such as those that an input method is still
+// composing. If they begin in an earlier line, only their part in the last line is underlined.
+void TextField::underlineProvisional(const std::string& provisional, float lastLineWidth) {
+    const float width = std::min(lastLineWidth, widthOf(provisional, _label->style()));
     const float halfLine = lineHeightOf(_label->style()) / 2;
-    _underline->setPosition(_caret->position() - Vec2{width, halfLine});
+    _underline->setPosition(_caret->position() - Vec2{width, halfLine});  // the caret is in the middle of the line
     _underline->setSize({width, underlineThickness});
     _underline->setBackground(_textColor);
-    _underline->setVisible(!unfinished.empty());
+    _underline->setVisible(!provisional.empty());
 }
 
 // ---- Editing ----
@@ -194,8 +193,8 @@ void TextField::endEditing() {
     updateLabel();             // also hides the caret
 }
 
-// Called when the player has typed or deleted something. The letters beyond the length limit become the surplus: the
-// field shows them until the editing ends, but they do not belong to its text.
+// Called when the player has typed or deleted something. The letters beyond the length limit go to `editing`, the state
+// of the edited field: the field shows them until the editing ends, but they do not belong to its text.
 void TextField::setEditedText(const std::string& text) {
     const bool isLimited = _maxLength > 0;
     const std::size_t end = isLimited ? bytesOfLetters(text, _maxLength) : text.size();
@@ -234,8 +233,8 @@ void TextField::compose(const std::string& text) {
     editing.field->updateLabel();
 }
 
-// Deletes the last character that was typed. Until the editing ends, the field also shows the letters beyond its length
-// limit, the surplus. So the surplus is deleted first.
+// Deletes the last character in the edited field. If there are letters beyond the length limit, this is the last of
+// them.
 void TextField::backspace() {
     RefPtr<TextField> field = editing.field;
     if (!field || field->_text.empty()) return;
@@ -246,14 +245,14 @@ void TextField::backspace() {
     field->setEditedText(shown);
 }
 
-// Called for the return key, and when the player touches the screen outside of the field, or begins to edit another
-// field. Ends the editing, and calls onEditingEnded.
+// Ends the editing of the present field, if there is one, and calls its onEditingEnded. Called for the return key, and
+// when the player touches the screen outside of the field, or begins to edit another field.
 void TextField::finishEditing() {
     RefPtr<TextField> field = editing.field;
     if (!field) return;
     // The player sees the unfinished text of an input method in the field already, and expects to keep it.
     const std::string unfinished = editing.composed;
-    field->add(unfinished);  // as typed text, which replaces the unfinished text
+    field->add(unfinished);  // as if the player had typed it
     field->endEditing();
     notify(field->onEditingEnded, field);
 }

@@ -5,7 +5,7 @@
 namespace engine {
 
 // A field in which the player can type a text. A tap begins the editing; the return key, or a touch elsewhere, ends it.
-// The text has one line, unless the field is high enough for three.
+// A long text stays in one line, unless the field is high enough for three lines.
 class TextField : public Panel {
 public:
     // With Url, the field accepts only ASCII characters without spaces. Use it for ids and codes: otherwise phones add
@@ -30,7 +30,7 @@ public:
 
     std::function<void(TextField*)> onEditingBegan;
     std::function<void(TextField*)> onChanged;       // called when the player has typed or deleted something
-    std::function<void(TextField*)> onEditingEnded;  // called when the player ends the editing, but not by endEditing()
+    std::function<void(TextField*)> onEditingEnded;  // called when the editing has ended, except by endEditing()
 
     // These functions are static: they change the field that is being edited, and do nothing if there is none. The
     // window calls them when the player types; tests call them, too.
@@ -45,14 +45,15 @@ public:
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 private:
-    std::string typedText() const;                // returns the text with the letters beyond the length limit
+    std::string typedText() const;                // returns all that was typed, also beyond the length limit
     void add(const std::string& typed);           // adds what the player has typed at the end of the text
     void setEditedText(const std::string& text);  // called with the whole text when the player has typed or deleted
     bool wraps() const;                           // whether a long text is divided into lines
     void updateLabel();                           // shows the present text, and the caret at its end
     void placeLabel(float lastLineWidth);         // places the text; if it is too long, shows its end
-    void placeCaret(Vec2 textEnd);                // moves the caret to the end of the text
-    void underlineUnfinished(const std::string& unfinished, float lastLineWidth);  // underlines the end of the text
+    void placeCaret(Vec2 textEnd);
+    // Underlines the letters at the end of the shown text that do not belong to text().
+    void underlineProvisional(const std::string& provisional, float lastLineWidth);
 
     std::string _text, _placeholder;
     Color _textColor, _placeholderColor;
