@@ -68,8 +68,8 @@ void ListView::arrange() {
     float start = 0;  // the distance of the next item from the beginning of the list
     for (auto& item : content()->children()) {
         const Rect box = item->boundingBox();
-        const Vec2 corner =
-            isColumn ? Vec2{0, innerSize().height - start - box.height} : Vec2{start, (size().height - box.height) / 2};
+        Vec2 corner{start, (size().height - box.height) / 2};
+        if (isColumn) corner = {0, innerSize().height - start - box.height};  // y grows upwards
         const Vec2 toCorner = corner - Vec2{box.x, box.y};  // from the item's present lower left corner
         item->setPosition(item->position() + toCorner);
         start += lengthOf(item) + _spacing;

@@ -14,7 +14,8 @@ void TableView::reload() {
     float length = 0;
     for (int i = 0; i < count; ++i) {
         const Size size = cellSize(i);
-        _rows.push_back({length, size, nullptr});  // without a cell, which showRow() adds when the row is on the screen
+        // The row has no cell yet: showRow() adds it when the row is on the screen.
+        _rows.push_back({.start = length, .size = size, .cell = nullptr});
         length += isColumn ? size.height : size.width;
     }
     setInnerSize(isColumn ? Size{size().width, length} : Size{length, size().height});
@@ -55,8 +56,9 @@ void TableView::showRow(int index) {
     cell->setCascading(true);  // makes the cell fade out together with the table
     cell->setSize(row->size);
     const Rect box = cell->boundingBox();
-    const Vec2 corner =
-        axis() == Axis::Vertical ? Vec2{0, innerSize().height - row->start - row->size.height} : Vec2{row->start, 0};
+    const bool isColumn = axis() == Axis::Vertical;
+    Vec2 corner{row->start, 0};
+    if (isColumn) corner = {0, innerSize().height - row->start - row->size.height};  // y grows upwards
     const Vec2 toCorner = corner - Vec2{box.x, box.y};  // from the cell's present lower left corner
     cell->setPosition(cell->position() + toCorner);
     content()->addChild(cell, /*z=*/index);
@@ -76,10 +78,10 @@ void TableView::recycleCell(Row& row) {
 // to change its contents. Returns null if there is no such cell.
 Node* TableView::reusableCell() {
     if (_unusedCells.empty()) return nullptr;
-    RefPtr<Node> cell = _unusedCells.back();
-    _unusedCells.pop_back();
+    Node* cell = _unusedCells.back();
     cell->retain();
     cell->autorelease();  // deletes the cell at the end of the frame, unless it has a new owner by then
+    _unusedCells.pop_back();
     return cell;
 }
 
