@@ -19,7 +19,7 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    float springScale() const;  // returns the factor for a small animation after a tap
+    float springScale() const;  // returns the button's scale during the short bounce after a tap
 
     SpriteFrame _normal, _pressed, _disabled;
     double _tappedAt = 0;  // the deviceTime() of the last tap

@@ -68,8 +68,8 @@ void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     case TouchPhase::Moved: moveKnobTo(*this, touch.location()); break;
     case TouchPhase::Ended:
     case TouchPhase::Cancelled:
-        // A list around the slider claims the touch, too, if it was moving when the finger came down. Then the player
-        // only wanted to stop the list, so the knob moves back.
+        // If a list around the slider was moving when the finger came down, the list has claimed the touch after the
+        // slider. Then the player only wanted to stop the list, so the knob moves back.
         const bool hasStoppedList = touch.claimer() != this;
         if (hasStoppedList) setPercent(_percentBeforeTouch);
         break;

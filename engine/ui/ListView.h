@@ -8,7 +8,7 @@ class ListView : public ScrollView {
 public:
     void append(Node* item) { addChild(item); }  // adds the item at the end
     void insert(Node* item, int index);          // inserts the item before the present item at `index`
-    void removeItem(int index);                  // removes the item at that index
+    void removeItem(int index);
     void removeAllItems() { removeAllChildren(); }
     int count() const { return static_cast<int>(content()->children().size()); }
     Node* item(int index) const;          // returns the item at that index, or null

@@ -37,25 +37,27 @@ void Panel::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (hasFixedCorners)
         drawNineSlices(canvas, toWorld, tint);
     else
-        canvas.drawPicture(_picture, area, toWorld, tint);
+        canvas.drawPicture(_picture, area, toWorld, tint);  // draws nothing if there is no picture
 }
 
 namespace {
 
-// A picture with fixed corners is cut into three slices along each side: only the middle one is stretched. To draw a
-// slice, the canvas lays out the whole picture as if all of it were stretched like the slice, and shows only a part.
+// A picture with fixed corners has three slices along each side, and only the middle one is stretched. To draw a slice,
+// the canvas scales the whole picture like the slice, and clips it to the slice.
 struct Slice {
     float start, length;                // the part of the panel that shows the slice
-    float pictureStart, pictureLength;  // the place of the whole picture; it may reach beyond the panel
+    float pictureStart, pictureLength;  // where the whole picture would be, if it were not clipped
 };
 
-// Cuts one side of a panel, and of its picture, into three slices. The outer slices are as long as the corners.
+// Divides the width or the height of a panel, and of its picture, into three slices. The outer slices are as long as
+// the corners.
 std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cornerSize) {
     const float corner = std::min({cornerSize, pictureLength / 2, panelLength / 2});
-    const float middle = panelLength - corner * 2, pictureMiddle = std::max(pictureLength - corner * 2, 0.001f);
+    const float middle = panelLength - corner * 2;
+    const float pictureMiddle = std::max(pictureLength - corner * 2, 0.001f);  // never 0, as `stretch` divides by it
     const float stretch = middle / pictureMiddle;
     const Slice first{.start = 0, .length = corner, .pictureStart = 0, .pictureLength = pictureLength};
-    // The stretched picture begins so that its first corner, which is not shown, ends where the slice starts.
+    // Begins so far before the slice that the picture's first corner, stretched like the rest, is clipped.
     const Slice stretched{.start = corner,
                           .length = middle,
                           .pictureStart = corner - corner * stretch,
@@ -84,9 +86,9 @@ void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint)
         for (const Slice& row : sliceSide(_picture.size.height, size().height, _corners)) {
             const bool isEmpty = column.length <= 0 || row.length <= 0;
             if (isEmpty) continue;
-            const Rect part{column.start, row.start, column.length, row.length};
-            const Rect whole{column.pictureStart, row.pictureStart, column.pictureLength, row.pictureLength};
-            canvas.drawPictureWithin(part, _picture, whole, toWorld, tint);
+            const Rect slice{column.start, row.start, column.length, row.length};
+            const Rect wholePicture{column.pictureStart, row.pictureStart, column.pictureLength, row.pictureLength};
+            canvas.drawPictureWithin(slice, _picture, wholePicture, toWorld, tint);
         }
 }
 

@@ -27,7 +27,7 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    void drawGradient(Canvas& canvas, const Transform& toWorld, Color tint);    // fills the panel with the gradient
+    void drawGradient(Canvas& canvas, const Transform& toWorld, Color tint);
     void drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint);  // draws the picture with fixed corners
 
     struct Fill {  // a gradient; for a single colour, `from` and `to` are the same

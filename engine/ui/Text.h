@@ -27,7 +27,7 @@ public:
     void setAlignment(AlignX x, AlignY y = AlignY::Top);  // sets where the text is within its box
 
     Color textColor() const { return _paint.color; }
-    void setTextColor(Color color);  // sets the colour of the letters
+    void setTextColor(Color color);
     Color outlineColor() const { return _paint.outline; }
     int outlineWidth() const { return _paint.outlineWidth; }
     void setOutline(Color color, int width);  // sets the outline; `width` is in points; 0: no outline

@@ -8,8 +8,8 @@ namespace engine {
 class WebPanel : public Panel {
 public:
     WebPanel();
-    void load(const std::string& url);  // shows the address of another page
-    void reload() { load(_url); }       // shows the same address again
+    void load(const std::string& url);  // opens another page, whose address the panel shows
+    void reload() { load(_url); }       // opens the same page again
     const std::string& url() const { return _url; }
 
     // Called when the player taps a link. Returns whether the panel should show the new page.

@@ -15,14 +15,14 @@ public:
     bool isEnabled() const { return _enabled; }
     virtual void setEnabled(bool enabled) { _enabled = enabled; }  // false: gets no touches
     bool isTouchEnabled() const { return _touchEnabled; }
-    void setTouchEnabled(bool enabled) { _touchEnabled = enabled; }  // true: the widget gets touches
+    void setTouchEnabled(bool enabled) { _touchEnabled = enabled; }  // true: gets touches while it is enabled
     // Whether the widget keeps its touches from the nodes behind it; true at first. A list around the widget can still
     // scroll.
     bool isSwallowingTouches() const { return _swallowing; }
     void setSwallowingTouches(bool swallowing) { _swallowing = swallowing; }  // true: nodes behind get no touches
     // A widget that is not bright looks disabled, but still gets touches.
     bool isBright() const { return _bright; }
-    virtual void setBright(bool bright) { _bright = bright; }  // false: looks disabled
+    virtual void setBright(bool bright) { _bright = bright; }
 
     // Replaces the function that was set before, and also calls setTouchEnabled(true). An empty function only removes
     // the old one.
