@@ -62,25 +62,26 @@ highp vec3 project(highp vec3 vector, highp vec3 toEye) {
     return vector - toEye * dot(vector, toEye);
 }
 
-// How far the pixel is outside of the sharp cube, measured only along one direction; below 0 if it is inside.
+// How far the pixel is outside of the sharp cube, which lacks the skin, along one direction; below 0 if it is inside.
 highp float distanceAlong(highp vec3 direction) {
     highp vec3 unit = direction / max(length(direction), 0.001);
     highp float fromMiddle = abs(dot(v_place, unit));
-    highp float extent = sharp * dot(abs(unit), vec3(1.0));  // of the sharp cube, from its middle
+    highp float extent = sharp * dot(abs(unit), vec3(1.0));  // how far the sharp cube reaches from its middle
     return fromMiddle - extent;
 }
 
-// How far the pixel is inside the outline of the rounded cube on the screen: that of the sharp cube, which is a hexagon,
-// with the skin around it. Each side of the hexagon is an edge of the cube, and so parallel to an axis. The distance from
-// the hexagon is the largest of the distances along the normals of its sides, and along the way from its nearest corner.
+// How far the pixel is inside the outline of the rounded cube on the screen. This is the outline of the sharp cube, a
+// hexagon, widened by the skin. The distance from the hexagon is the largest of the distances along the normals of its
+// sides, and along the way from its nearest corner.
 highp float depthInOutline() {
     highp vec3 toEye = normalize(v_toEye);
-    highp float x = distanceAlong(cross(toEye, vec3(1.0, 0.0, 0.0)));  // from the sides that are parallel to the x axis
-    highp float y = distanceAlong(cross(toEye, vec3(0.0, 1.0, 0.0)));
-    highp float z = distanceAlong(cross(toEye, vec3(0.0, 0.0, 1.0)));
+    // Each side of the hexagon is an edge of the cube, and so parallel to its x, y or z axis.
+    highp float fromXSides = distanceAlong(cross(toEye, vec3(1.0, 0.0, 0.0)));
+    highp float fromYSides = distanceAlong(cross(toEye, vec3(0.0, 1.0, 0.0)));
+    highp float fromZSides = distanceAlong(cross(toEye, vec3(0.0, 0.0, 1.0)));
     highp vec3 nearestCorner = sharp * sign(v_place);
-    highp float corner = distanceAlong(project(v_place - nearestCorner, toEye));
-    highp float fromHexagon = max(max(x, y), max(z, corner));
+    highp float fromCorner = distanceAlong(project(v_place - nearestCorner, toEye));
+    highp float fromHexagon = max(max(fromXSides, fromYSides), max(fromZSides, fromCorner));
     return skin - fromHexagon;
 }
 
@@ -144,8 +145,8 @@ Corner Mesh::corner(const Face& face, float x, float y) {
     // The surface of the rounded cube has the distance `radius` from a smaller cube inside.
     auto clampToInnerCube = [](float f) { return std::clamp(f, radius - 0.5f, 0.5f - radius); };
     const Vec3 inner{clampToInnerCube(sharp.x), clampToInnerCube(sharp.y), clampToInnerCube(sharp.z)};
-    const Vec3 outwards = sharp - inner;
-    const Vec3 normal = outwards * (1 / outwards.length());
+    const Vec3 fromInner = sharp - inner;
+    const Vec3 normal = fromInner * (1 / fromInner.length());
     const Vec2 pointInPicture{x + 0.5f, y + 0.5f};  // from {0, 0} to {1, 1}
     return {.position = inner + normal * radius, .normal = normal, .texCoord = pointInPicture};
 }

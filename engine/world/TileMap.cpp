@@ -100,7 +100,7 @@ std::vector<std::uint32_t> readNumbers(const Bytes& bytes) {
     return numbers;
 }
 
-// Reads the `count` tiles of a layer. The text is the Base64 code of 32-bit numbers, which may be packed.
+// Reads the `count` tiles of a layer. The text is the Base64 code of 32-bit numbers, which may be compressed.
 std::vector<std::uint32_t> readBase64(std::string text, std::string_view compression, std::size_t count) {
     std::erase_if(text, [](unsigned char c) { return std::isspace(c); });
     std::optional<Bytes> bytes = fromBase64(text);
@@ -258,15 +258,15 @@ int roundDown(float number) { return static_cast<int>(std::floor(std::clamp(numb
 //
 // So a tile is x - y steps to the right of the map's top corner, and x + y steps below it. A step is half a tile.
 struct VisibleTiles {
-    int minRight, maxRight;  // the limits of x - y
-    int minDown, maxDown;    // the limits of x + y
+    int minStepsRight, maxStepsRight;  // the limits of x - y
+    int minStepsDown, maxStepsDown;    // the limits of x + y
 
-    // The limits of y, as the difference between x + y and x - y is twice y.
-    int firstY() const { return (minDown - maxRight) / 2; }
-    int lastY() const { return (maxDown - minRight) / 2; }
+    // The limits of y, which is half the difference between x + y and x - y.
+    int firstY() const { return (minStepsDown - maxStepsRight) / 2; }
+    int lastY() const { return (maxStepsDown - minStepsRight) / 2; }
     // The limits of x for the tiles with this y.
-    int firstX(int y) const { return std::max(minRight + y, minDown - y); }
-    int lastX(int y) const { return std::min(maxRight + y, maxDown - y); }
+    int firstX(int y) const { return std::max(minStepsRight + y, minStepsDown - y); }
+    int lastX(int y) const { return std::min(maxStepsRight + y, maxStepsDown - y); }
 };
 
 // Returns the tiles whose pictures are in the `visible` part of the map, or reach into it.
@@ -279,10 +279,10 @@ VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& 
     // The reverse of TileMap::tilePosition(): the steps from the map's top corner to the top corner of a tile.
     auto stepsToRight = [&](float x) { return roundDown(x / step.width - static_cast<float>(map.width)); };
     auto stepsDown = [&](float y) { return roundDown(static_cast<float>(map.height) * 2 - y / step.height); };
-    return {.minRight = stepsToRight(left),
-            .maxRight = stepsToRight(right),
-            .minDown = stepsDown(top),
-            .maxDown = stepsDown(bottom)};
+    return {.minStepsRight = stepsToRight(left),
+            .maxStepsRight = stepsToRight(right),
+            .minStepsDown = stepsDown(top),
+            .maxStepsDown = stepsDown(bottom)};
 }
 
 // Returns where the tile with the number `gid` is in the picture of its set, which has all tiles row by row.
@@ -329,8 +329,8 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     }
 }
 
-// The bottom left corner of a tile's picture is that of the rectangle around its diamond. A picture that is higher than
-// the diamond, such as a tree, has the same corner.
+// Returns the rectangle that a tile's picture covers. It begins at the bottom left corner of the rectangle around the
+// tile's diamond, even if the picture is higher than the diamond, such as a tree.
 Rect TileLayerNode::placeOfTile(int x, int y) const {
     const Vec2 corner = _map->tilePosition(x, y) - Vec2{_map->tileSize.width / 2, _map->tileSize.height};
     return {corner.x, corner.y, _tiles.tileSize.width, _tiles.tileSize.height};
