@@ -99,7 +99,7 @@ TEST_P(AudioTest, EffectsHaveIdsAndABadFileIsLoggedOnce) {
     EXPECT_THAT(heard, ElementsAre(file, file));
 }
 
-// Comes before all other recordings: the music is only missing in the mixer while there has been none.
+// Has to be the first test that records: only until a recording has played music, the mixer has none.
 TEST(AudioRecordingTest, MusicThatWasPausedBeforeStaysPaused) {
     audio::playMusic(writeSound("paused.png"));
     audio::pauseMusic();
@@ -166,12 +166,12 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     };
     auto around = [](double value) { return testing::DoubleNear(value, 0.02); };
     constexpr double loud = 100 / 128. * M_SQRT1_2;  // the left and the right side each play half of the tone's power
-    constexpr double step = loud * 2 * M_PI / 88;    // the tone's period is 88 samples at 44100 a second
+    constexpr double step = loud * 2 * M_PI / 88;    // the largest step between two samples; 88 samples are a period
 
     record();  // waits until the sounds of earlier tests have ended
     audio::setMusicVolume(0.5f);
     audio::playMusic(tone);
-    audio::preloadEffect(tone);  // the effect begins while it is still being loaded
+    audio::preloadEffect(tone);  // not awaited, so the effect begins while the file is still being loaded
     int wheel = audio::playEffect(tone, {.loop = true});
     EXPECT_THAT(record(), ElementsAre(around(loud / 2), around(loud), around(step / 2), around(step)));
     enterBackground();

@@ -295,13 +295,14 @@ TEST_F(DrawTest, APictureWithTwoPixelsAPointIsLoadedSmallerWhereTheScreenHasFewe
     Pixels stripes;
     for (int pair = 0; pair < 200; ++pair) stripes.insert(stripes.end(), {255, 0, 0, 255, 0, 0, 255, 255});
     Bytes file = encodePng(pixels, stripes);
-    const std::string sizeInPoints("\0\0\0\x08ptSz\0\0\0\x0a\0\0\0\x0a\0\0\0\0", 20);  // a chunk of the PNG file
+    // Our own chunk of the PNG file, which says that the picture is 10 x 10 points large.
+    const std::string sizeInPoints("\0\0\0\x08ptSz\0\0\0\x0a\0\0\0\x0a\0\0\0\0", 20);
     constexpr int endOfHeader = 33;
     file.insert(file.begin() + endOfHeader, sizeInPoints.begin(), sizeInPoints.end());
     setFrameDrawer([] {});  // as if there were a window; without a window, pictures are always loaded whole
     const Size phone = viewSize();
     Texture* coarse = Texture::fromBytes(file);
-    setViewSize(phone * 0.5f);  // now the texture counts as having two pixels for each point
+    setViewSize(phone * 0.5f);  // on half as many points, each point has two pixels
     Texture* fine = Texture::fromBytes(file);
     setViewSize(phone);
     setFrameDrawer({});
@@ -374,7 +375,7 @@ TEST_F(DrawTest, OnlyVisibleSpritesAreDrawnAndNeighboursOfOneTextureShareADrawCa
     add(one, {50, 50});
     add(frameOf(one.texture, {10, 0, 10, 10}), {20, 20});
     EXPECT_EQ(drawCalls(), 1);
-    add(other, {105, 50});  // outside of the canvas, which ends at 100: the sprite's left edge is there
+    add(other, {105, 50});  // just outside: its left edge is at 100, where the canvas ends
     add(other, {50, -300});
     EXPECT_EQ(drawCalls(), 1);
     add(other, {104, 50});

@@ -40,7 +40,7 @@ void expectNear(const Rect& found, const Rect& expected) {
 }  // namespace
 
 TEST(Node3DTest, ACubeIsDrawnInFullSizeAtDepthZeroAndSmallerBehind) {
-    const float eye = 568 * std::sqrt(3.f);  // the distance from the player's eye to depth 0
+    const float eye = 568 * std::sqrt(3.f);  // from the eye to depth 0: half the screen's height / tan(30 degrees)
     auto* cube = plainCube(100);
     cube->setPosition3D({320, 568, -50});  // its front is at depth 0
     expectNear(drawnArea(cube), {270, 518, 100, 100});

@@ -41,7 +41,7 @@ TEST(NodeTest, NodesAreFoundByPathAndByWholeName) {
     EXPECT_EQ(findAll(root, "btn_close").size(), 2u);
     EXPECT_EQ(findMatching(root, "btn_.*").size(), 3u);
     expectError("no engine::Widget \"//btn_close\"");
-    EXPECT_NE(need<Widget>(root, "//btn_close"), nullptr);  // no Widget, so need() makes a new one
+    EXPECT_NE(need<Widget>(root, "//btn_close"), nullptr);  // the node is no Widget, so need() makes a new one
 }
 
 TEST(NodeTest, ANodeIsRotatedAndScaledAroundItsAnchor) {

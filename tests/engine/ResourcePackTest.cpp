@@ -228,8 +228,7 @@ TEST_F(ResourcePackTest, AnInterruptedReplacementIsFinishedAtTheNextStart) {
     pack = nullptr;
     EXPECT_EQ(content("a") + content("b"), "a1b1");
 
-    // Looks as if the game had been killed during the update: one of the two new files is in its place, the other not
-    // yet.
+    // Simulates that the game was killed during the update: only one of the two new files is in its place.
     for (auto& file : filesIn(folder + ".pack/loaded"))
         if (content(".pack/loaded/" + file) == "a2") moveFile(folder + ".pack/loaded/" + file, folder + "a");
     EXPECT_EQ(content("a"), "a2");

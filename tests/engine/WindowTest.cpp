@@ -66,8 +66,8 @@ protected:
         event.key.keysym.sym = key;
         send(event);
     }
-    // Some systems replace SDL2 by SDL3, which its patch number shows. There an SDL_TEXTINPUT event from a program
-    // would crash, so the text field gets the text directly.
+    // On some systems, SDL2 is only a layer above SDL3, with patch numbers from 50. There, an SDL_TEXTINPUT event from
+    // a program would crash, so the text field gets the text directly.
     static void type(const char* text) {
         SDL_version version;
         SDL_GetVersion(&version);
@@ -106,7 +106,7 @@ TEST_F(WindowTest, AClickCountsAlsoWhenSdlReportsOnlyItsRelease) {
     EXPECT_EQ(frameNumber(), frame) << "the game is paused";
     changeWindow(SDL_WINDOWEVENT_RESTORED);
     EXPECT_EQ(clicks, 1);
-    mouse(SDL_MOUSEBUTTONUP, {50, 50});  // SDL missed the last release, so it does not report the next press
+    mouse(SDL_MOUSEBUTTONUP, {50, 50});  // SDL reports no press before it, as it missed the last release
     EXPECT_EQ(clicks, 2);
 }
 
@@ -131,7 +131,7 @@ TEST_F(WindowTest, ATouchThatAPhoneCallInterruptsTapsNothing) {
 }
 
 TEST_F(WindowTest, TheMouseWheelScrollsAndADragWithCtrlPinches) {
-    auto* list = show<ListView>("list", {0, 636, 640, 500});  // the mouse rests in the upper left corner
+    auto* list = show<ListView>("list", {0, 636, 640, 500});  // in the upper left corner, where the mouse is
     for (int row = 0; row < 20; ++row) {
         auto* panel = make<Panel>();
         panel->setSize({640, 100});
