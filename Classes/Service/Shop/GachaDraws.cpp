@@ -28,19 +28,22 @@ using ZutaUtils::ServerUtil::getServerItemId;
 
 // ---- Drawing the items ----
 
-// Draws `count` items from `pool` by their odds, and adds them to `drawn`. `reason` tells why these items are part of
-// the draw.
-static void drawItems(Items& drawn, GachaSelectedType reason, int count, const Items& pool) {
+// Draws `count` items from `pool` by their odds. `reason` tells why these items are part of the draw.
+static Items drawItems(GachaSelectedType reason, int count, const Items& pool) {
     auto getOdds = [reason](const GachaItemDTO& item) {
         return reason == Guaranteed ? item.guaranteePercent : item.percent;
     };
+    Items drawn;
     for (int i = 0; i < count; ++i) {
         const GachaItemDTO* item = Random::oneByWeight(pool, getOdds);
         if (!item) continue;  // the pool is empty
         drawn.push_back(*item);
         drawn.back().selectedType = reason;
     }
+    return drawn;
 }
+
+static void append(Items& items, const Items& more) { items.insert(items.end(), more.begin(), more.end()); }
 
 template <class Condition> static Items itemsWhere(Items items, Condition condition) {
     std::erase_if(items, [&](const GachaItemDTO& item) { return !condition(item); });
@@ -54,18 +57,19 @@ static bool isInScope(const GachaItemDTO& item, int scope) {
 }
 // The rarities are 0 to 3. Any other number is an error in the master data.
 static bool isRarity(int rarity) { return rarity >= 0 && rarity <= 3; }
-static constexpr int maxGuaranteed = 9;  // by a campaign or a step, as the gacha itself guarantees one of ten items
+// How many items a campaign or a step can guarantee. Of ten items, the gacha itself guarantees one.
+static constexpr int maxGuaranteed = 9;
 
-// Draws the items that a campaign guarantees, and adds them to `drawn`.
-static void drawCampaignItems(Items& drawn, const Items& all, const Gacha10BonusEntity& campaign) {
+// Draws the items that a campaign guarantees.
+static Items drawCampaignItems(const Items& all, const Gacha10BonusEntity& campaign) {
     const bool isValid = isRarity(campaign.target_rarity) && campaign.target_count <= maxGuaranteed;
-    if (!isValid) return;  // an error in the master data
+    if (!isValid) return {};  // an error in the master data
     const bool isAnyRarity = campaign.target_rarity == 0;
     const Items guaranteed = itemsWhere(all, [&](auto& item) {
         const bool hasRarity = isAnyRarity || item.getRarity() == campaign.target_rarity;
         return hasRarity && isInScope(item, campaign.scope_of_items);
     });
-    drawItems(drawn, Bonus, campaign.target_count, guaranteed);
+    return drawItems(Bonus, campaign.target_count, guaranteed);
 }
 
 // Draws ten items: one of at least the rarity that the gacha guarantees, then those that a campaign guarantees, then
@@ -73,17 +77,16 @@ static void drawCampaignItems(Items& drawn, const Items& all, const Gacha10Bonus
 static Items drawTen(const Items& all, int guaranteedRarity, const std::optional<Gacha10BonusEntity>& campaign) {
     const Items guaranteed =
         itemsWhere(all, [&](auto& item) { return item.isGacha10Target && item.getRarity() >= guaranteedRarity; });
-    Items drawn;
-    drawItems(drawn, Guaranteed, /*count=*/1, guaranteed);
-    if (campaign) drawCampaignItems(drawn, all, *campaign);
-    // Any items also replace guaranteed ones that the gacha does not have.
+    Items drawn = drawItems(Guaranteed, /*count=*/1, guaranteed);
+    if (campaign) append(drawn, drawCampaignItems(all, *campaign));
+    // Any items fill the rest, also if the gacha had none that it could guarantee.
     const int remaining = 10 - static_cast<int>(drawn.size());
-    drawItems(drawn, Normal, remaining, all);
+    append(drawn, drawItems(Normal, remaining, all));
     return drawn;
 }
 
-// Draws the items of a step-up gacha's step. Some steps guarantee items of a certain rarity, and others have better
-// odds instead.
+// Draws the items of a step-up gacha's step. Some steps guarantee items of a certain rarity. Others have better odds
+// instead, which the items in `all` already have.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const int guaranteedCount = step.hasBetterOdds() ? 0 : std::max(step.target_count, 0);
     const bool isStepValid = isRarity(step.target_rarity) && guaranteedCount <= maxGuaranteed;
@@ -91,10 +94,9 @@ static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const Items guaranteed = itemsWhere(all, [&](auto& item) {
         return item.getRarity() == step.target_rarity && isInScope(item, step.scope_of_items);
     });
-    Items drawn;
-    drawItems(drawn, StepTarget, guaranteedCount, guaranteed);
+    Items drawn = drawItems(StepTarget, guaranteedCount, guaranteed);
     const int remaining = step.gacha_count_at_once - static_cast<int>(drawn.size());
-    drawItems(drawn, Normal, remaining, all);
+    append(drawn, drawItems(Normal, remaining, all));
     return drawn;
 }
 
@@ -119,7 +121,7 @@ Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const 
         const auto step = getCurrentStep(gachaId);
         if (step) drawn = drawStep(all, *step);  // after the last step, nothing is drawn
     } else {
-        drawItems(drawn, Normal, /*count=*/1, all);
+        drawn = drawItems(Normal, /*count=*/1, all);
     }
     sortForShow(drawn);
     return drawn;
@@ -186,7 +188,7 @@ static std::optional<GachaItemDTO> parseItem(const value& entry) {
     const bool isWithdrawn = roomItem.getCommonMakeOverItemEntity().id == 0;
     if (isWithdrawn) return std::nullopt;
     GachaItemDTO item(roomItem);
-    item.selectedType = GachaSelectedType(readNumber(entry, "slot"));  // why the item is part of the draw
+    item.selectedType = GachaSelectedType(readNumber(entry, "slot"));  // whether the item was guaranteed, and by what
     item.isNewItem = TextNumberJson::member(entry, "isNew").evaluate_as_boolean();
     return item;
 }
@@ -250,6 +252,7 @@ std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     if (kind == Kind::Daily && !canStartDailyGacha(gachaId)) return std::nullopt;
     if (kind == Kind::Ten && !hasTenDraws(getGacha(gachaId))) return std::nullopt;
     const auto step = kind == Kind::Step ? getCurrentStep(gachaId) : std::nullopt;
+    if (kind == Kind::Step && !step) return std::nullopt;  // the player has drawn the last step
     const Items all = step ? getStepGachaItemInfoList(gachaId) : getGachaItemInfoList(gachaId);
     GachaDraw draw{.kind = kind,
                    .gachaId = gachaId,
@@ -300,7 +303,7 @@ static int toHistoryType(Kind kind) {
     return DrawnItem::Single;
 }
 
-// Gives the player a drawn item, and adds it to the history of draws.
+// Gives the player a drawn item, and adds it to the history of draws. Updates `item`, which the gacha's scene shows.
 static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
     const int id = item.getCommonMakeOverItemEntity().id;
     item.isNewItem = !shop()->isOwned(item);
@@ -325,7 +328,7 @@ static void grantBonuses(const GachaDraw& draw) {
 static void markDailyDrawn(PlayerGachaHistoryEntity& history, std::int64_t drawnAt) {
     history.has_purchased_daily_gacha = true;
     history.daily_drawn_at = std::max(history.daily_drawn_at, drawnAt);
-    game()->clearDailyGachaFlgs();  // resets `has_purchased_daily_gacha` if the draw was made earlier
+    game()->clearDailyGachaFlgs();  // resets `has_purchased_daily_gacha` if the draw was made before today
 }
 
 // Notes the draw in the player's history of this gacha.
