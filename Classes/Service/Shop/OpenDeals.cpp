@@ -35,8 +35,8 @@ bool CoinService::deleteDealRecord(const Deal& deal) {
     return dealRecords()->deleteBySentence("id = ?", {std::to_string(deal.id)}) == 0;
 }
 
-// Called when the game knows why the counts of coins have changed. Adds the change to the baseline. Otherwise an open
-// deal for as many coins would seem to be the reason.
+// Called when the counts of coins change for a known reason. Adds the change to the counts that the game expects.
+// Otherwise an open deal for as many coins would seem to be the reason.
 void CoinService::addExpectedChange(int paid, int free) {
     _expected.paid += paid;
     _expected.free += free;
@@ -48,7 +48,8 @@ void CoinService::addExpectedChange(int paid, int free) {
 void CoinService::deleteExpiredDeals() {
     constexpr std::int64_t day = 86'400;
     for (const Deal& deal : allRows<Deal>()) {
-        const bool isExpired = std::abs(getNow() - deal.asked_at) >= day;  // or was stored while the clock was wrong
+        // abs(): a deal that was stored while the clock was wrong may lie in the future.
+        const bool isExpired = std::abs(getNow() - deal.asked_at) >= day;
         if (isExpired) deleteDealRecord(deal);
     }
 }
@@ -88,10 +89,17 @@ struct Scenario {
     std::vector<Deal> carriedOut;  // the open deals that the server has carried out
 };
 
-// Adds the scenario, unless the list has a likelier one that leads to the same counts.
-void addIfNewCounts(std::vector<Scenario>& scenarios, const Scenario& scenario) {
-    const bool hasLikelierOne = std::ranges::count(scenarios, scenario.counts, &Scenario::counts) > 0;
-    if (!hasLikelierOne) scenarios.push_back(scenario);
+// Adds each scenario once more, now with a further change of the counts, unless the list has a likelier scenario that
+// leads to the same counts. `deals`: the open deal that makes the change; empty for a pack of coins.
+void addWithChange(std::vector<Scenario>& scenarios, const Counts& change, const std::vector<Deal>& deals) {
+    const std::vector<Scenario> withoutChange = scenarios;
+    for (Scenario scenario : withoutChange) {
+        scenario.counts.paid += change.paid;
+        scenario.counts.free += change.free;
+        scenario.carriedOut.insert(scenario.carriedOut.end(), deals.begin(), deals.end());
+        const bool hasLikelierOne = std::ranges::count(scenarios, scenario.counts, &Scenario::counts) > 0;
+        if (!hasLikelierOne) scenarios.push_back(scenario);
+    }
 }
 
 // Lists what the server may have done, the likeliest first: it may have carried out each of the open deals, and added
@@ -100,25 +108,14 @@ std::vector<Scenario> listScenarios(const Counts& baseline) {
     std::vector<Scenario> scenarios{{.counts = baseline, .carriedOut = {}}};  // the server has done nothing
     constexpr int maxDeals = 8;  // as each deal may double the number of scenarios
     const std::vector<Deal> open = allRows<Deal>();
-    // The latest deals come first: the server has probably never got the request for an older one.
-    for (const Deal& deal : open | std::views::reverse | std::views::take(maxDeals)) {
-        const std::vector<Scenario> withoutThisDeal = scenarios;
-        for (Scenario scenario : withoutThisDeal) {
-            scenario.counts.paid += deal.paid_change;
-            scenario.counts.free += deal.free_change;
-            scenario.carriedOut.push_back(deal);
-            addIfNewCounts(scenarios, scenario);
-        }
-    }
+    // The latest deals come first, as the likeliest: the server has probably never got the request for an older one.
+    for (const Deal& deal : open | std::views::reverse | std::views::take(maxDeals))
+        addWithChange(scenarios, {deal.paid_change, deal.free_change}, {deal});
     // These are all packs whose receipt the server has not accepted yet: hardly ever more than one.
     for (const auto& receipt : allRows<PlayerPurchaseReceiptEntity>()) {
         const auto pack = PurchaseService::getPurchaseInfo(receipt);
-        if (!pack) continue;  // newer master data has the pack
-        const std::vector<Scenario> withoutThisPack = scenarios;
-        for (Scenario scenario : withoutThisPack) {
-            scenario.counts.paid += pack->getCoins();
-            addIfNewCounts(scenarios, scenario);
-        }
+        if (!pack) continue;  // the pack is unknown until the game gets newer master data
+        addWithChange(scenarios, {.paid = pack->getCoins()}, /*deals=*/{});
     }
     return scenarios;
 }
