@@ -106,7 +106,7 @@ GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
     const PlayerGiftBoxEntity content = replaceOwnedClothes(row);
     CommonItemEntity item;
     item.item_type = content.type;
-    item.param = item.isRoomItemOrClothes() ? content.param_1 : content.amount;  // the id of an item, or a number
+    item.param = item.isRoomItemOrClothes() ? content.param_1 : content.amount;  // the item's id, or how many
     GiftDTO gift{content, {}};
     gift.item = ZutaUtils::DataUtil::getBonusItem(item);
     addEventName(gift);
@@ -140,7 +140,7 @@ static void hideForGood(const std::vector<PlayerGiftBoxEntity*>& gifts) {
 }
 
 // Chooses the gifts for the list in the gift box, the latest first: all that wait for the player, and as many received
-// ones as there is room for.
+// ones as there is room for. Also hides received gifts for which there was no room.
 static std::vector<PlayerGiftBoxEntity> chooseForList() {
     const std::vector<PlayerGiftBoxEntity*> gifts = findRecentGifts();
     const auto waitingCount = std::ranges::count(gifts, false, &PlayerGiftBoxEntity::is_received);
@@ -200,6 +200,13 @@ static void markReceived(PlayerGiftBoxEntity& gift) {
     gift.received_date = PWUtils::TimeUtil::getJstDate(gift.received_at);
 }
 
+static void receive(PlayerGiftBoxEntity& gift) {
+    gift = replaceOwnedClothes(gift);
+    markReceived(gift);
+    const PlayerGiftBoxEntity content = gift;  // a copy, as grant() may add gifts, which invalidates the reference
+    Goods::of(content.type).grant(content.param_1, content.amount);
+}
+
 // Gives the player what the gifts contain, except coins. Returns the ids of the gifts of coins.
 static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     std::vector<int> coinGiftIds;
@@ -207,14 +214,10 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     for (const GiftDTO& listed : gifts) {
         PlayerGiftBoxEntity* gift = findWaiting(listed.id);  // null if the player has received it already
         if (!gift || isLockedByEvent(*gift)) continue;       // some gifts can only be received during their event
-        if (listed.isGCoin()) {
+        if (listed.isGCoin())
             coinGiftIds.push_back(gift->id);
-            continue;
-        }
-        *gift = replaceOwnedClothes(*gift);
-        markReceived(*gift);
-        const PlayerGiftBoxEntity content = *gift;  // a copy, as grant() may add gifts, which invalidates the pointer
-        Goods::of(content.type).grant(content.param_1, content.amount);
+        else
+            receive(*gift);
     }
     game()->savePlayerData();
     game()->savePlayerGiftBoxData();
@@ -222,8 +225,8 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     return coinGiftIds;
 }
 
-// Called when the player receives these gifts. GameEvent::updateGiftboxUi then shows that in the gift box: after
-// `uiDelay` seconds or, if there are coins among the gifts, when the server has answered.
+// Gives the player what the gifts contain. Then GameEvent::updateGiftboxUi updates the gift box: after `uiDelay`
+// seconds or, if there are coins among the gifts, when the server has answered.
 void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
     const std::vector<int> coinGiftIds = grantAllButCoins(gifts);
     removeBadgeOfEmptyBox();
@@ -248,13 +251,12 @@ void GiftBoxService::claimCoinGifts(const std::vector<int>& giftIds) {
         if (outcome == Outcome::Done)
             receiveAllGCoins(giftIds);
         else
-            dispatchUpdateUIEvent(atOnce);
+            dispatchUpdateUIEvent(atOnce);  // the gift box waits for this event, also after a failure
     };
     coins()->checkOpenDeals(engine::whileAlive(this, onChecked));
 }
 
-// Asks the server to add the coins of all these gifts at once. Whenever the server has added coins, CoinService calls
-// markGCoinsReceived(), which also updates the gift box. So this function only updates it after a failure.
+// Asks the server to add the coins of all these gifts at once.
 void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
     int amount = 0;
     std::vector<int> reasons, waitingIds;
@@ -268,6 +270,7 @@ void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
     if (waitingIds.empty()) return;
     const std::string reasonList = PWUtils::StringUtil::join_int(reasons, ",");
     auto onAnswer = [this](Outcome outcome) {
+        // After a success, CoinService has called markGCoinsReceived(), which has sent this event.
         if (outcome != Outcome::Done) dispatchUpdateUIEvent(atOnce);
     };
     coins()->earnGCoin(amount, reasonList, waitingIds, engine::whileAlive(this, onAnswer));

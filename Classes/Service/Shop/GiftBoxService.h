@@ -49,12 +49,12 @@ public:
     std::vector<GiftDTO> getGiftDTOList();  // the gifts in the box, also received ones, the latest first
     // Returns the same gifts as they are now, without those whose event has ended.
     static std::vector<GiftDTO> reloadGifts(const std::vector<GiftDTO>& listed);
-    bool isAllReceived();  // whether the player has received all gifts
+    bool isAllReceived();
 
     // Gives the player what the gifts contain. Then sends GameEvent::updateGiftboxUi: after `uiDelay` seconds or, if
     // there are coins among the gifts, when the server has answered.
-    void receiveItem(const GiftDTO& gift, float uiDelay) { receiveAllItem({gift}, uiDelay); }  // receives one gift
-    void receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay);  // receives several gifts at once
+    void receiveItem(const GiftDTO& gift, float uiDelay) { receiveAllItem({gift}, uiDelay); }
+    void receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay);
     // Called when the server has added the coins.
     void markGCoinsReceived(const std::vector<int>& ids);  // marks these gifts of coins as received
 
