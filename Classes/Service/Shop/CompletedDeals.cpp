@@ -43,7 +43,8 @@ static void refund(const Deal& purchase) {
 // paid for it twice, the coins back.
 static void completePurchase(const Deal& purchase) {
     const bool isDraw = !purchase.details.empty();  // for a gacha, the details are the drawn items
-    // Some things are sold only once. If the first payment seemed to fail, the player may have paid again.
+    // isOwned() is only true for things that are sold once. If the first payment seemed to fail, the player may have
+    // paid for them again.
     const bool isPaidTwice = !isDraw && shop()->isOwned(purchase.item_code);
     if (isPaidTwice) {
         refund(purchase);
@@ -64,22 +65,21 @@ static void reportSpending(int itemCode, int amount) {
     const Goods* goods = Goods::ofPurchase(itemCode);
     if (goods) {
         reportUse(PWUtils::StringUtil::fill(goods->purchaseName, {std::to_string(amount)}));
-        const bool isRoomItem = goods->roomItem.has_value();
-        if (isRoomItem) CommonService::sendEvent("furniture", code + "-coin");
     } else if (itemCode == ItemCode::MapTickets) {
         reportUse("ticket-" + std::to_string(amount));
     } else if (itemCode == ItemCode::BattleRetry) {
         reportUse("dungeonBattleRetry");
     } else if (ItemCode::isRoom(itemCode)) {
         reportUse("roomAdd");
-        CommonService::sendEvent("furniture", code + "-coin");
     } else if (ItemCode::isRoomExtension(itemCode)) {
         reportUse("roomExtend");
-        CommonService::sendEvent("furniture", code + "-coin");
     } else if (ItemCode::isGacha(itemCode)) {  // not a step-up gacha, which GachaService reports
         reportUse("gacha");
         CommonService::sendEvent("gacha", code);
     }
+    const bool isRoomItem = goods && goods->roomItem;
+    if (isRoomItem || ItemCode::isRoom(itemCode) || ItemCode::isRoomExtension(itemCode))
+        CommonService::sendEvent("furniture", code + "-coin");
 }
 
 // ---- Sales ----
@@ -119,8 +119,8 @@ static void ensureUnusedCopy(const MakeOverItemDTO& item) {
 static void completeSale(int itemCode) {
     const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
     MakeOverItemDTO item = ZutaUtils::DataUtil::getMOItem(type, id);
-    // The player always keeps one copy. But if the sale of the other copy seemed to fail, the player may have sold it
-    // again, and the server has paid twice.
+    // The player always keeps one copy. If the sale of the other one seemed to fail, the player may have sold it again:
+    // then the server has paid twice, but there is no second copy to take away.
     const bool isLastCopy = rooms()->getTotalCount(item) <= 1;
     if (isLastCopy) return;
     ensureUnusedCopy(item);
@@ -134,7 +134,8 @@ static void completeSale(int itemCode) {
 bool CoinService::completeDeal(const Deal& deal) {
     Transaction transaction;  // so that the record is deleted if, and only if, the goods are stored
     if (!deleteDealRecord(deal)) return false;
-    // Otherwise the coins of this deal might be taken for those of another open deal.
+    // The game infers from changes of the counts which open deals were carried out. This deal explains its own change,
+    // which must not count for another deal.
     coins()->addExpectedChange(deal.paid_change, deal.free_change);
     switch (deal.kind) {
     case Deal::Purchase: completePurchase(deal); break;

@@ -90,13 +90,10 @@ std::optional<CoinPurchase> ShopService::purchaseByCoin(const MakeOverItemDTO& i
 
 // Gives the player one more copy of a wallpaper or poster.
 template <class Row> static void addOneCopy(PlayerTableCache<Row>& ownedItems, int id) {
+    Row item{.id = id, .isPurchased = true, .isNew = true, .count = 0, .purchasedAt = PWUtils::TimeUtil::getNow()};
     const Row* owned = ownedItems.find(id);
-    Row item;
-    if (owned)
-        item = *owned;
-    else
-        item = {.id = id, .isPurchased = true, .isNew = true, .purchasedAt = PWUtils::TimeUtil::getNow()};
-    item.count = owned ? owned->count + 1 : 1;
+    if (owned) item = *owned;
+    ++item.count;
     ownedItems.put(item);
 }
 
@@ -228,8 +225,8 @@ void ShopService::grant(int itemCode, int amount) {
     game()->savePlayerData();
 }
 
-// Whether the player already has something that is sold only once: a room item, a room, or its extension. `itemCode` is
-// the first number of such things, plus an id: 500'002 is the room with the id 2.
+// Whether the player already has something that is sold only once: a room item, a room, or its extension. `itemCode`
+// tells the kind of thing and its id. For example, rooms begin at 500'000, so 500'002 is the room with the id 2.
 bool ShopService::isOwned(int itemCode) const {
     const Goods* goods = Goods::ofPurchase(itemCode);
     if (goods && goods->roomItem) {

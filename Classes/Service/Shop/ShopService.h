@@ -18,9 +18,9 @@ public:
     std::vector<MakeOverItemDTO> getBgAndPosterListForPurchase(std::int64_t now) const;  // wallpapers and posters
     // The shop sells only the first copy of an item. `item` may come from a list that is older than the last purchase,
     // so isOwned() looks up what the player has now.
-    bool isOwned(const MakeOverItemDTO& item) const;              // whether the player has the item
-    Price getPrice(const MakeOverItemDTO& item) const;            // returns the price in tickets and in coins
-    bool canPurchaseByTicket(const MakeOverItemDTO& item) const;  // whether the player can buy the item for tickets now
+    bool isOwned(const MakeOverItemDTO& item) const;
+    Price getPrice(const MakeOverItemDTO& item) const;  // returns the price in tickets and in coins
+    bool canPurchaseByTicket(const MakeOverItemDTO& item) const;
     bool needsCoins(const MakeOverItemDTO& item) const;  // whether the player has too few tickets, but can pay in coins
     bool purchaseByTicket(const MakeOverItemDTO& item);  // buys the item for tickets; false: nothing was bought
     bool canPurchaseByCoin(const MakeOverItemDTO& item) const;  // whether the item is sold for coins now
@@ -33,7 +33,8 @@ public:
     void sell(const MakeOverItemDTO& item, Answered done);  // removes the copy when the server has added the coins
 
     // ---- Rooms and their extensions. A purchase is nullopt when the player has the room or extension already ----
-    [[nodiscard]] std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);  // returns the purchase of a room
+    // Prepares the purchase of a room, for which the player then has to pay.
+    [[nodiscard]] std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);
     Price getExtensionPrice(const RoomDTO& room) const;  // the price for making the room larger
     // Returns the purchase of an extension, which makes the room larger.
     [[nodiscard]] std::optional<CoinPurchase> purchaseRoomExtendByCoin(const RoomDTO& room);
