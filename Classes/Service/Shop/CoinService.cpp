@@ -25,7 +25,8 @@ using Counts = CoinService::Counts;
 CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
     const int free = isPaidOnly ? 0 : std::min(price, getGCoinCount());
     const int paid = price - free;
-    const int lacking = paid > 0 ? std::max(paid - _counts.paid, 0) : 0;  // a debt adds to the coins that are lacking
+    // If _counts.paid is below 0, the player owes these coins, and has to pay them, too.
+    const int lacking = paid > 0 ? std::max(paid - _counts.paid, 0) : 0;
     return {paid, free, lacking};
 }
 
@@ -40,7 +41,7 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
     auto request = [=](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
         api()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, accepted, failed);
     };
-    queueDeal(deal, request, done);
+    startDeal(deal, request, done);
 }
 
 // Returns the callback for a server's answer that has only the count of free coins. The count of paid coins stays the
@@ -56,17 +57,18 @@ void CoinService::earnGCoin(int amount, const std::string& type, const std::vect
     auto request = [=, this](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
         api()->requestEarnFreeCoin(amount, type, withPaidCount(_counts.paid, accepted), failed);
     };
-    queueDeal(deal, request, done);
+    startDeal(deal, request, done);
 }
 
-// Called when the player sells a room item: asks the server to add the coins. After that, the player loses the item.
+// Called when the player sells a room item: asks the server to add the coins. After that, completeSale() takes the item
+// away.
 void CoinService::sellForGCoin(int itemCode, int coins, Answered done) {
     const Deal deal{.kind = Deal::Sale, .item_code = itemCode, .free_change = coins};
     auto request = [=, this](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
         const ServerItem soldItem{.code = itemCode, .count = 1, .coins = coins};
         api()->requestConvert({soldItem}, withPaidCount(_counts.paid, accepted), failed);
     };
-    queueDeal(deal, request, done);
+    startDeal(deal, request, done);
 }
 
 void CoinService::getCoinAmountFromServer(StageId stage, Answered done) {
@@ -77,7 +79,7 @@ void CoinService::getCoinAmountFromServer(StageId stage, Answered done) {
 // Finds out whether open deals were carried out, by asking the server for the counts of coins. If the game knows that
 // already, `done` is called at once.
 void CoinService::checkOpenDeals(Answered done) {
-    if (canSendDeal()) {
+    if (canSendDeal()) {  // false while the outcome of a deal is unknown
         done(Outcome::Done);
         return;
     }
@@ -91,18 +93,18 @@ void CoinService::checkOpenDeals(Answered done) {
 // Called at the start and after a return to the app. Finds out which open deals were carried out, and then sends the
 // stored receipts of packs of coins to the server again.
 void CoinService::finishOpenDeals(Answered done) {
-    // The server refuses receipts without a token, which a new player has not got yet. If there are receipts already,
-    // as from an earlier phone, they are sent at the next start.
-    const bool isNewPlayer = allRows<PlayerPurchaseEntity>().empty();
+    // The server refuses requests without the player's id and token, which a new player has not got yet. If there are
+    // receipts already, as from an earlier phone, they are sent at the next start.
+    const bool hasCredentials = !allRows<PlayerPurchaseEntity>().empty();
     const bool isAllFinished = allRows<Deal>().empty() && allRows<PlayerPurchaseReceiptEntity>().empty();
-    if (isNewPlayer || isAllFinished) {
+    if (!hasCredentials || isAllFinished) {
         notify(done, Outcome::Done);
         return;
     }
     auto sendReceipts = [done] { api()->retryValidatingReceipt(done); };
     if (canSendDeal())
         sendReceipts();
-    else  // the server answers with the counts and a new token, which the receipts need
+    else  // the receipts need a new token, which the server sends along with the counts
         requestCounts(StageId::Launch, [sendReceipts](auto&) { sendReceipts(); }, /*onFailure=*/done);
 }
 
@@ -111,7 +113,7 @@ void CoinService::finishOpenDeals(Answered done) {
 // Called when the player buys or sells something for coins, or receives coins. Sends this deal to the server. If the
 // game does not know what became of an older deal, it finds that out first: the player may be trying the same deal
 // again, and would otherwise pay twice.
-void CoinService::queueDeal(const Deal& deal, const Request& request, const Answered& done) {
+void CoinService::startDeal(const Deal& deal, const Request& request, const Answered& done) {
     if (canSendDeal()) {
         sendDeal(deal, request, done);
         return;
@@ -132,7 +134,8 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
     return price == otherPrice && areSameGifts;
 }
 
-// Called before `deal` is sent. The counts have shown that the server has carried out the older deals in `carriedOut`.
+// Called before `deal` is sent, when the new counts of coins have shown which older deals the server has carried out:
+// `carriedOut`.
 void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                                       const Answered& done) {
     const bool hasSucceededBefore =
@@ -150,7 +153,7 @@ void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const
         }
         notifyCountsChanged();
     }
-    queueDeal(deal, request, done);  // sends it now, unless another caller has just sent a request
+    startDeal(deal, request, done);  // sends it now, unless another caller has just sent a request
 }
 
 // Sends a request about coins, unless the player has moved to another phone: then this phone must not spend the coins.
@@ -179,7 +182,7 @@ void CoinService::sendDeal(Deal deal, const Request& request, const Answered& do
         return;
     }
     DataMigrationService::getInstance()->backup();  // else a restored save would lack the record
-    // If the player is moving to another device, the uploaded data lacks this deal, and is uploaded again after it.
+    // If the player is moving to another device, the uploaded data lacks this deal, so it is uploaded again later.
     DataMigrationService::getInstance()->markUploadOutdated();
     _isRequestRunning = true;
     _areCountsCertain = false;  // until the answer comes, nobody knows how many coins the player has
@@ -200,34 +203,35 @@ void CoinService::onDealAccepted(const Deal& deal, const Counts& counts, const A
     endRequestAndCallBack(completed);
 }
 
-// Called when the server has refused a deal, or has not answered. Then asks for the counts of coins. After a refusal,
-// the game may have had wrong ones. Without an answer, they show whether the deal was carried out.
+// Called when the server has refused a deal, or has not answered. Asks how many coins the player has: after a refusal,
+// because the game's own counts may be wrong; without an answer, because the new counts show whether the deal was
+// carried out.
 void CoinService::onDealFailed(const Deal& deal, bool isRefused, const Answered& done) {
     _isRequestRunning = false;
     if (isRefused)
         deleteDealRecord(deal);
     else
-        requestCountsAgainLater();  // a slow server may carry out the deal only after it has told the counts below
+        requestCountsAgainLater();  // a slow server may carry out the deal after it has answered requestCounts() below
     auto onCounts = [=, this](const std::vector<Deal>& carriedOut) { onFailedDealChecked(deal, carriedOut, done); };
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// Called when a deal was refused or got no answer, and the server has then told the counts of coins. They have shown
-// which deals it has carried out. This deal is among them if only the answer was lost.
+// Called after a deal has failed, when the new counts of coins have shown which open deals the server has carried out:
+// `carriedOut`. The failed deal is among them if only its answer was lost.
 void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>& carriedOut, const Answered& done) {
     const bool wasCarriedOut = std::ranges::count(carriedOut, deal.id, &Deal::id) > 0;
     if (wasCarriedOut) {
         reportOutcome(done, Outcome::Done);
     } else {
-        notifyCountsChanged();  // the failure itself shows no new counts
+        notifyCountsChanged();  // reportFailure() only shows a message, and would leave the old counts on the screen
         reportFailure(done);
     }
 }
 
 // ---- New counts ----
 
-// Whether the next counts have to show what became of open deals. Any other change of the counts would hide that, so it
-// has to wait.
+// Whether the outcome of an open deal is still unknown. Only the next counts can show it. Until then, nothing else may
+// change the counts.
 bool CoinService::hasUncheckedDeals() const { return !_areDealsChecked && !allRows<Deal>().empty(); }
 
 // Whether the next deal can be sent without asking for the counts first.
@@ -256,10 +260,11 @@ void CoinService::onCountsReceived(const Counts& counts) {
         applyCountsAndDeals(counts, *carriedOut);
         return;
     }
-    // Just after a deal, a server that lags behind may tell the counts from before the deal. But if even the last
-    // counts were unexpected, another phone has probably bought a pack of coins, and the new counts are right.
+    // Open deals do not explain the new counts. Just after a deal, a server that lags behind may tell the counts from
+    // before the deal, which are ignored. But if the last counts were unexpected, too, another phone has probably
+    // bought a pack of coins, and the new counts are right.
     const bool areOutdated = mayServerLagBehind() && areCountsExpected();
-    // Counts that are not outdated have another reason, such as a refund.
+    // If the new counts are not outdated, something else has changed the coins, such as a refund.
     applyCountsAndDeals(areOutdated ? baseline : counts, /*carriedOut=*/{});
 }
 
@@ -269,7 +274,7 @@ void CoinService::applyCountsAndDeals(const Counts& counts, const std::vector<De
     const std::vector<Deal> completed = completeDeals(carriedOut);
     deleteExpiredDeals();
     setBaseline(counts);  // the next counts will show whether the other deals were carried out after all
-    if (_waiting.empty()) notifyCountsChanged();  // else the callers do that
+    if (_waiting.empty()) notifyCountsChanged();  // callers who wait for the counts do this themselves
     endRequestAndCallBack(completed, /*areDealsChecked=*/true);
 }
 
@@ -319,7 +324,7 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
         sendReceipt(receipt, pack, done);
         return;
     }
-    // Tries again then, as another caller that has waited for the counts may send a request first.
+    // Starts again when the counts are known: another caller that has waited for them may have sent a request by then.
     auto onCounts = [=, this](auto&) { redeem(receipt, pack, done); };
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
@@ -332,13 +337,14 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
     _isRequestRunning = true;
     auto accepted = [=, this](std::optional<int> newPaidCount) {
         addPackToCounts(pack.getCoins(), newPaidCount);
+        // The answer has no count of free coins. If that was uncertain before, it still is.
         _areCountsCertain = wereCountsCertain && newPaidCount;
-        // With `never`, onCountsReceived() does not take the next counts for outdated ones.
+        // `never` makes onCountsReceived() accept the next counts, even if nothing explains them.
         _lastDealAt = _areCountsCertain ? getNow() : never;
         reportOutcome(done, Outcome::Done);
         const bool areCountsNeeded = !_areCountsCertain && !_waiting.empty();
         if (areCountsNeeded)
-            sendCountsRequest(StageId::Shop);  // its answer ends the request for the callers who wait
+            sendCountsRequest(StageId::Shop);  // the waiting callers are called back when the counts have come
         else
             endRequestAndCallBack(/*completed=*/{});
     };
@@ -353,8 +359,8 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
 // Called when the server has added the coins of a pack. `newPaidCount` is the new count of paid coins, if the server
 // has told it.
 void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount) {
-    // The count stays the same if it has included these coins already: an earlier try has succeeded without an answer,
-    // or another phone has sent the receipt.
+    // If the server's count is still the same, it included these coins before: an earlier request has succeeded, but
+    // its answer was lost, or another phone has sent the receipt.
     const bool wereCoinsIncluded = newPaidCount == _counts.paid;
     if (!wereCoinsIncluded) addExpectedChange(packCoins, /*free=*/0);
     if (newPaidCount) _counts.paid = *newPaidCount;
@@ -363,8 +369,8 @@ void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount
 // ---- The end of a request ----
 
 // Called when a request about coins has ended, and the counts are known. Calls back all who wait for them. `completed`
-// are the deals that the player has just got. With `areDealsChecked`, the counts have shown what became of all open
-// deals, so the callers can send new ones at once.
+// are the deals that the player has just got. `areDealsChecked`: the counts have shown the outcome of all open deals,
+// so the callers can send new deals at once.
 void CoinService::endRequestAndCallBack(const std::vector<Deal>& completed, bool areDealsChecked) {
     _isRequestRunning = false;
     if (!completed.empty()) {
@@ -372,6 +378,7 @@ void CoinService::endRequestAndCallBack(const std::vector<Deal>& completed, bool
         DataMigrationService::getInstance()->reuploadIfOutdated();  // if the player is moving to another device
     }
     const std::vector<Waiting> callers = std::exchange(_waiting, {});  // emptied first, as a caller may wait again
+    // Set only during these calls, in which callers may send new deals.
     _areDealsChecked = areDealsChecked;
     for (const Waiting& caller : callers) caller.onCounts(completed);
     _areDealsChecked = false;

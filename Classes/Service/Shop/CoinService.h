@@ -60,9 +60,9 @@ struct CoinShares {
 //     Another phone buys a pack.       The counts are not those that the game expects. So the game asks for them again
 //                                      before the next deal. The answer names the pack: see addExpectedChange().
 //
-// Each end of a deal and each new count sends GameEvent::updateCoinCount, for what is offered for coins, and
-// GameEvent::ownedChanged, for what shows the coins or the goods. `done` is the callback of the popup that started the
-// deal. It is called exactly once, just before updateCoinCount, and has to be guarded by whileAlive().
+// After each deal and each new count, two events update the screens: GameEvent::updateCoinCount what is offered for
+// coins, and GameEvent::ownedChanged the displayed amounts of coins and goods. `done` is the callback of the popup that
+// started the deal. It is called exactly once, just before updateCoinCount, and has to be guarded by whileAlive().
 class CoinService : public engine::Ref {
 public:
     struct Counts {  // how many paid and free coins the player has
@@ -74,8 +74,8 @@ public:
     int getGCoinCount() const { return _isCached ? std::max(_counts.free, 0) : unknown; }  // free coins; -1: not known
     int getPCoinDebt() const { return _isCached ? std::max(-_counts.paid, 0) : 0; }  // paid coins owed after a refund
     bool isCoinCountCached() const { return _isCached; }                             // whether the counts are known
-    void clearCoinCountCache() { _isCached = false; }            // makes the next screen ask the server for the counts
-    void getCoinAmountFromServer(StageId stage, Answered done);  // asks the server for the counts
+    void clearCoinCountCache() { _isCached = false; }  // makes the next screen ask the server for the counts
+    void getCoinAmountFromServer(StageId stage, Answered done);
 
     // Call this only when the counts are known. With `isPaidOnly`, free coins cannot pay for any part of the price.
     CoinShares getShares(int price, bool isPaidOnly = false) const;  // splits a price into paid and free coins
@@ -90,10 +90,10 @@ public:
     // the coins.
     void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done);
     // Call this when the server has changed the counts without a deal. Otherwise this class would take the change for
-    // the effect of an open deal, or ignore the next counts.
+    // the effect of an open deal, or the next counts for outdated ones.
     void addExpectedChange(int paid, int free);  // adds this change to the counts that the game expects
 
-    void checkOpenDeals(Answered done);  // finds out whether open deals were carried out
+    void checkOpenDeals(Answered done);  // finds out whether deals that got no answer were carried out
     // Called at the start, and after each return to the app.
     void finishOpenDeals(Answered done);  // checks the open deals, and sends stored receipts again
 
@@ -101,18 +101,18 @@ private:
     using Deal = PlayerCoinDealEntity;
     // Sends a deal's request to the server, which then calls either `accepted` or `failed`.
     using Request = std::function<void(OnCoinCounts accepted, std::function<void(bool isRefused)> failed)>;
-    // Called when the server has told the counts, with the open deals that it turned out to have carried out.
+    // Called when the server has told the counts, which have shown what open deals it has carried out: `carriedOut`.
     using OnCounts = std::function<void(const std::vector<Deal>& carriedOut)>;
     struct Waiting {  // a caller that waits for the counts: one of the two functions is called
         OnCounts onCounts;
         Answered onFailure;  // called with Outcome::Failed, when the player has seen an error message
     };
     static constexpr int unknown = -1;        // stands for a count that the server has not told
-    static constexpr std::int64_t never = 0;  // stands for the time of a deal
+    static constexpr std::int64_t never = 0;  // the value of _lastDealAt while there was no deal
 
     // ---- A deal ----
     // Sends the deal as soon as it is known what became of older ones.
-    void queueDeal(const Deal& deal, const Request& request, const Answered& done);
+    void startDeal(const Deal& deal, const Request& request, const Answered& done);
     // Called when it is known which older deals were carried out. Sends the deal if it is still necessary and possible.
     void onOlderDealsChecked(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                              const Answered& done);
@@ -120,7 +120,7 @@ private:
     void onDealAccepted(const Deal& deal, const Counts& counts, const Answered& done);  // gives the player the goods
     // Called when the server has refused the deal, or has not answered.
     void onDealFailed(const Deal& deal, bool isRefused, const Answered& done);
-    // Called when the counts have shown whether a failed deal was carried out after all.
+    // Called when the new counts of coins have shown whether a failed deal was carried out after all.
     void onFailedDealChecked(const Deal& deal, const std::vector<Deal>& carriedOut, const Answered& done);
 
     // ---- New counts ----
@@ -134,8 +134,8 @@ private:
     void setCounts(const Counts& counts);  // stores the counts that the server has told
     void onCountsUnavailable();            // called when the server has not told the counts
     void requestCountsAgainLater();        // asks for the counts in a minute, if that is still necessary
-    bool areCountsExpected() const { return _counts == _expected; }  // whether the game knows the reason for the counts
-    bool hasUncheckedDeals() const;  // whether there are open deals that have to be compared with new counts
+    bool areCountsExpected() const { return _counts == _expected; }
+    bool hasUncheckedDeals() const;  // whether the outcome of an open deal is still unknown
     bool canSendDeal() const;        // whether the next deal can be sent without asking for the counts first
 
     // ---- Open deals (OpenDeals.cpp) ----
@@ -170,7 +170,7 @@ private:
     bool _isCached = false;            // whether the screens may still use the counts
     bool _areCountsCertain = false;    // false while a deal or receipt has no answer, as it may change the counts
     std::int64_t _lastDealAt = never;  // when a deal or a pack last changed the counts
-    bool _areDealsChecked = false;     // true while callers can send new deals, although older ones are open
+    bool _areDealsChecked = false;     // whether the last counts have just shown the outcome of all open deals
     bool _isRequestRunning = false;    // whether the server has yet to answer a request about coins
     std::vector<Waiting> _waiting;     // the callers who wait for the counts
 };
