@@ -167,8 +167,8 @@ void DataMigrationService::generateMigrationID(Done done) {
     });
 }
 
-// Uploads the data for a move that the player has asked for. `done` gets the time when it was stored; 0: this has
-// failed, or is not confirmed.
+// Uploads the data for a move that the player has asked for. `earlierUpload`: see uploadDatabase(). `done` gets the
+// time when the data was stored; 0: this has failed, or is not confirmed.
 static void uploadForMove(const std::string& migrationId, std::int64_t earlierUpload, tamberlink::LogType logType,
                           std::function<void(std::int64_t storedAt)> done) {
     uploadDatabase(migrationId, earlierUpload, [=](Upload upload) {
@@ -197,7 +197,7 @@ void DataMigrationService::updateMigrationData(Done done) {
     if (getMigrationId().empty()) return reportLater(done, Refused);  // the player has not asked for an id yet
     auto onUploaded = [this, done](std::int64_t storedAt) {
         const bool isStored = storedAt != 0;
-        if (!isStored) return done(Failed);  // the earlier upload may still be there
+        if (!isStored) return done(Failed);  // _lastModified stays, as the earlier upload may still be there
         _lastModified = storedAt;
         done(Success);
     };
@@ -218,25 +218,25 @@ void DataMigrationService::validateMigraionID(Done done) {
 
 // Under this key, the phone's storage has the number of changes that the uploaded data lacks: deals in coins, and draws
 // that were shown. The number is stored, as the game may be killed before the next upload.
-static constexpr const char* missingDealsKey = "missingDeals";
+static constexpr const char* missingChangesKey = "missingDeals";
 
 void DataMigrationService::markUploadOutdated() {
-    if (isWaitingForMigraionCompleted()) store::set(missingDealsKey, store::getInt(missingDealsKey) + 1);
+    if (isWaitingForMigraionCompleted()) store::set(missingChangesKey, store::getInt(missingChangesKey) + 1);
 }
 
-// While the player is moving to another device, uploads the data again if deals in coins were made since the last
-// upload. Otherwise these deals would be lost on the new device.
+// While the player is moving to another device, uploads the data again if the last upload lacks any changes. Otherwise
+// they would be lost on the new device.
 void DataMigrationService::reuploadIfOutdated() {
-    const int missingDeals = store::getInt(missingDealsKey);  // how many changes the last upload lacks
-    if (missingDeals == 0 || _isReuploading || !isWaitingForMigraionCompleted()) return;
+    const int missingChanges = store::getInt(missingChangesKey);
+    if (missingChanges == 0 || _isReuploading || !isWaitingForMigraionCompleted()) return;
     _isReuploading = true;
-    uploadDatabase(getMigrationId(), _lastModified, [this, uploadedDeals = missingDeals](Upload upload) {
+    uploadDatabase(getMigrationId(), _lastModified, [this, uploadedChanges = missingChanges](Upload upload) {
         _isReuploading = false;
         if (upload.result != Upload::Stored) return;  // the next call tries again, when the connection may be better
         _lastModified = upload.storedAt;
-        const int dealsDuringUpload = store::getInt(missingDealsKey) - uploadedDeals;
-        store::set(missingDealsKey, dealsDuringUpload);
-        reuploadIfOutdated();  // if there are any such deals
+        const int changesDuringUpload = store::getInt(missingChangesKey) - uploadedChanges;
+        store::set(missingChangesKey, changesDuringUpload);
+        reuploadIfOutdated();  // does nothing if there were no changes during the upload
     });
 }
 
@@ -270,17 +270,16 @@ void DataMigrationService::validateForMigrate(const std::string& id,
                                               std::function<void(Result, const std::string&)> done) {
     if (id.empty()) return reportLater(done, Refused, "");
     if (isOwnCode(id)) return reportLater(done, Own, "");
-    auto onUploadTime = [done](std::int64_t time) {
-        if (time > 0)
-            done(Success, timeText(time));
-        else
-            done(Failed, "");
-    };
     api()->requestValidateMigrationId(id, [=](std::optional<bool> isValid) {
         const bool hasAnswer = isValid.has_value();
         if (!hasAnswer) return done(Failed, "");
         if (!*isValid) return done(Refused, "");
-        CloudStorage::requestUploadTime(folderOf(Target::Migration), id, onUploadTime);
+        CloudStorage::requestUploadTime(folderOf(Target::Migration), id, [done](std::int64_t time) {
+            if (time > 0)
+                done(Success, timeText(time));
+            else
+                done(Failed, "");
+        });
     });
 }
 
@@ -321,35 +320,36 @@ static DataMigrationService::Result useDownloadAtNextStart() {
 }
 
 // Called when the server has agreed to the move, and the data of the old device is downloaded.
-static DataMigrationService::Result completeMove(const std::string& id) {
+static DataMigrationService::Result completeMove(const std::string& migrationId) {
     const DataMigrationService::Result result = useDownloadAtNextStart();
-    if (result == Success) store::set(arrivalKey, id);  // the player cannot use the same id here again
+    if (result == Success) store::set(arrivalKey, migrationId);  // the player cannot use the same id here again
     return result;
 }
 
 // Called when the data of the old device is downloaded. Asks the server to agree to the move.
-static void requestMove(const std::string& sid, const std::string& id, const DataMigrationService::Done& done) {
+static void requestMove(const std::string& sid, const std::string& migrationId,
+                        const DataMigrationService::Done& done) {
     const std::string userId = rowOrBlank<PlayerPurchaseEntity>(1).user_id;  // by which the server knows this device
-    api()->requestMigration(sid, id, userId, [=](std::optional<int> answer) {
+    api()->requestMigration(sid, migrationId, userId, [=](std::optional<int> answer) {
         constexpr int agreed = 0, wrongId = 1, refused = 2;
-        if (answer == agreed) return done(completeMove(id));
+        if (answer == agreed) return done(completeMove(migrationId));
         const bool isRefused = answer == wrongId || answer == refused;
         if (!isRefused) return done(Failed);  // the server has not answered
-        // The player may have typed the sid of this device. That is only wrong now that the server has refused it: a
-        // player who moves back to a former device has the same sid on both.
+        // The sids are only compared after a refusal: a player who moves back to a former device has the same sid on
+        // both, and is right to type it.
         const bool isOwnSid = sid == game()->getSID();
         done(isOwnSid ? Own : Refused);
     });
 }
 
-// Called on the new device: moves the player to it. `sid` is the player's id on the old device, and `id` is the
-// migration id. The player has typed both.
-void DataMigrationService::migrate(const std::string& sid, const std::string& id, Done done) {
-    if (sid.empty() || id.empty()) return reportLater(done, Refused);
-    if (isOwnCode(id)) return reportLater(done, Own);
-    download(folderOf(Target::Migration), id, [=](Result result) {
+// Called on the new device: moves the player to it. `sid` is the id by which the support team knows the player. The
+// player has typed both ids, which the old device shows.
+void DataMigrationService::migrate(const std::string& sid, const std::string& migrationId, Done done) {
+    if (sid.empty() || migrationId.empty()) return reportLater(done, Refused);
+    if (isOwnCode(migrationId)) return reportLater(done, Own);
+    download(folderOf(Target::Migration), migrationId, [=](Result result) {
         if (result == Success)
-            requestMove(sid, id, done);
+            requestMove(sid, migrationId, done);
         else
             done(result);
     });
@@ -372,12 +372,12 @@ void DataMigrationService::adoptMovedData() {
     if (hasMovedFile) {
         store::set(formerBackupKey, true);  // stored first, as the game may be killed right after the replacement
         const bool isReplaced = replaceDatabase(movedFile());
-        if (!isReplaced) return;  // the former player stays until the next start, and may need the backup
+        if (!isReplaced) return;  // this device's own data stays for now, and may need its backup
         _isFinished = false;      // the player now plays on this device
-        _lastModified = 0;        // the data was not uploaded for another move yet
+        _lastModified = 0;        // this device has not uploaded the new data for a move yet
         deleteFormerBackup();
     } else if (store::getBool(formerBackupKey)) {
-        deleteFormerBackup();  // the last start was killed after the replacement
+        deleteFormerBackup();  // the game was killed after the replacement, before it could do this
     }
 }
 
@@ -386,7 +386,7 @@ void DataMigrationService::adoptMovedData() {
 // The backup is kept in the phone's storage under these keys.
 static constexpr const char* ownerKey = "sid";
 static constexpr const char* copyKey = "nbk";  // the copy of the whole database
-static constexpr const char* copiedKey = "copiedAt";
+static constexpr const char* copyTimeKey = "copiedAt";
 static constexpr const char* tripLevelsKey = "tripLv";
 static constexpr const char* loveRatesKey = "loveRate";
 static constexpr const char* uploadedKey = "lastRegularUpdatedAt";
@@ -414,7 +414,7 @@ static void storeBackup() {
     const std::optional<Bytes> copy = readWholeDatabase();
     const bool isStored = copy && store::set(copyKey, *copy);
     if (!isStored) return;  // the database is damaged, or the phone's storage is full
-    store::set(copiedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
+    store::set(copyTimeKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
     store::set(tripLevelsKey, PWUtils::StringUtil::join_int(tripLevels, ","));
     store::set(loveRatesKey, PWUtils::StringUtil::join_int(loveRates, ","));
 }
@@ -464,9 +464,10 @@ static void endRegularBackup() {
 void DataMigrationService::regularBackup() {
     DEBUG_TRACE_LOG trace;
     const bool isEnabled = game()->getCommonParam().regular_back_up_enabled;
-    if (isEnabled) backup();
-    if (isEnabled && hasBackup() && isUploadDue())
-        uploadBackupUnlessPlayerMoved();
+    if (!isEnabled) return endRegularBackup();
+    backup();
+    if (hasBackup() && isUploadDue())
+        uploadBackupUnlessPlayerMoved();  // calls endRegularBackup() at the end
     else
         endRegularBackup();
 }
@@ -491,7 +492,8 @@ bool DataMigrationService::isListedForRecovery(const std::string& sid) {
 }
 
 void DataMigrationService::deleteBackup() {
-    for (const char* key : {ownerKey, copyKey, copiedKey, tripLevelsKey, loveRatesKey, uploadedKey}) store::remove(key);
+    for (const char* key : {ownerKey, copyKey, copyTimeKey, tripLevelsKey, loveRatesKey, uploadedKey})
+        store::remove(key);
 }
 
 void DataMigrationService::changeBackupOwner(const std::string& oldSid, const std::string& newSid) {
@@ -507,7 +509,8 @@ static bool hasRoomForRepair() {
     return freeSpace() >= 2 * std::max(databaseSize, backupSize);
 }
 
-// Whether a table has data that the game cannot download again. SQLite's own tables belong to the player's tables.
+// Whether a table has data that the game cannot download again. SQLite's own tables count, too: the player's tables
+// need them.
 static bool isPlayerTable(const std::string& name) { return name.starts_with("player") || name.starts_with("sqlite"); }
 
 // Repairs the database if all tables of the player can still be read: only they are kept, and the game downloads the
@@ -554,16 +557,17 @@ void DataMigrationService::restoreBackup() {
         db::stopSaving(db::diskFull);  // also shows the player a message
         return;
     }
-    _isRestored = restoreDatabase(store::getBytes(copyKey));
-    _isLost = !_isRestored;
-    logError("The player's data is damaged, and %s", _isLost ? "lost" : "was restored");
-    if (_isLost) {
+    const bool isRestored = restoreDatabase(store::getBytes(copyKey));
+    logError("The player's data is damaged, and %s", isRestored ? "was restored" : "lost");
+    if (!isRestored) {
+        _isLost = true;
         db::stopSaving();
         return;
     }
+    _isRestored = true;
     db::resumeSaving();  // reading the damaged data may have stopped the saving
     // When the backup was made. The player is told once that the data is from that time: see takeRestoredTime().
-    _restoredTime = static_cast<std::int64_t>(store::getDouble(copiedKey));
+    _restoredTime = static_cast<std::int64_t>(store::getDouble(copyTimeKey));
 }
 
 std::string DataMigrationService::takeRestoredTime() {
@@ -619,7 +623,7 @@ void DataMigrationService::generateMigraionIdForReserch(std::function<void(Resul
     const std::string id = drawSupportId();
     const std::optional<Bytes> database = isReadable ? readReadableDatabase() : readDatabase();
     const Bytes backup = store::getBytes(copyKey);
-    const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());  // which a repair has replaced
+    const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());  // kept when the game has replaced it
     std::vector<File> files{{id, database.value_or(Bytes())}};  // an empty file is not sent, so the upload then fails
     if (!backup.empty()) files.push_back({id + "_bk", backup});
     if (damaged) files.push_back({id + "_broken", *damaged});

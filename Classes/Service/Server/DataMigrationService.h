@@ -41,7 +41,8 @@ public:
     // ---- The new device ----
     // Checks an id that the player has typed. `done` also gets the time of the upload.
     void validateForMigrate(const std::string& id, std::function<void(Result, const std::string& time)> done);
-    void migrate(const std::string& sid, const std::string& id, Done done);  // downloads the data of another device
+    // Downloads the data of another device.
+    void migrate(const std::string& sid, const std::string& migrationId, Done done);
     // Call this at each start, before the player is loaded.
     void adoptMovedData();  // replaces this device's data by what migrate() has downloaded
 
@@ -67,7 +68,7 @@ public:
     // team. With `isReadable`, the copy of the data is not encrypted, and has no credentials.
     void generateMigraionIdForReserch(std::function<void(Result, const std::string& id)> done, bool isReadable = false);
 
-    // The kinds of copies in cloud storage, each in a folder of its own.
+    // The kinds of saves in cloud storage, each in a folder of its own.
     enum class Target {
         SupportStaging,
         Support,

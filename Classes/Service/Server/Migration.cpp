@@ -20,9 +20,9 @@ void ServerService::requestValidateMigrationId(const std::string& id, std::funct
     send(get("/api/v2/migrate/vd").user().encrypted(field::code, id), validated, withoutAnswer(done));
 }
 
-void ServerService::requestMigration(const std::string& sid, const std::string& id, const std::string& userId,
+void ServerService::requestMigration(const std::string& sid, const std::string& migrationId, const std::string& userId,
                                      std::function<void(std::optional<int>)> done) {
-    ServerRequest request = post("/api/v2/migrate/mg").encrypted(field::code, id).encoded(field::user, userId);
+    ServerRequest request = post("/api/v2/migrate/mg").encrypted(field::code, migrationId).encoded(field::user, userId);
     auto answered = [done](const ServerReply& reply) { done(reply.number(field::moveResult)); };
     send(request.encoded(field::typedSid, sid).platform(), answered, withoutAnswer(done));
 }
@@ -32,7 +32,7 @@ void ServerService::requestMigration(const std::string& sid, const std::string& 
 void ServerService::requestConfirmMigrationProgress(const std::string& id,
                                                     std::function<void(std::optional<bool>)> done) {
     auto answered = [done](const ServerReply& reply) {
-        reply.require(field::reserved);  // has no meaning, but a reply without it is incomplete, and counts as none
+        reply.require(field::reserved);  // its value means nothing, but a reply without it is broken
         done(reply.truth(field::hasMoved));
     };
     send(get("/api/v2/migrate/ad").user().encrypted(field::code, id), answered, withoutAnswer(done));

@@ -17,7 +17,7 @@ namespace tamberlink {
 // quotes. Doll tickets are tickets that the player exchanges for the prizes of an event.
 enum class LogType {
     EventJoined = 1,          // the player has entered the event "eid"
-    RankingSeen = 2,          // the event "eid" has ended; the player has the rank "rk", for "ic" items
+    RankingSeen = 2,          // the event "eid" has ended: the player has the rank "rk" by "ic" event items
     DollTicketsRestored = 3,  // the player got lost doll tickets of the event "eid" back; "rt" is always 1
     ScoreOfOtherEvent = 5,    // a score for the event "peid" came while the event "eid" was open
     EventRebuilt = 8,         // an event has got another board while the player took part in it
@@ -34,7 +34,8 @@ enum class LogType {
     ReceiptDeliveredTwice = 3004,  // the store has delivered the receipt of the transaction "tid" again
     UserTableUnreadable = 3005,    // the table with the player's id cannot be read
     VideoFailed = 4000,            // no video ad could be shown
-    ItemExchanged = 5000,  // the casino has sold its offer "itd"; "avc" of it are left, and the player has "mc" medals
+    // The player has bought the casino's offer "itd", of which "avc" are left, and now has "mc" medals.
+    ItemExchanged = 5000,
     MigrationIdIssued = 6000,     // the player wants to move; "sc" photos of "sz" KiB stay on this device
     MigrationDataUpdated = 6001,  // the data for a move was uploaded again; "sc" and "sz" as above
 };
@@ -85,7 +86,7 @@ public:
     // Asks whether the id is still valid.
     void requestValidateMigrationId(const std::string& id, std::function<void(std::optional<bool> isValid)> done);
     // Asks the server to let this device take over the data of another device. `status` is the answer.
-    void requestMigration(const std::string& sid, const std::string& id, const std::string& userId,
+    void requestMigration(const std::string& sid, const std::string& migrationId, const std::string& userId,
                           std::function<void(std::optional<int> status)> done);
     // Asks whether the player has moved to another device.
     void requestConfirmMigrationProgress(const std::string& id, std::function<void(std::optional<bool> isMoved)> done);
@@ -96,7 +97,8 @@ public:
     // Adds an entry with fields. Their names are in ActionLogs.cpp.
     void requestActionLog(LogType type, int eventId, const std::vector<int>& values, std::function<void()> done = {});
     void requestMigrateActionLog(int errorKind, long status, const std::string& address);  // logs a failed download
-    void requestMigrateFileSizeLog(LogType type, long kilobytes, long files);     // logs the photos that stay behind
+    // Logs the size and number of the photos that stay on the old device.
+    void requestMigrateFileSizeLog(LogType type, long kilobytes, long files);
     void requestExchangeItemLog(int itemId, int remaining, std::int64_t medals);  // logs a purchase in the casino
     void requestDoubleRestoreLog(const std::string& transactionId);  // logs a receipt that the store sent twice
     void requestFailedVideoLog();                                    // logs that no video ad could be shown
@@ -129,8 +131,8 @@ private:
     void requestUserData(StageId stage, UserDataReceived received, Failed failed);     // asks for a new token
     void storeCredentials(const ServerReply& reply, const std::string& requestToken);  // saves the new id and token
     // Asks for a new token, and for gifts. `whenBanned` is called if the server has banned the player. If the player
-    // has no id, this only adds the entry `logWithoutId` to the server's log, and shows an error.
-    void logIn(StageId stage, LogType logWithoutId, std::function<void()> whenBanned = {});
+    // has no id, this only adds the entry `missingIdLog` to the server's log, and shows an error.
+    void logIn(StageId stage, LogType missingIdLog, std::function<void()> whenBanned = {});
     // Called with the answer to logIn(). Saves the new token, and grants gifts.
     void onLaunchGetUserData(const ServerReply& reply, const std::string& requestToken,
                              const std::function<void()>& whenBanned);
@@ -143,8 +145,8 @@ private:
     void reportCompensationsReceived(const std::vector<int>& ids);
     void requestPartialComp(const std::vector<int>& ids);  // tells the server that the gifts have arrived
 
-    void buyInStore(const VirtualCoinEntity& pack,
-                    const Answered& done);  // notes the offer, then opens the phone's store
+    // Stores what the pack holds now, and then opens the phone's store.
+    void buyInStore(const VirtualCoinEntity& pack, const Answered& done);
     void showStore(const VirtualCoinEntity& pack, const Answered& done);  // opens the store, where the player pays
     // Sends the receipts to the server, one after the other.
     void validateInTurn(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);

@@ -52,10 +52,10 @@ void ServerService::resume(std::function<void()> whenBanned) {
     logIn(StageId::Resume, LogType::NoUserAtResume, std::move(whenBanned));
 }
 
-void ServerService::logIn(StageId stage, LogType logWithoutId, std::function<void()> whenBanned) {
+void ServerService::logIn(StageId stage, LogType missingIdLog, std::function<void()> whenBanned) {
     const bool isFirstLaunch = stage == StageId::FirstLaunch;  // then the server gives the player an id
     if (!isFirstLaunch && !hasId()) {
-        requestGeneralActionLog(logWithoutId);
+        requestGeneralActionLog(missingIdLog);
         onFailedRequest();
         return;
     }
@@ -66,7 +66,7 @@ void ServerService::logIn(StageId stage, LogType logWithoutId, std::function<voi
 }
 
 // Asks the server for a new token for the player, and for the counts of coins. At the first launch, the server also
-// gives the player an id.
+// gives the player an id. `received` also gets the token from before the request, which storeCredentials() needs.
 void ServerService::requestUserData(StageId stage, UserDataReceived received, Failed failed) {
     ServerRequest request = get("/api/gtu");
     if (stage != StageId::FirstLaunch) request.user();
@@ -88,7 +88,7 @@ static PlayerPurchaseEntity readCredentials(const ServerReply& reply) {
 }
 
 // Saves the player's id and token from a reply to requestUserData(). `requestToken` was the token when the request was
-// sent. If a deal in coins has brought another one since then, that is newer than the reply's, and stays.
+// sent. If a deal in coins has brought a newer token since then, the newer one stays.
 void ServerService::storeCredentials(const ServerReply& reply, const std::string& requestToken) {
     PlayerPurchaseEntity received = readCredentials(reply);
     const bool hasNewerToken = credentials().token != requestToken;
@@ -157,7 +157,7 @@ void ServerService::grantCompensations(const std::vector<Compensation>& compensa
 void ServerService::reportCompensationsReceived(const std::vector<int>& ids) {
     auto* migration = DataMigrationService::getInstance();
     if (ids.empty() || migration->hasMigrationId()) return;
-    migration->backup();  // first, as an older backup lacks the gifts
+    migration->backup();  // first, as the server will not send the gifts again, and an older backup lacks them
     requestPartialComp(ids);
 }
 
