@@ -48,8 +48,8 @@ inline constexpr const char* code = "erd";        // the code that the player ha
 inline constexpr const char* typedSid = "ipId";   // the `sid` that the player has typed on the new device
 inline constexpr const char* isCodeValid = "vd";  // whether the typed code is right
 inline constexpr const char* moveResult = "msc";  // 0: the player has moved; 1: the code or the `sid` is wrong
-inline constexpr const char* hasMoved = "mg";     // whether the player has left the device that asks
-inline constexpr const char* reserved = "rp";     // always false, and never used; but the answer must have it
+inline constexpr const char* hasMoved = "mg";  // whether the player has moved from the device that asks to another one
+inline constexpr const char* reserved = "rp";  // always false, and never used; but the answer must have it
 
 // ---- The time ----
 inline constexpr const char* isMaintenance = "mn";  // 1: the servers are under maintenance

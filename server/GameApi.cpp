@@ -191,7 +191,8 @@ bool hasReplaced(const Player& owner, const Player& newcomer) {
 // sender, `call.player`, is the player whose game has sent the receipt:
 // - Usually the buyer and the sender are the same player.
 // - A family may share an account at the store, which then delivers a pack on each of their phones. The buyer gets it.
-// - If the buyer has not played since the sender's first start, the buyer's save was lost: both are the same person.
+// - If the buyer has not played since the sender's first start, the buyer's save was lost, and the same person plays as
+//   the sender now. So the sender gets it.
 // - If another player has moved to the receiver's phone since, that player gets the pack.
 Player findReceiver(const std::string& buyerSid, const Call& call) {
     const Player& sender = call.player;
@@ -233,7 +234,8 @@ std::optional<Pack> findPack(const std::string& receiptId, const Players& player
     return {};
 }
 
-// This text stands at the end of a pack's line if the store has delivered the pack to a game that had not ordered it.
+// This text stands at the end of a pack's line if the sender's game had not ordered the pack, as when another phone
+// with the same account at the store has paid for it.
 constexpr const char* foundMark = " found";
 
 Pack addPack(const picojson::value& receipt, Call& call) {
@@ -298,9 +300,9 @@ std::optional<Player> findOwner(const std::string& code, const Call& call) {
 
 void checkCode(Call& call) { call.answer(field::isCodeValid, findOwner(call.migrationCode(), call).has_value()); }
 
-// Called when a player, `owner`, moves to a device on which `replaced` was played so far. The store may have delivered
-// packs to that device that were not ordered there. The owner has probably paid for these packs, and so gets them. But
-// if `replaced` has ever had a migration code, this player may have moved to another device, and keeps them.
+// Called when a player, `owner`, moves to a device on which the player `replaced` has played so far. The store may have
+// delivered packs of coins there that `replaced` had not ordered. The owner has probably paid for these packs, and so
+// gets them. But if `replaced` has ever had a migration code, that player may go on elsewhere, and keeps the packs.
 void moveFoundPacks(Player& replaced, Player& owner) {
     if (replaced.id == owner.id || !replaced.migrations.empty()) return;
     long coins = 0;
@@ -337,8 +339,8 @@ bool isLostCode(const std::string& code, const Call& call) {
     });
 }
 
-// Answers a device that asks whether its save has moved to another device, by means of the code that the asking device
-// shows.
+// Tells a device whether its save has moved to another device. The request has the migration code that the asking
+// device shows to the player.
 void checkWhetherMoved(Call& call) {
     const std::string code = call.migrationCode();
     // The device goes on showing this code to the player, even if the server has lost it. So a lost code is added

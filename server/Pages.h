@@ -6,8 +6,8 @@ namespace server {
 // Returns a web page that the game opens, such as "policy"; nullopt for an unknown name.
 std::optional<std::string> answerPage(const std::string& name);
 
-// Describes an ad for one of the game's ad zones: its texts, and the URLs of its picture, its page, and of what the
-// game calls when the player sees or taps it. `host` is this server.
+// Describes an ad for one of the game's ad zones. The answer has the ad's texts and several URLs: of its picture, of
+// the advertised page, and for reporting that the player has seen or tapped the ad. `host` is this server.
 std::string answerAd(const std::string& zone, const std::string& host);
 // Answers the game's other requests about ads: for a picture, for an ad that is a whole web page, and for the URLs by
 // which the game reports that the player has seen or tapped an ad.
