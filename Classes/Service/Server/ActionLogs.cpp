@@ -21,7 +21,7 @@ void ServerService::requestActionLog(LogType type, int eventId, const std::vecto
                                      std::function<void()> done) {
     static const std::map<LogType, std::vector<const char*>> fieldsByType{
         {LogType::RankingSeen, {"rk", "ic"}},    // the player's rank, and the count of event items
-        {LogType::DollTicketsRestored, {"rt"}},  // always 1
+        {LogType::DollTicketsRestored, {"rt"}},  // whether the tickets were restored: always 1
         {LogType::ScoreOfOtherEvent, {"peid"}},  // the id of the event to which the score belongs
     };
     ServerRequest request = log(type).sid().raw("eid", eventId);

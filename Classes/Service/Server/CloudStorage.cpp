@@ -21,9 +21,9 @@ struct Request {
     OnAnswer done;
 };
 std::deque<Request> waiting;
-bool isBusy = false;  // whether the phone has yet to answer a request
+bool isBusy = false;  // whether a request is running
 
-// Sends the next request, unless the phone has yet to answer an earlier one.
+// Sends the next request, unless an earlier one is still running.
 void sendNext() {
     if (isBusy || waiting.empty()) return;
     isBusy = true;
@@ -39,7 +39,7 @@ void sendNext() {
     request.send(end);
 }
 
-// Sends the request as soon as the phone has answered all earlier ones.
+// Sends the request as soon as all earlier ones have ended.
 void enqueue(Request request) {
     waiting.push_back(std::move(request));
     sendNext();
@@ -57,17 +57,17 @@ static void failLater(const OnAnswer& onAnswer) {
     engine::post([onAnswer] { onAnswer({.succeeded = false}); });
 }
 
-// Writes the content to a file, and asks the phone to upload it.
-static void sendFile(const std::string& file, const std::string& folder, const std::string& name,
+// Writes the content to a file on the phone, and uploads this file to the folder under the given name.
+static void sendFile(const std::string& localFile, const std::string& folder, const std::string& name,
                      const engine::Bytes& content, const OnAnswer& onAnswer) {
     const bool canUpload = CloudStorage::isFileName(name) && !content.empty();
-    const bool isWritten = canUpload && engine::writeFile(file, content);
+    const bool isWritten = canUpload && engine::writeFile(localFile, content);
     if (!isWritten) return failLater(onAnswer);
     AWSNativeBridge::setAwsCallBack([onAnswer](int error) { onAnswer({.succeeded = error == 0}); });
-    AWSNativeBridge::uploadToS3(folder, name + ".db", file);
+    AWSNativeBridge::uploadToS3(folder, name + ".db", localFile);
 }
 
-// Asks the phone when the file was uploaded.
+// Asks the cloud storage when the file was uploaded.
 static void askForUploadTime(const std::string& folder, const std::string& name, const OnAnswer& onAnswer) {
     if (!CloudStorage::isFileName(name)) return failLater(onAnswer);
     AWSNativeBridge::setAwsValidateCallBack(
@@ -78,11 +78,12 @@ static void askForUploadTime(const std::string& folder, const std::string& name,
 // Uploads the content under this name. `done` gets false if this has failed, also when the name is no plain file name.
 void CloudStorage::upload(const std::string& folder, const std::string& name, const engine::Bytes& content,
                           std::function<void(bool)> done) {
-    const std::string file = engine::writablePath() + "upload.db";  // the phone can only upload files
+    // The phone uploads a file, not bytes in memory. As uploads wait for each other, all of them use the same file.
+    const std::string localFile = engine::writablePath() + "upload.db";
     Request request;
-    request.send = [=](const OnAnswer& onAnswer) { sendFile(file, folder, name, content, onAnswer); };
+    request.send = [=](const OnAnswer& onAnswer) { sendFile(localFile, folder, name, content, onAnswer); };
     request.done = [=](PhoneAnswer answer) {
-        engine::removeFile(file);
+        engine::removeFile(localFile);
         done(answer.succeeded);
     };
     enqueue(std::move(request));

@@ -54,8 +54,7 @@ static bool storeOffer(const VirtualCoinEntity& pack) {
     constexpr std::int64_t year = 365 * 86'400;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     auto* offers = PlayerDAO<Offer>::getInstance();
-    // If the player pays for a pack even later, findOffer() finds no offer, and the player gets what the pack holds
-    // then.
+    // Offers are forgotten after a year. A player who pays later gets what the pack holds at that time.
     offers->deleteBySentence("asked_at < ?", {std::to_string(now - year)});
     const int status = offers->addRecord({.product_id = PurchaseService::getPurchaseItemId(pack.type),
                                           .coins = pack.getCoins(),
@@ -71,7 +70,7 @@ static void deleteLatestOffer(const std::string& productId) {
     DataMigrationService::getInstance()->backup();  // else a restored save would still have this offer
 }
 
-// Whether the player has got this receipt for paying for this offer. Both have the time of the order.
+// Whether the receipt belongs to the offer. Both have the time of the order.
 static bool isReceiptFor(const Offer& offer, const Receipt& receipt) {
     return receipt.product_id == offer.product_id && receipt.created_at == offer.asked_at;
 }
@@ -161,6 +160,7 @@ void ServerService::saveReceipt(const std::string& productId, const std::string&
 // stored receipt brings them now, and the player must not pay again.
 void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done) {
     const std::string product = getPurchaseItemId(pack.type);
+    // Looked up first, as the receipt is deleted when the server accepts it.
     const bool isPaid = !PlayerDAO<Receipt>::getInstance()->getDataByCondition({{"product_id", product}}).empty();
     retryValidatingReceipt([=, this](Outcome outcome) {  // called when the server has answered for all receipts
         const bool mustPay = outcome == Outcome::Done && !isPaid;
@@ -173,8 +173,8 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done)
 
 // Stores what the player is offered, and then lets the player pay in the store.
 void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& done) {
-    // This sale allows only a limited number of purchases. The receipt of an older purchase may just have used up the
-    // last.
+    // A sale allows only a limited number of purchases, and getPurchaseSaleCount() returns how many are left. The
+    // receipt of an older purchase may just have used up the last one.
     const bool isSoldOut = isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1;
     if (isSoldOut) return notify(done, Outcome::Declined);
     const bool isOfferStored = storeOffer(pack);
@@ -188,7 +188,7 @@ void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& do
 // Whether a payment that the store reports is for this product. The report does not name the product. But the store has
 // usually called saveReceipt() before, which has added the payment to the history, with its product.
 static bool isPaymentFor(const std::string& productId, const std::string& transactionId) {
-    if (!isPaymentKnown(transactionId)) return true;  // taken for the one that the game waits for
+    if (!isPaymentKnown(transactionId)) return true;  // a new payment counts as the one for which the game waits
     return !PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()
                 ->getDataByCondition({{"transaction_id", transactionId}, {"product_id", productId}})
                 .empty();
@@ -223,8 +223,6 @@ void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& don
 
 // ---- Sending receipts to the server ----
 
-static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins);
-
 void ServerService::retryValidatingReceipt(Answered done) { validateInTurn(allRows<Receipt>(), std::move(done)); }
 
 // Sends the receipts to the server, each after the answer to the one before. `done` is called after the last one, or
@@ -258,7 +256,7 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     request.encoded("googleSignature", receipt.signature);
     request.obfuscated(field::newCoins, pack.getCoins());
     request.encrypted(field::packPrice, std::to_string(pack.price));
-    if (!receipt.hasOffer()) request.raw(field::isNotOrdered, 1);
+    if (!receipt.hasOffer()) request.raw(field::isNotOrdered, 1);  // as when another phone has ordered the pack
     auto accepted = [=, this](const ServerReply& reply) { onReceiptAccepted(reply, receipt, pack, done); };
     send(request, accepted, std::move(failed));
 }
@@ -267,7 +265,7 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
 
 // Called when the server has added the coins of a pack. Gives the player what else came with the pack.
 static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
-    if (addedCoins == 0) return;            // the purchase was refunded
+    if (addedCoins == 0) return;            // the purchase was refunded, or is another player's
     PurchaseService::recordPurchase(pack);  // if the pack is in a sale, the player can buy it one time less
     gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
     // Another phone may have sent the receipt. It did not know this offer, and may have asked the server for fewer
@@ -279,7 +277,8 @@ static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, i
                                          "お申し込み時の枚数に足りなかったコインです。");
 }
 
-// Called when the server has accepted the receipt of a pack of coins. Grants what else came with the pack.
+// Called when the server has accepted the receipt of a pack of coins. Grants what else came with the pack, but only
+// once, even if the receipt was sent several times.
 static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
     Transaction transaction;
     const bool isFirstAnswer = hasRowOf<Receipt>(receipt.transaction_id);  // the first answer deletes the receipt

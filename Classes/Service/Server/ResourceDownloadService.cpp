@@ -81,9 +81,9 @@ bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     using enum Pack::State;
     switch (pack.state()) {
     case NeedsUpdate: return true;
-    case Checking:  // the server has yet to tell the newest version, but a new pack needs any version
+    case Checking:  // the newest version is not known yet, but a new pack has to be downloaded in any case
         return _run.needsNewest || isNew(pack);
-    case Unchecked:  // the server has not answered, so the game starts with what it has, if it can
+    case Unchecked:  // the server did not tell the newest version: the game starts with what it has, if it can
         return _run.needsNewest;
     default: return false;
     }
@@ -159,7 +159,7 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
     using enum Pack::Event;
     switch (event) {
     case FileUpdated:
-        _failures = 0;  // on a train, the connection breaks again and again, but the download goes on
+        _failures = 0;  // only failures in a row count, so that a shaky connection does not end the download
         dispatchEvent(GameEvent::updateDownloadProgression, getProgression(percent));
         break;
     case AlreadyUpToDate:
@@ -197,18 +197,17 @@ float ResourceDownloadService::getProgression(float percent) const {
     return (static_cast<float>(_run.finishedPacks) * 100 + percent) / static_cast<float>(packCount);
 }
 
-// Called after the last pack of an update. Returns whether the version of the packs has to be stored in the save. After
-// a download, it always has to be. If the game was killed after an earlier download, the save may still have a wrong
-// version. So the version is also corrected when all packs turn out to be up to date, although the game took them for
-// too old (`neededNewest`) or the save has an even newer version.
+// Called after the last pack of an update. Returns whether the save needs the version of the packs: after each
+// download, and also if the save has a wrong version, as the game was killed after an earlier download. It is wrong if
+// all packs are up to date, but the game took them for too old (`neededNewest`), or the save names a newer version.
 static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event, bool neededNewest) {
     if (event == ResourcePack::Event::Finished) return true;
     const bool isSavedTooNew = player().resource_ver > pack.version();
     return event == ResourcePack::Event::AlreadyUpToDate && (neededNewest || isSavedTooNew);
 }
 
-// Called when a pack is up to date, or keeps its old version. Goes on with the next outdated pack. After the last one,
-// `event` tells whether the version of the packs has changed; before that, it does not matter.
+// Called when a pack is up to date, or keeps its old version. Goes on with the next outdated pack. After the last pack,
+// its `event` decides whether the save gets a new version.
 void ResourceDownloadService::continueAfterPack(const Pack& pack, Pack::Event event) {
     const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - _run.packStart).count();
     logInfo("%sのDL時間: %.3fsec", pack.packageUrl().c_str(), seconds);

@@ -18,7 +18,7 @@ public:
     std::size_t getDownloadSize() const;
     // The server may announce newer packs later than the master data that needs them.
     bool isOwningOldResource() const;  // whether the packs are too old for the master data, and no newer ones are known
-    bool isFirstDownload() const;      // whether some pack was never downloaded, as after an update of the app
+    bool isFirstDownload() const;      // whether any pack was never downloaded; an update of the app can add packs
     bool hasAnyPack() const;           // whether the game has ever downloaded a pack
     bool shouldStartVideo() const;     // whether to play a film during a new player's first download
 

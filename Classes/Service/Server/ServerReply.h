@@ -23,9 +23,9 @@ public:
 
     bool has(const char* name) const { return _fields.contains(name); }  // whether the reply has this field
     void require(const char* name) const { field(name); }                // throws a Failure if the field is missing
-    std::string text(const char* name) const;                            // reads a text
-    std::string id(const char* name) const;                              // reads a text that must not be empty
-    int number(const char* name) const;                                  // reads a number
+    std::string text(const char* name) const;
+    std::string id(const char* name) const;  // reads a text that must not be empty
+    int number(const char* name) const;
     bool truth(const char* name) const;                     // reads a flag: true unless the field is false, 0 or empty
     std::string decrypted(const char* name) const;          // reads a text that the server has encrypted
     int decryptedNumber(const char* name) const;            // reads a number that is encrypted with the player's token

@@ -33,7 +33,7 @@ public:
     const std::string& fields() const { return _fields; }  // all fields as a text: the query, or the body of a form
 
 private:
-    std::string encryptNumber(long long value) const;  // together with the player's token
+    std::string encryptNumber(long long value) const;  // encrypts the player's token and the number as one text
 
     PlayerPurchaseEntity _credentials;
     std::string _fields = "gad=1";  // each request begins with this field, which means nothing

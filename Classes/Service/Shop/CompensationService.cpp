@@ -20,7 +20,7 @@ struct Compensation {
     int eventId = 0;  // only for goods that are valid in one event
 };
 
-// Whether this app has the goods: otherwise they have no name.
+// Whether this version of the app knows the goods. Unknown goods have no name.
 bool isAvailable(const CommonItemEntity& item) { return !ZutaUtils::DataUtil::getBonusItem(item).displayName.empty(); }
 
 // Finds the goods that have this number at the server. The number may include an id:
@@ -40,7 +40,7 @@ std::optional<Compensation> readCompensation(int itemNumber, int amount) {
         compensation.item.param = amount;
         compensation.eventId = id;  // 0 for goods that belong to no event
     } else {
-        compensation.item.param = id;
+        compensation.item.param = id;  // the gift is this single item, so it needs no amount
     }
     if (!isAvailable(compensation.item)) return std::nullopt;
     return compensation;
@@ -60,6 +60,7 @@ bool CompensationService::addItem(int id, int itemNumber, int amount, const std:
     }
     PlayerDAO<PlayerCompensationEntity>::getInstance()->addRecord(id);
     const auto& [item, eventId] = *compensation;
+    // Only gifts of coins need a reason, for the server.
     const auto reason = item.item_type == GoodsCode::coin ? GCoinID::Compensation : GCoinID::None;
     game()->getGiftBoxSvc()->addGift(reason, item, message, eventId);
     return true;
@@ -71,7 +72,7 @@ void CompensationService::checkTotalCompensation() {
     Transaction transaction;  // so that a gift cannot be granted twice
     for (const TotalCompEntity& row : openRows<TotalCompEntity>()) {
         const int id = -row.id;  // negative, as the positive ids are the server's
-        const bool wasAddedByOlderVersion = row.id <= player().curr_total_comp_id;  // it noted only the last gift
+        const bool wasAddedByOlderVersion = row.id <= player().curr_total_comp_id;  // the last gift that it has added
         if (!wasAddedByOlderVersion) addItem(id, row.item_id, row.amount, row.message);
     }
     transaction.commit();

@@ -162,7 +162,7 @@ static bool isAlmostAffordable(const GachaBaseEntity& gacha, const PlayerGachaHi
 // missing for a draw. The character appears only at every n-th look, so this function also counts the looks.
 bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
     PlayerGachaHistoryEntity* history = histories().find(gacha.id);
-    if (!history) return false;  // the shop has not listed the gacha yet, which adds the history
+    if (!history) return false;  // the shop adds the history when it first lists the gacha
     if (!isAlmostAffordable(gacha, *history)) return false;
     int& looks = history->nonpurchasable_status_display_count;
     ++looks;
@@ -174,7 +174,7 @@ bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
 void GachaService::resetNonpurchasableDisplayCount(int gachaId) {
     PlayerGachaHistoryEntity* history = histories().find(gachaId);
     if (!history) return;
-    // The next look at the gacha raises this count to 0, and then the character appears.
+    // The next look at the gacha raises this count to 0, for which canShowCharaAppeal() returns true.
     history->nonpurchasable_status_display_count = -1;
     histories().save();
 }

@@ -37,8 +37,8 @@ public:
     // A draw of ten guarantees one item from a certain group. Returns the furniture in this group (`isGacha10Target`),
     // or the gacha's other furniture.
     std::vector<int> getFurnitureIdList(int gachaId, bool isGacha10Target) const;
-    // Items from this gacha bring more event items in the next event, if they have at least this rarity.
-    int getNextEventFactor(int gachaId) const;  // returns a rarity, not a factor
+    // Returns the lowest rarity whose items bring more event items in the next event. This is a rarity, not a factor.
+    int getNextEventFactor(int gachaId) const;
 
     // ---- Draws ----
     // Draws the items, which the player gets when CoinService::useAddupCoins has paid for them. Returns nullopt when
@@ -89,7 +89,7 @@ public:
     bool canShowCharaAppeal(const GachaBaseEntity& gacha);  // counts a look at the gacha; true: show the character
     void resetNonpurchasableDisplayCount(int gachaId);      // makes the character appear at the next look at the gacha
 
-    // Chooses some of the items in `all` at random, as this kind of draw does. The player does not get these items.
+    // Chooses the items of one draw from `all` at random. Does not give them to the player: grant() does that.
     std::vector<GachaItemDTO> selectItems(int gachaId, GachaDraw::Kind kind,
                                           const std::vector<GachaItemDTO>& all) const;
 

@@ -15,8 +15,8 @@ struct Goods {
     const char *name = "", *unit = "個";  // no name if each item has its own name, as furniture has
     const char *image = "", *loginImage = "";
 
-    int number = 0;         // the server's number for these goods, plus the id of a single item; 0: none
-    int ids = 1;            // how many numbers the kind has: 1, or one for each item
+    int number = 0;         // the server's number for these goods; 0: none. Single items add their id to it
+    int ids = 1;            // how many of the server's numbers, from `number` on, belong to these goods
     bool isCounted = true;  // whether a reward's `param` is an amount. If not, it is the id of a single item
     std::optional<MakeOverItemType> roomItem = {};  // only for room items: furniture, wallpaper or poster
 

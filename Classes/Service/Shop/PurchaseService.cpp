@@ -52,7 +52,8 @@ template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t
     return packs.empty() ? std::nullopt : std::optional(packs.back());
 }
 
-// Returns the type of the packs that the store sells as this product; nullopt: the product is unknown.
+// Returns the type of the packs that the store sells as this product: its place in the list of products, from 1 on.
+// Returns nullopt if the product is unknown.
 static std::optional<int> getPackType(const std::string& productId) {
     int type = 1;
     for (const std::string& id : PurchaseService::getPurchaseItemIdList()) {
@@ -79,7 +80,7 @@ std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::str
 // The pack for which the player has paid, with the coins and the price that it had when the player ordered it.
 std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const PlayerPurchaseReceiptEntity& receipt) {
     auto pack = getPurchaseInfo(receipt.product_id, receipt.created_at);
-    if (!pack || !receipt.hasOffer()) return pack;
+    if (!pack || !receipt.hasOffer()) return pack;  // without an offer, the receipt has no coins and no price
     pack->amount = receipt.total_amount;
     pack->bonus = 0;  // `total_amount` includes the extra coins that came with the pack
     pack->price = receipt.price;
@@ -109,8 +110,8 @@ void PurchaseService::execPurchasing(int packType, std::function<void()> failed,
     execPurchasingRequest(getPurchaseItemId(packType), std::move(failed), std::move(done));
 }
 
-// Lets the player buy a product in the store that the game can grant by itself. Coins are different, as only the game's
-// server can add them.
+// Lets the player buy a product that the game itself gives to the player after the payment. This is not for coins,
+// which only the game's server can add.
 void PurchaseService::execPurchasingRequest(const std::string& productId, std::function<void()> failed,
                                             std::function<void()> done) {
     auto onPaid = [done = std::move(done)](const std::string& transaction) {
