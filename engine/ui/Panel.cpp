@@ -69,6 +69,18 @@ std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cor
     return {first, stretched, last};
 }
 
+// Returns how much of a gradient's second colour a corner of the panel gets, from 0 to 1. With the direction {1, 1}, it
+// is 0 at the bottom left, 0.5 at the bottom right, and 1 at the top right. `corner` is {1, 0} for the bottom right.
+float shareOfSecondColor(Vec2 corner, Vec2 direction) {
+    const float sum = std::abs(direction.x) + std::abs(direction.y);
+    const bool hasDirection = sum > 0;
+    if (!hasDirection) return 0;
+    // How far the corner is from the side at which the gradient begins.
+    const float alongX = direction.x < 0 ? 1 - corner.x : corner.x;
+    const float alongY = direction.y < 0 ? 1 - corner.y : corner.y;
+    return (alongX * std::abs(direction.x) + alongY * std::abs(direction.y)) / sum;
+}
+
 Color mix(Color from, Color to, float share) {
     auto mixChannel = [share](int a, int b) {
         return static_cast<std::uint8_t>(
@@ -97,17 +109,11 @@ void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint)
 void Panel::drawGradient(Canvas& canvas, const Transform& toWorld, Color tint) {
     constexpr std::array<Vec2, 4> corners{{{0, 0}, {1, 0}, {1, 1}, {0, 1}}};
     const auto& [from, to, direction] = *_fill;
-    const float sum = std::abs(direction.x) + std::abs(direction.y);
     std::array<Vertex, 4> vertices;
     for (std::size_t i = 0; i < corners.size(); ++i) {
-        const Vec2 corner = corners[i];
-        // How far the corner is from the corner with the first colour, from 0 to 1: along x (`alongX`), along y
-        // (`alongY`), and along the direction (`share`).
-        const float alongX = direction.x < 0 ? 1 - corner.x : corner.x;
-        const float alongY = direction.y < 0 ? 1 - corner.y : corner.y;
-        const float share = sum > 0 ? (alongX * std::abs(direction.x) + alongY * std::abs(direction.y)) / sum : 0;
-        const Vec2 point{corner.x * size().width, corner.y * size().height};
-        vertices[i] = {toWorld.apply(point), {}, mix(from, to, share) * tint};
+        const Vec2 point{corners[i].x * size().width, corners[i].y * size().height};
+        const Color color = mix(from, to, shareOfSecondColor(corners[i], direction));
+        vertices[i] = {toWorld.apply(point), {}, color * tint};
     }
     constexpr std::uint16_t twoTriangles[] = {0, 1, 2, 0, 2, 3};
     canvas.drawTriangles(/*texture=*/nullptr, vertices, twoTriangles);
