@@ -185,6 +185,15 @@ Mesh::Mesh() {
     indices = uploadBuffer(GL_ELEMENT_ARRAY_BUFFER, triangles);
 }
 
+// Returns the mesh that all cubes share. Builds it at the first call, and again when it is lost: a phone may destroy
+// all GL objects while another app is in front.
+const Mesh& sharedMesh() {
+    static Mesh mesh;
+    const bool isLost = !mesh.corners;
+    if (isLost) mesh = Mesh();
+    return mesh;
+}
+
 using Matrix3 = std::array<float, 9>;  // the three columns of a matrix, one after another
 
 Matrix3 toMatrix(const Transform& t) { return {t.a, t.b, 0, t.c, t.d, 0, t.tx, t.ty, 1}; }
@@ -270,9 +279,7 @@ void Cube::draw(Canvas& canvas, const Transform&, Color tint) {
 // Draws the cube with GL. The renderer calls this when all shapes behind the cube have been drawn. Faces without a
 // picture are left out.
 void Cube::draw3D(const Transform& worldToClip) const {
-    static Mesh mesh;
-    const bool isMeshLost = !mesh.corners;  // a phone may destroy all GL objects while another app is in front
-    if (isMeshLost) mesh = Mesh();
+    const Mesh& mesh = sharedMesh();
     useMesh(mesh);
     useCamera(mesh, worldToClip);
     useLights(mesh, lightsInWorld());
