@@ -82,25 +82,32 @@ SdlSurface surfaceOn(const Pixels& pixels, Size size) {
             SDL_FreeSurface};
 }
 
+// Returns the bytes to which a stream from openStreamInto() writes.
+Bytes& bytesOf(SDL_RWops* stream) { return *static_cast<Bytes*>(stream->hidden.unknown.data1); }
+
+// SDL calls this to write to the stream.
+std::size_t appendToBytes(SDL_RWops* stream, const void* data, std::size_t size, std::size_t count) {
+    auto* start = static_cast<const std::uint8_t*>(data);
+    bytesOf(stream).insert(bytesOf(stream).end(), start, start + size * count);
+    return count;
+}
+
+// SDL calls this in two cases. When an encoder fails, newer versions of SDL go back to the start of the stream
+// (RW_SEEK_SET), and try another encoder. Otherwise, SDL only asks for the position, which is the end of what was
+// written.
+Sint64 truncateOrTell(SDL_RWops* stream, Sint64 to, int from) {
+    if (from == RW_SEEK_SET) bytesOf(stream).resize(static_cast<std::size_t>(to));
+    return static_cast<Sint64>(bytesOf(stream).size());
+}
+
 // Returns a stream for SDL that appends all written data to `bytes`; null if there is no memory.
 SdlStream openStreamInto(Bytes& bytes) {
     SdlStream stream(SDL_AllocRW(), SDL_FreeRW);
     if (!stream) return stream;
     *stream = {};
-    stream->hidden.unknown.data1 = &bytes;  // SDL does not use this pointer, but the functions below do
-    stream->write = [](SDL_RWops* stream, const void* data, std::size_t size, std::size_t count) {
-        auto& bytes = *static_cast<Bytes*>(stream->hidden.unknown.data1);
-        auto* start = static_cast<const std::uint8_t*>(data);
-        bytes.insert(bytes.end(), start, start + size * count);
-        return count;
-    };
-    // When an encoder fails, newer versions of SDL go back to the start of the stream (RW_SEEK_SET), and try another
-    // encoder. In other cases, SDL only asks for the position, which is the end of what was written.
-    stream->seek = [](SDL_RWops* stream, Sint64 to, int from) {
-        auto& bytes = *static_cast<Bytes*>(stream->hidden.unknown.data1);
-        if (from == RW_SEEK_SET) bytes.resize(static_cast<std::size_t>(to));
-        return static_cast<Sint64>(bytes.size());
-    };
+    stream->hidden.unknown.data1 = &bytes;  // SDL does not use this pointer, but bytesOf() does
+    stream->write = appendToBytes;
+    stream->seek = truncateOrTell;
     return stream;
 }
 
