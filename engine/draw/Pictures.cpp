@@ -132,6 +132,17 @@ SpriteFrame readFrame(const Value& entry) {
     return frame;
 }
 
+// Adds the small pictures of a sprite sheet to `frames`. `path` is the sheet's property list, beside its large picture.
+void addFrames(const std::string& path, const Value& sheet) {
+    const std::string folder = path.substr(0, path.rfind('/') + 1);
+    const std::string picture = folder + sheet["metadata"]["textureFileName"].asText();
+    for (auto& [name, value] : sheet["frames"].asMap()) {
+        const SpriteFrame frame = readFrame(value);
+        const bool isEmpty = frame.size.width <= 0 || frame.size.height <= 0;
+        if (!isEmpty) frames[name] = {picture, frame};
+    }
+}
+
 }  // namespace
 
 // Reads where each small picture is in a sprite sheet, a large picture that contains many small ones. The large picture
@@ -143,17 +154,10 @@ void loadSpriteSheet(const std::string& plist) {
     if (wasRead) return;
     sheets[plist] = path;  // also for a broken sheet, so that the warning below is only logged once
     const std::optional<Value> sheet = path.empty() ? std::nullopt : readPropertyList(path);
-    if (!sheet) {
+    if (sheet)
+        addFrames(path, *sheet);
+    else
         logWarning("The sprite sheet %s is missing or broken", plist.c_str());
-        return;
-    }
-    const std::string folder = path.substr(0, path.rfind('/') + 1);
-    const std::string picture = folder + (*sheet)["metadata"]["textureFileName"].asText();
-    for (auto& [name, value] : (*sheet)["frames"].asMap()) {
-        const SpriteFrame frame = readFrame(value);
-        const bool isEmpty = frame.size.width <= 0 || frame.size.height <= 0;
-        if (!isEmpty) frames[name] = {picture, frame};
-    }
 }
 
 SpriteFrame findFrame(const std::string& name) {
