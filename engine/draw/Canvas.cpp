@@ -278,8 +278,8 @@ void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
 void Canvas::popClip() {
     const int innerStencil = _clips.back().stencil;
     _clips.pop_back();
-    const bool usedStencil = innerStencil != _clips.back().stencil;
-    if (!usedStencil) return;
+    const bool wasRotated = innerStencil != _clips.back().stencil;  // `stencil` counts the rotated clips
+    if (!wasRotated) return;
     addQuad(Kind::LowerStencil, /*texture=*/nullptr, _rotatedClips.back(), /*texCoords=*/{}, /*color=*/{});
     _rotatedClips.pop_back();
 }

@@ -259,8 +259,8 @@ std::vector<TextPicture> paintText(const TextBlock& block, const TextStyle& styl
     const auto linesPerPicture =
         std::max<std::size_t>(1, static_cast<std::size_t>(maxHeight / (lineHeight * sharpness)));
     const float freeHeight = block.size.height - lineHeight * static_cast<float>(block.lines.size());
-    // The upper edge of the next line, counted from the bottom of the text.
-    float top = block.size.height - freeHeight * shareBefore(style.alignY);
+    const float freeAbove = freeHeight * shareBefore(style.alignY);
+    float top = block.size.height - freeAbove;  // the upper edge of the next line, counted from the bottom of the text
 
     std::vector<TextPicture> pictures;
     std::span<const std::string> remaining = block.lines;
