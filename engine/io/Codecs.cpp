@@ -52,10 +52,9 @@ std::optional<Bytes> fromBase64(const std::string& text) {
         const bool isPadding = letter == '=';
         if (isPadding) ++padding;
         const int value = isPadding ? 0 : valueOfDigit[static_cast<std::uint8_t>(letter)];
-        const bool isUnknown = value < 0;
-        const bool isDigitAfterPadding = !isPadding && padding > 0;
-        const bool hasTooMuchPadding = padding > 2;
-        if (isUnknown || isDigitAfterPadding || hasTooMuchPadding) return {};
+        if (value < 0) return {};                  // the letter is no Base64 digit
+        if (padding > 0 && !isPadding) return {};  // only padding may follow padding
+        if (padding > 2) return {};
         group = group << 6 | static_cast<std::uint32_t>(value);
         ++digits;
         if (digits % 4 == 0)
