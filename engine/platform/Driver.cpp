@@ -19,6 +19,7 @@ namespace engine {
 namespace {
 
 constexpr float timeout = 20;  // how long each step waits, in seconds of game time
+constexpr int finger = 0;      // the number of the finger that makes all touches
 constexpr float tapSeconds = 0.05f, swipeSeconds = 0.3f, holdSeconds = 1;
 
 // Converts a point in a screenshot, where y counts from the top, to world coordinates, where y counts from the bottom.
@@ -70,6 +71,17 @@ Driver& Driver::mayFail() {
 
 // ---- Playing ----
 
+// Moves the finger, which is down already, from one point to another. If both are the same, the finger rests there.
+void Driver::moveFinger(Vec2 from, Vec2 to, float seconds) {
+    const bool isMoving = from != to;
+    step();
+    for (float passed = _frameSeconds; passed < seconds; passed += _frameSeconds) {
+        if (isMoving) feedTouch(finger, TouchPhase::Moved, from + (to - from) * (passed / seconds));
+        step();
+    }
+    if (isMoving) feedTouch(finger, TouchPhase::Moved, to);
+}
+
 // Puts a finger down at the first point, moves it to each of the other points, and lifts it. Each move takes
 // `secondsPerLeg`.
 void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
@@ -77,18 +89,8 @@ void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
         fail("the game takes no touches");
         return;
     }
-    constexpr int finger = 0;
     feedTouch(finger, TouchPhase::Began, points.front());
-    for (std::size_t leg = 1; leg < points.size(); ++leg) {
-        const Vec2 from = points[leg - 1], to = points[leg];
-        const bool isMoving = from != to;  // if a point is repeated, the finger rests there
-        step();
-        for (float passed = _frameSeconds; passed < secondsPerLeg; passed += _frameSeconds) {
-            if (isMoving) feedTouch(finger, TouchPhase::Moved, from + (to - from) * (passed / secondsPerLeg));
-            step();
-        }
-        if (isMoving) feedTouch(finger, TouchPhase::Moved, to);
-    }
+    for (std::size_t i = 1; i < points.size(); ++i) moveFinger(points[i - 1], points[i], secondsPerLeg);
     feedTouch(finger, TouchPhase::Ended, points.back());
     step();
 }

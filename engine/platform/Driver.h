@@ -64,6 +64,7 @@ private:
     bool waitUntil(const std::function<bool()>& condition);       // returns false after a timeout or an error
     std::optional<Vec2> waitForTouchPoint(const Target& target);  // returns nullopt if no finger can reach the target
     void touch(const std::vector<Vec2>& points, float secondsPerLeg);  // moves one finger from point to point
+    void moveFinger(Vec2 from, Vec2 to, float seconds);                // called by touch() for each part of the way
     void fail(const std::string& reason);  // sets error(), so that all later steps do nothing
 
     float _frameSeconds;
