@@ -51,17 +51,17 @@ void FilmSound::syncTo(double filmTime) {
         return std::min(static_cast<std::size_t>(seconds * rate), _samples.size());
     };
     // _queued is the number of samples from the start of the film to the end of the queue.
-    const std::size_t notYetPlayed = SDL_GetQueuedAudioSize(_device) / sampleSize;
-    const double soundTime = static_cast<double>(_queued - notYetPlayed) / rate;
+    const std::size_t unplayedSamples = SDL_GetQueuedAudioSize(_device) / sampleSize;
+    const double soundTime = static_cast<double>(_queued - unplayedSamples) / rate;
     const bool isOutOfSync = std::abs(soundTime - filmTime) > maxDrift;
     if (isOutOfSync) {  // the sound jumps to the film's time
         SDL_ClearQueuedAudio(_device);
         _queued = sampleAt(filmTime);
     }
-    const std::size_t end = sampleAt(filmTime + queueLength);
-    if (end <= _queued) return;
-    SDL_QueueAudio(_device, _samples.data() + _queued, static_cast<unsigned>((end - _queued) * sampleSize));
-    _queued = end;
+    const std::size_t queueEnd = sampleAt(filmTime + queueLength);
+    if (queueEnd <= _queued) return;
+    SDL_QueueAudio(_device, _samples.data() + _queued, static_cast<unsigned>((queueEnd - _queued) * sampleSize));
+    _queued = queueEnd;
 }
 
 void FilmSound::silence() {

@@ -66,6 +66,7 @@ JavaValue callStaticMethod(JNIEnv* env, jmethodID method, const jvalue* argument
         env->CallStaticVoidMethodA(activity, method, arguments);
         return {};
     }
+    // The only other type is a text.
     auto text = static_cast<jstring>(env->CallStaticObjectMethodA(activity, method, arguments));
     return env->ExceptionCheck() ? "" : fromJava(env, text);
 }
