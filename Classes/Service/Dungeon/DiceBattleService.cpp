@@ -48,7 +48,7 @@ const DiceBattleTurnInfoDTO& DiceBattleService::getNextTurnInfo(std::vector<int>
 DiceBattleTurnSeqDTO DiceBattleService::computePartyAttack(int diceSum) const {
     const DiceBattleDTO& battle = diceBattleInfo;
     DiceBattleTurnSeqDTO step;
-    step.seqType = step.Party;
+    step.seqType = DiceBattleTurnSeqDTO::Party;
     step.bossInfo = {.maxHp = battle.bossMaxHp, .currHp = battle.bossCurrHp, .nextHp = battle.bossCurrHp};
     step.partyInfo = {.maxHp = battle.partyMaxHp, .currHp = battle.partyCurrHp, .nextHp = battle.partyCurrHp};
 
@@ -63,7 +63,7 @@ DiceBattleTurnSeqDTO DiceBattleService::computePartyAttack(int diceSum) const {
 DiceBattleTurnSeqDTO DiceBattleService::computeBossAttack(const DiceBattleTurnSeqDTO& partyAttack) const {
     const DungeonBossCharaEntity& boss = diceBattleInfo.boss;
     DiceBattleTurnSeqDTO step = partyAttack;
-    step.seqType = step.Boss;
+    step.seqType = DiceBattleTurnSeqDTO::Boss;
     step.bossInfo.dmgType = Status::None;         // nobody hits the boss in this step
     step.bossInfo.currHp = step.bossInfo.nextHp;  // currHp is the HP before a step, and nextHp that after it
 

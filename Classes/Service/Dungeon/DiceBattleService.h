@@ -15,7 +15,7 @@ public:
     void setRetry();        // restores the party's HP, but not the boss's, to fight on after a loss
 
 private:
-    // These two functions do not change the HP in diceBattleInfo yet.
+    // These functions only compute an attack. Later, commitTurnInfo() changes the HP in diceBattleInfo.
     DiceBattleTurnSeqDTO computePartyAttack(int diceSum) const;
     DiceBattleTurnSeqDTO computeBossAttack(const DiceBattleTurnSeqDTO& partyAttack) const;
 };

@@ -71,22 +71,24 @@ bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
 DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     const Battle* battle = findLastBattleOnCurrentFloor(eventId);
     if (!battle || battle->state != Battle::Finished) return DiceBattleResult::Undecided;
-    const bool hasWon = isWon(*battle);
-    const bool isDecided = hasWon || isLost(*battle);
-    if (!isDecided) {  // the record is damaged: without a winner, a battle cannot be finished
-        updateLastDiceBattle([](Battle& record) { record.state = Battle::Fighting; });  // lets the party fight on
-        return DiceBattleResult::Undecided;
-    }
-    Transaction transaction;
-    updateLastDiceBattleToClose();
-    if (hasWon) {
+    if (isWon(*battle)) {
+        Transaction transaction;
+        updateLastDiceBattleToClose();
         increaseFloorCount(eventId);
         setNextMapInfo(eventId);
-    } else {
-        returnInitPosInCurrMap(eventId);
+        transaction.commit();
+        return DiceBattleResult::Win;
     }
-    transaction.commit();
-    return hasWon ? DiceBattleResult::Win : DiceBattleResult::Lose;
+    if (isLost(*battle)) {
+        Transaction transaction;
+        updateLastDiceBattleToClose();
+        returnInitPosInCurrMap(eventId);
+        transaction.commit();
+        return DiceBattleResult::Lose;
+    }
+    // The record is damaged: without a winner, a battle cannot be finished. So the party fights on.
+    updateLastDiceBattle([](Battle& record) { record.state = Battle::Fighting; });
+    return DiceBattleResult::Undecided;
 }
 
 // The id for the next battle's record. If the party has left a floor without meeting its boss, this is the id of that
@@ -207,8 +209,8 @@ void DungeonService::loadMembers(DiceBattleDTO& battle, int eventId) const {
     for (const PlayerEventCharaEntity& chara : sugoroku()->getEventCharaListInCharaSelect()) {
         const bool isMember = canCharaJoinParty(eventId, charaOf(chara.id));
         if (!isMember) continue;
-        battle.partyCharaList.push_back(
-            {getClothesBonusParameter(eventId, chara.clothes_id), chara.id, chara.clothes_id});
+        const DungeonBonusParameter clothesBonus = getClothesBonusParameter(eventId, chara.clothes_id);
+        battle.partyCharaList.push_back({clothesBonus, /*charaType=*/chara.id, /*clothesId=*/chara.clothes_id});
         addVoices(battle, chara.id);
     }
 }
@@ -227,11 +229,12 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
             record.state = Battle::BossReached;
             sendEventWithBossInfo(eventId, "dungeonBattleStart");  // for the analytics
         }
-        const bool isDecided = record.state >= Battle::Decided;
-        if (isDecided) return;  // after a restart, the screen only shows the result
-        record.battle_started_at = getNow();
-        record.battle_ended_at = 0;  // until now, the time when the party lost its last battle against this boss
-        storeHpOfBothSides(record);
+        const bool isDecided = record.state >= Battle::Decided;  // after a restart, the screen only shows the result
+        if (!isDecided) {
+            record.battle_started_at = getNow();
+            record.battle_ended_at = 0;  // deletes the time at which the party lost its last battle against this boss
+            storeHpOfBothSides(record);
+        }
     });
 }
 
@@ -298,15 +301,14 @@ DiceBattleResult DungeonService::endTurn() {
     DiceBattleService* battle = game()->getDiceBattleSvc();
     battle->commitTurnInfo();  // both sides lose the HP that the turn has cost them
     const DiceBattleResult result = battle->turnInfo.result;
-    // A turn that decides the battle stays in the record until the result is stored. If the game restarts before that,
-    // it shows again how the battle ends.
-    const bool goesOn = result == DiceBattleResult::Undecided;
-    if (goesOn) {
-        updateLastDiceBattle([](Battle& record) {
-            storeHpOfBothSides(record);
-            record.turnInfoJason = "";  // the turn has been shown
-        });
-    }
+    // The turn that decides the battle stays in the record until the result is stored. If the game restarts before
+    // that, it shows the turn again.
+    const bool isDecided = result != DiceBattleResult::Undecided;
+    if (isDecided) return result;
+    updateLastDiceBattle([](Battle& record) {
+        storeHpOfBothSides(record);
+        record.turnInfoJason = "";  // the turn has been shown
+    });
     return result;
 }
 
@@ -370,7 +372,7 @@ DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
     Transaction transaction;  // stores all or nothing, so that the rewards cannot be granted twice
     updateLastDiceBattle([this, &result](Battle& record) {
         const bool areRewardsGranted = record.state >= Battle::Decided && isWon(record);
-        result = areRewardsGranted ? readGrantedRewards(record) : grantRewards(record);
+        result = areRewardsGranted ? readGrantedRewards(record) : grantRewardsAndStoreWin(record);
     });
     transaction.commit();
     return result;
@@ -384,7 +386,7 @@ DungeonDiceBattleResultDTO DungeonService::readGrantedRewards(const Battle& reco
 }
 
 // Gives the player event items and the boss's reward, and adds the freed captives to the party. Stores the win.
-DungeonDiceBattleResultDTO DungeonService::grantRewards(Battle& record) {
+DungeonDiceBattleResultDTO DungeonService::grantRewardsAndStoreWin(Battle& record) {
     const int eventId = record.event_id;
     DungeonDiceBattleResultDTO result = grantEventItems(eventId);
     earnBossReward(eventId, result);
@@ -394,22 +396,23 @@ DungeonDiceBattleResultDTO DungeonService::grantRewards(Battle& record) {
     return result;
 }
 
-// Gives the player the event items for beating the boss, which are also the party's experience. Returns what the screen
-// shows: the items, and the party's level before and after.
+// Gives the player the event items for beating the boss. The party's level rises with their number. Returns what the
+// screen shows: the items, and the party's level before and after.
 DungeonDiceBattleResultDTO DungeonService::grantEventItems(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    DungeonDiceBattleResultDTO result;
-    result.prevPartyParamInfo = getPartyParameter(eventId, progress.item_count);
-
+    const DungeonPartyParameterDTO partyBefore = getPartyParameter(eventId, progress.item_count);
     const int count = getItemCountForWin(eventId);
     const int bonus = events()->getBonusEarnings(count);
     const bool isEventOpen = events()->addItemCount(eventId, count, bonus);  // an event that has ended gives nothing
     progress.prev_item_count.reset();  // the battle's result shows a new level, so the board must not show it again
 
+    const int newItemCount = progress.item_count;
+    DungeonDiceBattleResultDTO result;
     result.earnedItemCount = isEventOpen ? count : 0;
     result.earnedBonusItemCount = isEventOpen ? bonus : 0;
-    result.nextTotalItemCount = progress.item_count;  // addItemCount() has changed it
-    result.currPartyParamInfo = getPartyParameter(eventId, progress.item_count);
+    result.nextTotalItemCount = newItemCount;
+    result.prevPartyParamInfo = partyBefore;
+    result.currPartyParamInfo = getPartyParameter(eventId, newItemCount);
     return result;
 }
 

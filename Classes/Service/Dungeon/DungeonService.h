@@ -42,7 +42,8 @@ public:
     void initEventInfoIfNeeded(int eventId);  // on the first visit, prepares the first floor, the party and the boss
     std::vector<std::string> getRuleImagePaths(int eventId) const;  // the pages that explain the rules
     bool markAreaNameShown(int eventId);  // call when the board shows the area's name; false: it was shown before
-    // Call before the board opens. If a battle has ended, moves the party, and returns the battle's result.
+    // Call before the board opens. After a battle, moves the party to the next floor or back to the floor's start, and
+    // returns the battle's result. Otherwise returns Undecided.
     DiceBattleResult prepareFloor(int eventId);
 
     // ---- Floors. The first visit draws a floor's map, which it then keeps ----
@@ -62,7 +63,7 @@ public:
     void resetCurrSteps(int eventId);          // sets the count of steps that the party has walked on this map to 0
 
     // ---- Bonus areas: extra maps beside the floors ----
-    bool selectBonusMapInfo(int eventId);  // moves the party to a bonus area; false when the event has none
+    bool selectBonusMapInfo(int eventId);  // moves the party to a bonus area; false: there is none
     void setReturnMapInfo(int eventId);    // moves the party back to where it left its floor
 
     // ---- The party: the characters that the player has freed. In other events, the player chooses the party ----
@@ -136,7 +137,8 @@ private:
     void updateLastDiceBattle(const std::function<void(PlayerDungeonDiceBattleEntity& record)>& change);
     void updateLastDiceBattleToRetry();  // stores that the party fights on after a loss
     const PlayerDungeonDiceBattleEntity* findLastBattle(int eventId) const;  // the dungeon's last battle; null: none
-    const PlayerDungeonDiceBattleEntity* findLastBattleInPlayedDungeon() const;  // null: none
+    // The last battle in the dungeon where the party is now; null: there was none.
+    const PlayerDungeonDiceBattleEntity* findLastBattleInPlayedDungeon() const;
     // The last battle in this dungeon; null if it was not on the floor where the party is now.
     const PlayerDungeonDiceBattleEntity* findLastBattleOnCurrentFloor(int eventId) const;
     int getNextBattleId(int eventId) const;  // the id for the next battle's record
@@ -147,7 +149,7 @@ private:
     // Sets the party's HP and strength.
     void loadParty(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
     void loadMembers(DiceBattleDTO& battle, int eventId) const;  // adds the party's members, with their clothes
-    DungeonDiceBattleResultDTO grantRewards(PlayerDungeonDiceBattleEntity& record);  // gives the player the rewards
+    DungeonDiceBattleResultDTO grantRewardsAndStoreWin(PlayerDungeonDiceBattleEntity& record);  // also frees captives
     // Reads the rewards that were granted for an earlier win, to show them again.
     DungeonDiceBattleResultDTO readGrantedRewards(const PlayerDungeonDiceBattleEntity& record) const;
 
