@@ -28,13 +28,14 @@ DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     const DungeonBossCharaEntity boss = getCurrBossCharaInfo(eventId);
     const std::int64_t maxHp = currentFloor(eventId) * boss.hp_base;
     const DungeonBossRecoverDTO notRecovering{.bossMaxHp = maxHp};
-    const PlayerDungeonDiceBattleEntity* nextBattle = findLastBattleOnCurrentFloor(eventId);
-    const bool isPartyOnItsWay = nextBattle && !nextBattle->isBossReached();
+    const PlayerDungeonDiceBattleEntity* battle = findLastBattleOnCurrentFloor(eventId);
+    const bool isPartyOnItsWay = battle && !battle->isBossReached();
     if (!isPartyOnItsWay) return notRecovering;
 
-    // Until the next battle begins, its record has the result of the lost battle.
-    const std::int64_t hpAfterLostBattle = nextBattle->last_boss_hp;  // 0: the party has never fought this boss
-    const std::int64_t lostBattleEndedAt = nextBattle->battle_ended_at;
+    // This is the record of the battle to come. Until the party reaches the boss, it keeps two values of the lost
+    // battle.
+    const std::int64_t hpAfterLostBattle = battle->last_boss_hp;  // 0: the party has never fought this boss
+    const std::int64_t lostBattleEndedAt = battle->battle_ended_at;
     const int secondsFromZeroHp = boss.dice_battle_full_recover_duration;
     const bool canRecover = hpAfterLostBattle > 0 && maxHp > 0 && secondsFromZeroHp > 0;
     if (!canRecover) return notRecovering;
@@ -122,21 +123,31 @@ std::vector<BonusItemDTO> DungeonService::getCurrBossRewardCandidateList(int eve
     return toBonusItems(getRewardsOfGroup(getBossRewardGroupId(eventId)), getBossRewardPhrase(eventId));
 }
 
-// Draws one reward at random from the boss's group of rewards, and puts it into the gift box. `result` receives what
-// the screen shows.
+// Draws one reward at random from the boss's group of rewards, and puts its items into the gift box. `result` receives
+// what the screen shows.
 void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& result) {
-    result.rewardGroupId = getBossRewardGroupId(eventId);
-    const auto candidates = getRewardsOfGroup(result.rewardGroupId);
+    const int groupId = getBossRewardGroupId(eventId);
+    const auto candidates = getRewardsOfGroup(groupId);
     const DungeonBossRewardDetailEntity* drawn =
         Random::oneByWeight(candidates, [](const auto& reward) { return reward.prob; });
-    // A reward may consist of several items, which have the same reward_detail_id.
-    result.rewardDetailGroupId = drawn ? drawn->reward_detail_id : 0;
-    result.bossRewardList = getBossRewardList(eventId, result.rewardGroupId, result.rewardDetailGroupId);
-    for (const BonusItemDTO& item : result.bossRewardList)
+    const int detailId = drawn ? drawn->reward_detail_id : 0;  // all items of a reward have the same detail id
+    const std::vector<BonusItemDTO> items = getBossRewardList(eventId, groupId, detailId);
+    for (const BonusItemDTO& item : items)
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::DungeonBoss, item, item.text, eventId);
+
+    result.rewardGroupId = groupId;
+    result.rewardDetailGroupId = detailId;
+    result.bossRewardList = items;
 }
 
 // ---- Analytics ----
+
+// Maps that are used on many floors are counted by groups of floors: 1 to 9, 10 to 19, 20 to 29 and so on. Returns the
+// first floor of the group.
+static int getFirstFloorOfGroup(int floor) {
+    const int roundedDown = floor / 10 * 10;
+    return std::max(roundedDown, 1);
+}
 
 // Tells the analytics what has happened with a boss, as "boss_id:3-lv:20". The level is the floor.
 void DungeonService::sendEventWithBossInfo(int eventId, const std::string& action) const {
@@ -144,12 +155,9 @@ void DungeonService::sendEventWithBossInfo(int eventId, const std::string& actio
     if (map.dungeon_boss_chara_id <= 0) return;
     std::string description = "boss_id:" + std::to_string(map.dungeon_boss_chara_id);
     const int level = currentFloor(eventId);
-    if (map.isForOneFloor()) {
+    if (map.isForOneFloor())
         description += "-lv:" + std::to_string(level);
-    } else {  // a map that returns is counted by tens of floors, as "boss_id:3-lvg:20" for 20 to 29
-        const int roundedDown = level / 10 * 10;
-        const int firstOfGroup = std::max(roundedDown, 1);  // the first group is 1 to 9
-        description += "-lvg:" + std::to_string(firstOfGroup);
-    }
+    else
+        description += "-lvg:" + std::to_string(getFirstFloorOfGroup(level));
     CommonService::sendEvent(action, description);
 }

@@ -87,21 +87,22 @@ void DungeonService::fixCaravan(int eventId) {
 static DungeonPartyParameterDTO levelAt(int totalExperience) {
     DungeonPartyParameterDTO party;
     party.level = 1;
-    int experience = totalExperience;  // without what the levels so far have taken
-    for (const DungeonPartyLevelEntity& range : allRows<DungeonPartyLevelEntity>())
+    int experienceLeft = totalExperience;
+    for (const DungeonPartyLevelEntity& range : allRows<DungeonPartyLevelEntity>()) {
         for (int step = range.target_level_start; step <= range.target_level_end; ++step) {
-            const bool isEnoughForNextLevel = experience >= range.exp;
+            const bool isEnoughForNextLevel = experienceLeft >= range.exp;
             if (!isEnoughForNextLevel) {
                 party.totalExpToNextLevel = range.exp;
-                party.anotherExpToNextLevel = experience;  // what the party has already, in spite of the name
+                party.anotherExpToNextLevel = experienceLeft;  // what the party has already, in spite of the name
                 return party;
             }
-            experience -= range.exp;
-            // A range for the levels 1 to 10 has ten steps, but nine lead from level 1 to 10: the last raises no level.
-            // This stays, as otherwise the parties of all players would change their level.
+            experienceLeft -= range.exp;
+            // Known quirk: the party begins with level 1, so a range from level 1 to 10 has one step too many, which
+            // raises no level. A fix would change the level of existing parties.
             if (party.level < range.target_level_end) ++party.level;
         }
-    return party;
+    }
+    return party;  // at the highest level, there is no next level, and its experience stays 0
 }
 
 // How strong the party is. The strength depends on the party's level, and on the clothes of its members.
