@@ -7,7 +7,7 @@ struct DungeonBossRewardEntity {
     TABLE("dungeon_boss_reward")
     COLUMN(int, id)
     COLUMN(int, event_id)
-    COLUMN(std::string, boss_type)  // "L": a large boss; "M": a middle one
+    COLUMN(std::string, boss_type)  // "L": a large boss; "M": a medium one
     COLUMN(int, floor_start)
     COLUMN(int, floor_end)
     COLUMN(int, reward_gorup_id)

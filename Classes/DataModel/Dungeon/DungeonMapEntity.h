@@ -22,11 +22,11 @@ struct DungeonMapEntity {
     COLUMN(std::string, boss_bg_image)
 
     // The values of map_type and boss_type. A bonus area has no boss.
-    static constexpr const char *largeMap = "L", *middleMap = "M", *bonusArea = "B";
-    static constexpr const char *largeBoss = "L", *middleBoss = "M", *noBoss = "NA";
+    static constexpr const char *largeMap = "L", *mediumMap = "M", *bonusArea = "B";
+    static constexpr const char *largeBoss = "L", *mediumBoss = "M", *noBoss = "NA";
     bool isBonusArea() const { return map_type == bonusArea; }
     bool isLarge() const { return map_type == largeMap; }
     bool hasLargeBoss() const { return boss_type == largeBoss; }
-    bool isMiddleWithMiddleBoss() const { return map_type == middleMap && boss_type == middleBoss; }
+    bool isMediumWithMediumBoss() const { return map_type == mediumMap && boss_type == mediumBoss; }
     bool isForOneFloor() const { return floor != 0; }
 };

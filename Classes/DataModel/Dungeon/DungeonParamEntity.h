@@ -10,7 +10,7 @@ struct DungeonParamEntity {
     COLUMN(std::string, level_color)
     COLUMN(std::string, atk_color)
     COLUMN(std::string, hp_color)
-    COLUMN(double, boss_reward_factor_m)  // multiplies the event items that a win against a middle boss brings
+    COLUMN(double, boss_reward_factor_m)  // multiplies the event items that a win against a medium boss brings
     COLUMN(double, boss_reward_factor_l)  // multiplies the event items that a win against a large boss brings
     COLUMN(int, floor_max)
     COLUMN(std::int64_t, party_atk_base)

@@ -140,12 +140,12 @@ static std::optional<DungeonMapEntity> findMapWithLargeBoss(const std::vector<Du
 }
 
 // Chooses the map of a floor that the party has never visited. A floor without a large boss gets a random map with a
-// middle boss.
+// medium boss.
 static std::optional<DungeonMapEntity> chooseMapOfNewFloor(int eventId, int floor) {
     auto maps = rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId; });
     const auto mapWithLargeBoss = findMapWithLargeBoss(maps, floor);
     if (mapWithLargeBoss) return mapWithLargeBoss;
-    std::erase_if(maps, [](const DungeonMapEntity& map) { return !map.isMiddleWithMiddleBoss(); });
+    std::erase_if(maps, [](const DungeonMapEntity& map) { return !map.isMediumWithMediumBoss(); });
     const DungeonMapEntity* drawn = Random::oneOf(maps);
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
@@ -224,7 +224,12 @@ void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map
         if (isStored) return;
         rowId = id;  // the new map replaces the floor's old one
     }
-    _history.put({rowId, map.event_id, map.id, map.map_id, map.dungeon_boss_chara_id, floor});
+    _history.put({.id = rowId,
+                  .event_id = map.event_id,
+                  .dungeon_map_id = map.id,
+                  .map_id = map.map_id,
+                  .boss_id = map.dungeon_boss_chara_id,
+                  .floor_count = floor});
 }
 
 // ---- Bonus areas ----
@@ -236,15 +241,16 @@ static void storeWayBack(PlayerEventEntity& progress) {
     progress.bonus_return_caravan_direction = progress.caravan_direction;
 }
 
-// Moves the party to a random bonus area. Returns false when the event has none.
+// Moves the party to a random bonus area. Returns false if there is none to which it can go.
 bool DungeonService::selectBonusMapInfo(int eventId) {
     const auto areas =
         rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId && map.isBonusArea(); });
     const DungeonMapEntity* area = Random::oneOf(areas);
     if (!area) return false;
     PlayerEventEntity& progress = progressIn(eventId);
+    // A party that comes from another bonus area keeps its stored way back to the floor.
     const bool comesFromFloor = !isInBonusArea(eventId);
-    if (comesFromFloor) storeWayBack(progress);  // from one bonus area to another, the way out still leads to the floor
+    if (comesFromFloor) storeWayBack(progress);
     const bool hasMoved = moveToStart(progress, *area);
     if (!hasMoved) return false;
     progress.is_area_unseen = true;  // the board then shows the bonus area's name
