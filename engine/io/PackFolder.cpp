@@ -303,17 +303,16 @@ void PackFolder::removeFilesExcept(const PackManifest& wanted) const {
         if (!wantedNames.contains(name)) removeFile(_path + name);
 }
 
-// Moves a downloaded file to its path in the pack's folder. Returns false if there is no file at `to` afterwards. If
-// the move fails, an older version of the file may remain there.
+// Moves a downloaded file to its path in the pack's folder. Returns false if its newest version is not there
+// afterwards.
 bool PackFolder::moveStagedFile(const std::string& from, const std::string& to) const {
-    if (folderExists(to)) removeFolder(to);      // an older version of the pack had a folder of that name
-    const bool isDownloaded = fileExists(from);  // false if the file at `to` is the newest version already
-    if (isDownloaded) {
-        makeFolder(fs::path(to).parent_path());
-        std::error_code ignored;
-        fs::rename(from, to, ignored);  // not moveFile(), which would wait for the disk after each file
-    }
-    return fileExists(to);
+    if (folderExists(to)) removeFolder(to);  // an older version of the pack had a folder of that name
+    const bool isDownloaded = fileExists(from);
+    if (!isDownloaded) return fileExists(to);  // the file has not changed, or an interrupted installation has moved it
+    makeFolder(fs::path(to).parent_path());
+    std::error_code failure;
+    fs::rename(from, to, failure);  // not moveFile(), which would wait for the disk after each file
+    return !failure;
 }
 
 }  // namespace engine
