@@ -316,5 +316,7 @@ bool restoreDatabase(const engine::Bytes& backup) {
     }  // closes the file, which must not be open when it is moved
     // The damaged file is kept, since the support team may want to see it.
     if (hasSave && !engine::moveFile(databasePath(), brokenDatabasePath())) return false;
-    return replaceDatabase(restored.path);
+    const bool isReplaced = replaceDatabase(restored.path);
+    if (!isReplaced && hasSave) engine::moveFile(brokenDatabasePath(), databasePath());
+    return isReplaced;
 }
