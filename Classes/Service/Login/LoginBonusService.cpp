@@ -45,7 +45,7 @@ static bool isDue() { return TimeUtil::getNow() >= player().next_login_bonus_ear
 
 // Called on each change of screens. A new day usually begins when the player gets the login bonus. A player who has
 // finished the last series gets no bonus any more, so the day begins here.
-void LoginBonusService::startDayWithoutBonus() {
+void LoginBonusService::startDayWithoutBonusIfNeeded() {
     const bool hasFinishedSeries = player().login_bonus_phase > 1;
     if (!isDue() || !hasFinishedSeries || hasDayLeft()) return;
     player().next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
@@ -73,12 +73,12 @@ std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItemInfolist() co
             row.item_type = GoodsCode::ticket;
             row.param = GiftBoxService::ticketsInstead;
         }
-        LoginBonusItemDTO day{row, ZutaUtils::DataUtil::getBonusItem(row)};
-        day.day = static_cast<int>(series.size()) + 1;
-        day.isEarned = player().login_bonus_day >= day.day;
-        // The party's leader announces special items some days before.
-        if (day.item.isRoomItemOrClothes()) day.is_special_item = true;
-        series.push_back(day);
+        LoginBonusItemDTO entry{row, ZutaUtils::DataUtil::getBonusItem(row)};
+        entry.day = static_cast<int>(series.size()) + 1;
+        entry.isEarned = player().login_bonus_day >= entry.day;
+        // Room items and clothes are always special: the party's leader announces them some days before.
+        if (entry.item.isRoomItemOrClothes()) entry.is_special_item = true;
+        series.push_back(entry);
     }
     return series;
 }
@@ -103,13 +103,13 @@ void LoginBonusService::updateLoginStatus() {
     const int receivedCount = player().login_bonus_day;  // the days of the series whose items the player has got
     const LoginBonusItemDTO& today = series[receivedCount];
     const bool isLastDay = today.day == std::ssize(series);
+
+    Transaction transaction;  // stores all or nothing, so that the item cannot be granted twice
     if (isLastDay)
         beginNextSeries();
     else
         ++player().login_bonus_day;
     player().next_login_bonus_earned_at = common()->getTomorrowRecoverTime();  // the next item waits until then
-
-    Transaction transaction;  // stores all or nothing, so that the item cannot be granted twice
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);
     game()->getGiftBoxSvc()->addGift(GCoinID::LoginBonus, today,
                                      StringUtil::fill(message, {std::to_string(today.day)}));
@@ -125,7 +125,7 @@ static std::vector<ExtraLoginBonusEntity> findNewExtraBonuses() {
     auto bonuses = openRowsWhere<ExtraLoginBonusEntity>([&](const ExtraLoginBonusEntity& bonus) {
         const bool isGranted = std::ranges::count(granted, bonus.id, &PlayerExtraLoginBonusEntity::id) > 0;
         if (isGranted) return false;
-        // An item that only a newer app has is granted after the update.
+        // Skips items that this version of the app does not know. They are granted after an update.
         const bool isKnown = !ZutaUtils::DataUtil::getBonusItem(bonus).displayName.empty();
         return isKnown;
     });
@@ -159,7 +159,7 @@ static std::optional<CommonLoginBonusPhraseEntity> findPhrase(const std::vector<
 }
 
 // What the party's leader says with the login bonus. While the leader wears the open collaboration's clothes, the
-// collaboration's phrase comes first, if there is one.
+// collaboration's phrase comes first, if there is one. A leader without a phrase says the table's first one.
 CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType phraseType) {
     const int leaderId = idOf(sugoroku()->getLeadCharaType()), type = static_cast<int>(phraseType);
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);
