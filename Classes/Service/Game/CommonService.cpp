@@ -54,11 +54,12 @@ bool CommonService::isRestartDue() const {
     return _restartsAtNextSceneChange || restartAt < getNow();
 }
 
-// Returns when the present day of the game ends: at the next 4 o'clock in the device's time zone, but at least 23 hours
-// after `begin`, when the day has begun.
+// Returns the end of the game's day that began at `begin`: the next 4 o'clock in the device's time zone, but at least
+// 23 hours after the beginning.
 static std::int64_t getEndOfDay(std::int64_t begin) {
     constexpr int startHour = 4;
-    constexpr std::int64_t shortestDay = 23 * 3600;
+    // Without this limit, a player could start a new day every hour by changing the time zone.
+    constexpr std::int64_t shortestDay = 23 * 3600;  // as when summer time starts
     const std::tm now = localTime(getNow());
     const bool endsTomorrow = now.tm_hour >= startHour;
     std::tm next{};
@@ -66,8 +67,6 @@ static std::int64_t getEndOfDay(std::int64_t begin) {
     next.tm_mon = now.tm_mon;
     next.tm_mday = endsTomorrow ? now.tm_mday + 1 : now.tm_mday;
     next.tm_hour = startHour;
-    // A day has at least 23 hours, as when summer time starts. Otherwise, a player could start a new day every hour by
-    // changing the time zone.
     return std::max(PWUtils::TimeUtil::timeLocal(next), begin + shortestDay);
 }
 
@@ -89,7 +88,7 @@ static void correctFutureTimes() {
     limit(player().last_launched_at, now);
     limit(player().last_played_at, now);
     dungeon()->correctFutureTimes();
-    sugoroku()->updateDiceCountRecoveryTime();  // also corrects when the dice recover
+    sugoroku()->updateDiceCountRecoveryTime();  // also limits the time at which all dice will have recovered
 }
 
 void CommonService::onStartPlaying() {
@@ -123,17 +122,25 @@ void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
     ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", whileAlive(this, onAnswer));
 }
 
+// Whether the server says that it is under maintenance; nullopt if there is no valid answer.
+static std::optional<bool> parseMaintenance(const HttpResponse& response) {
+    if (!PWUtils::Util::validateAPIResponse(response)) return std::nullopt;
+    const picojson::value answer = engine::parseJson(response.text());
+    const bool isValid = answer.is<picojson::object>() && answer.get(field::isMaintenance).is<double>();
+    if (!isValid) return std::nullopt;
+    return answer.get(field::isMaintenance).get<double>() != 0;
+}
+
 // Called with the server's answer to the question whether it is under maintenance, or when there is no answer. Stores
 // the result, and calls back all who have asked.
 void CommonService::onMaintenanceAnswer(const HttpResponse& response, double secondsTaken) {
-    picojson::value answer;
-    if (PWUtils::Util::validateAPIResponse(response)) answer = engine::parseJson(response.text());
-    _isOnline = answer.is<picojson::object>() && answer.get(field::isMaintenance).is<double>();
+    const std::optional<bool> isMaintenance = parseMaintenance(response);
+    _isOnline = isMaintenance.has_value();
     _answerTime = _isOnline ? static_cast<float>(secondsTaken) : 0;
 
-    // First, as the calls below may ask the server again, which takes a new request.
+    // Empties the list before the calls below: they may ask the server again, and then wait for the next answer.
     const std::vector<std::function<void()>> callbacks = std::exchange(_onMaintenanceChecked, {});
-    if (_isOnline) setUnderMaintenance(answer.get(field::isMaintenance).get<double>() != 0);
+    if (isMaintenance) setUnderMaintenance(*isMaintenance);
     for (const std::function<void()>& checked : callbacks) notify(checked);
 }
 
@@ -151,7 +158,7 @@ void CommonService::checkMasterVersion(std::function<void()> checked) {
     player().last_master_loaded_at = getNow();  // the time of the last check, in spite of its name
     const bool isAnotherWaiting = _onMasterChecked != nullptr;
     if (isAnotherWaiting) {
-        notify(checked);  // this caller goes on with the last result, as the screens check again at a later move
+        notify(checked);  // with the last result; the screens check again at a later change of scene
         return;
     }
     _onMasterChecked = std::move(checked);
@@ -242,18 +249,17 @@ static void beginVideoLimit(const UpdateVideoLimitEntity& limit) {
 void CommonService::cacheUpdateVideoLimitEntity() {
     const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
     _videoLimit = openLimits.empty() ? std::nullopt : std::optional(openLimits.front());
-    int& currentId = player().current_update_video_limit_id;
+    const int currentId = player().current_update_video_limit_id;
     if (!_videoLimit && currentId == noVideoLimit) return;  // as on most days
     if (!_videoLimit)
-        currentId = noVideoLimit;  // the next day has the usual number of videos again
+        player().current_update_video_limit_id = noVideoLimit;  // the next day has the usual number of videos again
     else if (_videoLimit->id != currentId)
         beginVideoLimit(*_videoLimit);
     game()->savePlayerData();
 }
 
-// Reports to analytics how many reward videos the player has watched on the last day. This is computed from today's
-// limit. So on the day after a special limit that allowed more videos than usual, the count may be negative, and is
-// reported, too.
+// Reports to analytics how many reward videos the player has watched on the last day: today's limit minus the videos
+// that were left. On the day after a higher special limit, this may be negative, and is reported, too.
 static void reportWatchedVideos(int count, bool hasSpecialLimit) {
     const bool hasCountToReport = hasSpecialLimit ? count > 0 : count != 0;
     if (hasCountToReport) CommonService::sendEvent("dailyShowVideoAdCount", std::to_string(count));
@@ -274,7 +280,7 @@ void CommonService::recoverVideoCount() {
 }
 
 // Called when the app goes to the background. Schedules notifications on the phone: when all dice have recovered, and
-// when visitors in new clothes or uninvited guests (sub characters) come.
+// when visitors in new clothes or sub characters come.
 void CommonService::registLocalPush() {
     // Deletes the notifications that were scheduled when the player last left the app.
     NativeExt::NotificationNativeBridge::cancelAll();
@@ -317,7 +323,8 @@ struct AdEvent {
     int code;  // the network's number for the event
     Event<> event;
     Video network;
-    bool isAvailable = false, hasFailed = false;  // whether there is a video now; if both are false, nothing changes
+    bool isAvailable = false;  // there is a video to show now
+    bool hasFailed = false;    // there is no video to show any more; if neither is set, nothing changes
     bool endsLoading = false;
     bool replacesAdMob = false;               // true if AdMob's video is not needed any more
     bool startsLog = false, isLogged = true;  // startsLog: deletes the older events from the log
@@ -362,14 +369,14 @@ void updateVideoLog(const AdEvent& event) {
 
 // Called when an ad network reports an event by its number. The table `adEvents` tells what each event changes.
 void onAdEvent(int code) {
-    const AdEvent* event = std::ranges::find(adEvents, code, &AdEvent::code);
-    if (event == std::end(adEvents)) {
+    const AdEvent* report = std::ranges::find(adEvents, code, &AdEvent::code);
+    if (report == std::end(adEvents)) {
         logError("There is no ad event %d", code);
         return;
     }
-    updateVideoState(*event);
-    dispatchEvent(event->event);  // tells the screens and AdService
-    updateVideoLog(*event);
+    updateVideoState(*report);
+    dispatchEvent(report->event);  // tells the screens and AdService
+    updateVideoLog(*report);
 }
 
 }  // namespace
@@ -421,8 +428,7 @@ void CommonService::sendLogsInLoginBonusScene() {
 
 // ---- Logs that stay on the device ----
 
-// Notes an action of the player on the device, for the game or the support team. What `param` means depends on the
-// type.
+// Notes an action of the player on the device, for the game or the support team.
 void CommonService::addActionLog(int type, std::int64_t param, std::int64_t param2) {
     PlayerActionLogEntity entry;
     entry.type = type;

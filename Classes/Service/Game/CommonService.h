@@ -17,7 +17,7 @@ public:
     void onGetServerTime(bool isKnown, std::int64_t difference);  // stores the server's time, if it is known
     // The game restarts when it was started long ago, or when there is new data. While the server cannot be reached,
     // the game cannot restart, and isRestartDue() stays true.
-    bool isRestartDue() const;  // whether the game has to restart, without any loss of progress
+    bool isRestartDue() const;  // whether the game should restart now; the player loses no progress by it
     void restartAtNextSceneChange() { _restartsAtNextSceneChange = true; }
     void onStartPlaying();         // call this at the game's start, and after each return to the app
     void onExecSceneTransition();  // saves everything; call this before each change of scene
@@ -78,7 +78,7 @@ public:
     // Reports to Metaps what the player has spent.
     static void sendSpendEventMetaps(const std::string& category, const std::string& name, int value);
     void sendUseARCameraEventIfNeeded();  // reports once a day that the player uses the AR camera
-    void sendLogsInLoginBonusScene();     // logs a ranking that lags behind, and resets the day's counts
+    void sendLogsInLoginBonusScene();     // reports a ranking with too low a score, and resets the day's counts
 
     // ---- These functions do nothing. The screens call them for certain actions of the player ----
     void countUpDailyDiceCount() {}
@@ -88,7 +88,7 @@ public:
     void updateInfoRead(int) {}
 
     // ---- Logs that stay on the device ----
-    // Notes an action in the device's log. `type` is a PlayerActionLogEntity::Type.
+    // Notes an action in the device's log. PlayerActionLogEntity::Type tells what the parameters of each type mean.
     static void addActionLog(int type, std::int64_t param, std::int64_t param2 = 0);
     static void addItemLog(int type, int count);  // notes how many items the player has used; `type`: an ItemLogType
 
