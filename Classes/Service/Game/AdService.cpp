@@ -109,17 +109,19 @@ void AdService::onVideoMissing(const Network& network) {
     network.loadNextVideo();
 }
 
-// Reports to analytics that the player wants to watch a video for dice, or a video on a square. Does so once a day for
-// each.
+// Reports the event to analytics, unless it was reported today. CommonService resets the flag when a new day begins.
+static void reportOnceADay(const std::string& event, bool& isReported) {
+    if (isReported) return;
+    isReported = true;
+    CommonService::sendEvent(event, "1");
+}
+
+// Reports to analytics that the player wants to watch a video for dice, or a video on a square.
 void AdService::logFirstRequest(VideoRewardType type) {
-    if (type == VideoRewardType::DiceRecovery && !player().is_seen_video_ad_in_dice_recovery) {
-        player().is_seen_video_ad_in_dice_recovery = true;
-        CommonService::sendEvent("showVideoAdInDiceRecovery", "1");
-    }
-    if (type == VideoRewardType::VideoSquare && !player().is_seen_video_ad_in_video_square) {
-        player().is_seen_video_ad_in_video_square = true;
-        CommonService::sendEvent("showVideoAdInVideoSquare", "1");
-    }
+    if (type == VideoRewardType::DiceRecovery)
+        reportOnceADay("showVideoAdInDiceRecovery", player().is_seen_video_ad_in_dice_recovery);
+    if (type == VideoRewardType::VideoSquare)
+        reportOnceADay("showVideoAdInVideoSquare", player().is_seen_video_ad_in_video_square);
 }
 
 // Called when the player taps the button for a video. If there is no video, `fallback` may show another kind of ad.
@@ -140,8 +142,8 @@ void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std:
 
 // ---- The events of the ad networks ----
 
-// Whether Adstir had loaded a video, or failed to, before the game last restarted. The AdService of that time has
-// counted such a failure.
+// Whether Adstir had finished loading before the game last restarted. If it had failed, the AdService of that time has
+// counted the failure, and the new one must not count it again.
 static bool wasCountedBeforeRestart = false;
 
 AdService::~AdService() { wasCountedBeforeRestart = CommonService::video(CommonService::Video::Adstir).canLoad; }
@@ -159,12 +161,12 @@ AdService::AdService() {
     listen(admobVideoOnRewarded, [this] { onVideoRewarded(); });
     listen(admobVideoOnClosed, [this] { onVideoEnded(); });
     listen(fullScreenInterstitialClosed, [this] { onInterstitialClosed(); });
-    handleEarlierAdstirResult();
+    countMissedAdstirResult();
 }
 
-// Counts a failure of Adstir from before this service listened. If Adstir has loaded a video instead, the count begins
-// anew.
-void AdService::handleEarlierAdstirResult() {
+// Adstir may have tried to load a video before this service listened. Counts the result, too: a failure adds one, and a
+// loaded video sets the count to 0.
+void AdService::countMissedAdstirResult() {
     const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
     if (adstir.hasVideo) {
         player().failed_adstir_video_count = 0;

@@ -53,7 +53,7 @@ private:
     void setNextReward(VideoRewardType type);           // sets the reward for the next video or ad
     void onVideoMissing(const Network& network);        // counts the failure, and loads a video for the next time
     static void logFirstRequest(VideoRewardType type);  // reports to analytics that the player wants a video
-    void handleEarlierAdstirResult();                   // counts what Adstir reported before this service existed
+    void countMissedAdstirResult();                     // counts what Adstir reported before this service listened
     void onVideoStartFailed();                          // called when Adstir could not show its video
     void onVideoEnded();                                // starts the music again after a video
     void onInterstitialClosed();                        // grants the reward for an ad in place of a video
