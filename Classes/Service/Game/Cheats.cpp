@@ -159,21 +159,22 @@ static int getLastPhase(int townId) {
 // Unlocks all stories of all towns, as if the player had reached each town often enough.
 void Cheats::releaseAllGoalStories() {
     auto* table = PlayerDAO<PlayerGoalStoryEntity>::getInstance();
-    std::vector<PlayerGoalStoryEntity> visitedTowns = allRows<PlayerGoalStoryEntity>();
+    const std::vector<PlayerGoalStoryEntity> visitedTowns = allRows<PlayerGoalStoryEntity>();
     for (const DestinationEntity& town : allRows<DestinationEntity>()) {
         // A town's stories are numbered by phases, and each arrival unlocks the next one.
         const int lastPhase = getLastPhase(town.id);
         const bool hasStories = lastPhase > 0;
         if (!hasStories) continue;
-        auto visited = std::ranges::find(visitedTowns, town.id, &PlayerGoalStoryEntity::destination_id);
-        if (visited == visitedTowns.end()) {
-            table->addRecord(PlayerGoalStoryEntity{
-                .destination_id = town.id, .curr_phase = 1, .reached_phase = lastPhase, .max_phase = lastPhase});
-        } else {
-            visited->reached_phase = lastPhase;
-            visited->max_phase = lastPhase;
-            table->updateData(*visited);
-        }
+        const auto visited = std::ranges::find(visitedTowns, town.id, &PlayerGoalStoryEntity::destination_id);
+        const bool isVisited = visited != visitedTowns.end();
+        PlayerGoalStoryEntity progress{.destination_id = town.id, .curr_phase = 1};
+        if (isVisited) progress = *visited;
+        progress.reached_phase = lastPhase;  // unlocks all stories up to this phase
+        progress.max_phase = lastPhase;      // the last phase that the town has
+        if (isVisited)
+            table->updateData(progress);
+        else
+            table->addRecord(progress);
     }
 }
 

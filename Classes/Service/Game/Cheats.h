@@ -11,11 +11,11 @@ namespace Cheats {
 // ---- What the player has ----
 void setYen(std::int64_t yen);                     // sets how much money the player has
 void addGoods(std::string_view code, int amount);  // gives the player goods; code: such as "GD", as in Goods.cpp
-void addDie();                                     // gives the player one die
-void removeDie();                                  // takes one die from the player
-void addVideos(int amount);                        // changes how many more videos the player can watch for dice today
-void addFailedVideos(int amount);                  // changes how often the ad network Adstir seems to have failed
-void recoverShareIncentive();                      // lets the player get a reward for sharing a picture again
+void addDie();
+void removeDie();
+void addVideos(int amount);        // changes how many more videos the player can watch for dice today
+void addFailedVideos(int amount);  // changes how often the ad network Adstir seems to have failed
+void recoverShareIncentive();      // lets the player get a reward for sharing a picture again
 
 // ---- The characters ----
 void setLoveRate(CharaType chara, int rate);      // sets how much the character loves the player
@@ -41,7 +41,7 @@ void resetGachaCounts();  // resets the steps of step-up gachas, the counts of t
 // ---- Events ----
 void addRounds(int eventId, int amount);  // changes how many laps of the event's board count as done
 void addFloors(int eventId, int amount);  // moves the party up or down in the event's dungeon
-void unlockInvalidEventStories();         // unlocks the stories of an event that is marked as invalid
+void unlockInvalidEventStories();         // unlocks the stories of event 10, which is marked as invalid
 
 // ---- Resets. After the last two, nothing is saved until the game restarts ----
 void resetMigration();  // forgets the id for a move to another device
