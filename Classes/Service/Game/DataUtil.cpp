@@ -48,7 +48,7 @@ static ClothesEntity availableClothes(int id) {
     return clothes && game()->isUnlockedAppVer(*clothes) ? *clothes : ClothesEntity();
 }
 
-// Adds to a reward its name and, for a room item or clothes, the item itself. The name stays empty if this version of
+// Returns a reward with its name and, for a room item or clothes, the item itself. The name is empty if this version of
 // the app does not know the reward.
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     const Goods& goods = Goods::of(item.item_type);
@@ -61,7 +61,7 @@ BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
         clothes.clothes = availableClothes(/*id=*/item.param);
         return {clothes, item, /*displayName=*/clothes.clothes.name};
     }
-    const CommonItemDTO none;  // money, for example, is neither a room item nor clothes
+    const CommonItemDTO none;  // the other rewards, such as money, are neither a room item nor clothes
     const bool isKnown = !goods.code.empty();
     if (!isKnown) return {none, item};
     const std::string amount = std::to_string(item.param);

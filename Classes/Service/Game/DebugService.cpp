@@ -54,8 +54,8 @@ std::vector<Look> looksOfParty(int lineCount, int poseCount) {
     return looks;
 }
 
-// Returns what a character shows in the story, line by line. 1 and 2 appear together, then 3 and 4, and so on: both
-// have the same number of lines.
+// Returns what a character shows in the story, line by line. The characters 1 and 2 appear together, then the
+// characters 3 and 4, and so on. So both of a pair have the same number of lines.
 std::vector<Look> debugLooksOf(int charaId) {
     switch (charaId) {
     case 1:
@@ -68,7 +68,7 @@ std::vector<Look> debugLooksOf(int charaId) {
         looks.push_back({.anim = 10, .pose = 0, .face = 1});  // only this character has a tenth animation
         return looks;
     }
-    // The other characters, with the numbers of the animation, the pose and the face in each line:
+    // The other characters, each line as {animation, pose, face}:
     case 7: return {{1, 1, 1}, {3, 2, 2}, {5, 1, 3}, {6, 3, 1}};
     case 8: return {{1, 1, 1}, {3, 2, 2}, {4, 3, 3}, {5, 3, 4}};
     case 9: return {{1, 1, 1}, {3, 2, 2}, {5, 3, 3}, {6, 1, 1}};
@@ -117,7 +117,7 @@ void DebugService::loadDebugStoryInfoList() {
         const int rightId = leftId + 1;
         const std::vector<Look> leftLooks = debugLooksOf(leftId), rightLooks = debugLooksOf(rightId);
         for (int talkingChara : {StoryLine::Left, StoryLine::Right})
-            for (std::size_t line = 0; line < leftLooks.size(); ++line)
+            for (std::size_t line = 0; line < leftLooks.size(); ++line)  // rightLooks has the same size
                 debugStoryInfoList.push_back(
                     makeDebugLine({leftId, leftLooks[line]}, {rightId, rightLooks[line]}, talkingChara));
     }

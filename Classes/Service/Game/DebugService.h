@@ -27,8 +27,9 @@ public:
     };
     static bool isEnabled(Switch which);                 // whether this setting is on
     static void setEnabled(Switch which, bool enabled);  // stores whether this setting is on
-    static int getSugorokuDebugSteps();                  // how many steps one tap on a button moves the party
-    static void setSugorokuDebugSteps(int steps);        // sets how many steps one tap on a button moves the party
+    // How many steps the party walks when a developer taps the button for this on the board.
+    static int getSugorokuDebugSteps();
+    static void setSugorokuDebugSteps(int steps);
 
     // ---- Stories and fortune slips that the menu opens ----
     std::vector<CommonStoryEntity> debugStoryInfoList;

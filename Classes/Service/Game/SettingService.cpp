@@ -16,7 +16,7 @@ void SettingService::switchQuality() {
     switch (player().quality) {
     case Quality::Low: player().quality = Quality::High; break;
     case Quality::High: player().quality = Quality::Low; break;
-    case Quality::HighForDice: break;  // 60 only while the dice roll: the tap changes nothing
+    case Quality::HighForDice: break;  // 60 frames only while the dice roll: a tap does not change this setting
     }
     applyFrameRate();
 }

@@ -34,7 +34,8 @@ static AnnounceDTO makeListEntry(const AnnounceEntity& news) {
 static bool isOfNewerApp(const AnnounceDTO& news) {
     auto isMissing = [](const std::string& banner) { return !banner.empty() && !engine::fileExists(banner); };
     if (isMissing(news.gachaBannerPath) || isMissing(news.eventBannerPath)) return true;
-    if (news.type != AnnounceService::EventAndGacha) return false;
+    const bool announcesEvent = news.type == AnnounceService::EventAndGacha;
+    if (!announcesEvent) return false;
     // A new event may use the banner of an old one. So this function also looks for the pictures of the event's board.
     const int eventId = news.id_for_image;
     const bool hasBoard = game()->hasFileOf(rowOrBlank<EventBaseEntity>(eventId));

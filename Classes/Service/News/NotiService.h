@@ -17,10 +17,10 @@ public:
     void updateCharaStoryNewStatus(bool isNew, int characterId);  // sets or clears the badge of the character's stories
     bool hasNewStoryInfo() const { return hasNewCharaStoryInfo(); }  // whether any character has a new story
 
-    bool hasNewArInfo() const;                         // whether the player has never used the AR camera
-    void updateArStatus(bool isUsed);                  // stores whether the player has used the AR camera
-    bool hasNewClothesInfo() const;                    // whether any character that travels now has new clothes
-    bool hasNewClothesInfo(CharaType chara) const;     // whether this character has new clothes
+    bool hasNewArInfo() const;         // whether the player has never used the AR camera
+    void updateArStatus(bool isUsed);  // stores whether the player has used the AR camera
+    bool hasNewClothesInfo() const;    // whether any character that travels now has new clothes
+    bool hasNewClothesInfo(CharaType chara) const;
     bool hasNewRealClothesInfo(int storyChara) const;  // whether the character has costumes that the player never saw
     void updateRealClothesNewStatus(int storyChara);   // stores that the player has seen the character's costumes
     bool hasNewShopInfo() const;      // whether the shop has a new gacha, or a paid gacha result that was not shown yet

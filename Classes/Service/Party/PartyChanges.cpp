@@ -4,7 +4,8 @@
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 
-// Changes a character in the party of the current board. Event boards and the ordinary board have separate parties.
+// Changes a character in the party of the current board. Event boards and the main board have separate parties, of
+// different types: `change` gets a PlayerEventCharaEntity or a CharaDTO.
 template <class Change> static void changeMember(CharaType chara, Change change) {
     const bool isOnEventBoard = events()->getIsEventMapMode();
     if (isOnEventBoard) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Party/CharaType.h"
 
-// Changes to the party of the current board. Event boards and the ordinary board have separate parties. The next save
+// Changes to the party of the current board. Event boards and the main board have separate parties. The next save
 // stores the changes.
 namespace PartyChanges {
 
