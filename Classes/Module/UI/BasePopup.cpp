@@ -13,7 +13,7 @@ static Node* shadeOf(BasePopup* popup) { return popup->getCsb()->child("collisio
 
 // Called when a popup opens or closes. Lets only the front popup have a visible shade: under several shades, the popups
 // behind it would be too dark to see.
-static void fadeShades(Node* parent) {
+static void showOnlyFrontShade(Node* parent) {
     constexpr float seconds = 0.18f;
     constexpr int fadeTag = 1;
     constexpr int visible = 255, invisible = 0;
@@ -30,8 +30,8 @@ static void fadeShades(Node* parent) {
     }
 }
 
-// The animation "out" fades the shade out from full opacity. A shade that is transparent already, as another popup was
-// in front, would flash.
+// Hides a shade that is transparent because another popup was in front. The animation "out" starts at full opacity, so
+// this shade would flash.
 static void hideTransparentShade(BasePopup* popup) {
     Node* shade = shadeOf(popup);
     if (shade && shade->opacity() == 0) shade->setVisible(false);
@@ -42,10 +42,10 @@ void BasePopup::show(std::function<void()> shown) {
     ButtonWick::guardAgainstHastyTaps();
     setIgnoringTouches(false);  // hide() has set this if the popup was open before
     if (Node* shade = shadeOf(this)) shade->setVisible(true);
-    fadeShades(parent());
+    showOnlyFrontShade(parent());
     playAnimation("in", [this, shown = std::move(shown)] {
-        fadeShades(parent());  // again, as another popup may have opened during the animation
-        addBtnEvent();         // makes the popup's buttons work
+        showOnlyFrontShade(parent());  // again, as another popup may have opened during the animation
+        addBtnEvent();                 // makes the popup's buttons work
         loopAnimation("wait");
         if (shown) shown();
     });
@@ -58,10 +58,10 @@ void BasePopup::hide(std::function<void()> hidden) {
     clearBtnFunc();  // the popup's own buttons do nothing any more
     hideTransparentShade(this);
     leave("out", [hidden = std::move(hidden)] {
-        ButtonWick::initBtn();  // ends the pause after the last tap, so that the buttons behind the popup work at once
+        ButtonWick::initBtn();  // else the buttons behind the popup would ignore taps for a moment, as after each tap
         if (hidden) hidden();
     });
-    fadeShades(parent());
+    showOnlyFrontShade(parent());
 }
 
 // ---- Open popups ----
@@ -93,7 +93,7 @@ public:
             if (open.opener != _opener || open.isRemoved()) continue;
             Node* parent = open.popup->parent();
             open.popup->removeFromParent();
-            fadeShades(parent);
+            showOnlyFrontShade(parent);
         }
     }
 

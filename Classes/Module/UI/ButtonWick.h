@@ -17,7 +17,7 @@ public:
     void clearCallbacks() { _callbacks = {}; }                          // makes taps have no effect any more
     void setPushSE(const std::string& sound);                           // sets the sound of a tap; "": no sound
     // After a tap on this button, all buttons ignore taps for so many seconds.
-    void setReleaseInterval(float seconds) { _releaseInterval = seconds; }  // sets how long a tap blocks buttons
+    void setReleaseInterval(float seconds) { _releaseInterval = seconds; }
 
     // `showsLockedPicture`: whether to show the layout's picture of the locked button, too.
     void lock(bool showsLockedPicture = false);  // greys the button out, and ignores taps
@@ -37,7 +37,7 @@ private:
     void pushBtn(Phase phase);                                  // called for each phase of a touch
     bool ignoresTap() const;                                    // returns whether the tap that ends now does not count
     int pressedOpacity() const { return _restingOpacity / 2; }  // the button's opacity while a finger is on it
-    void showPressed();                                         // makes the button look pressed
+    void showPressed();                                         // dims the button, and moves it down a little
     void showReleased();                                        // makes the button look as before the touch
 
     engine::RefPtr<engine::Button> _button;
@@ -45,7 +45,7 @@ private:
     float _restingY;
     engine::Color _restingColor;
     float _releaseInterval = 0.5f;
-    bool _ignoresHastyTaps = false;  // set by ignoreHastyTaps()
+    bool _ignoresHastyTaps = false;  // true: quick taps just after a popup has opened or closed do nothing
     std::string _sound;
     std::array<std::function<void()>, 4> _callbacks;  // the callback for each phase of a touch
 };

@@ -13,7 +13,7 @@ void PopupCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     });
 }
 
-// Makes the popup's buttons work. A button without a name does not exist.
+// Connects the popup's buttons. An empty name means that the layout has no such button.
 void PopupCsb::addBtnEvent() {
     if (!_mainActionButton.empty()) {
         auto* button = addButton("//" + _mainActionButton, [this] { engine::notify(onMainAction); });
@@ -21,7 +21,7 @@ void PopupCsb::addBtnEvent() {
     }
     if (_closeButton.empty()) return;
     addButton("//" + _closeButton, [this] {
-        ButtonWick::initBtn();  // ends the pause after this tap, so that the buttons behind the popup work at once
+        ButtonWick::initBtn();  // else the buttons behind the popup would ignore taps for a moment, as after each tap
         engine::notify(onClose);
     });
 }
