@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-static const std::string secondTapTimer = "schedulerOneTapAction", inertia = "move_image_inertia";
+static const std::string secondTapTimer = "schedulerOneTapAction", glideTimer = "move_image_inertia";
 
 // Recognises the gestures of touches that begin on `target`.
 void GestureDetector::initGestureDetector(Node* target) {
@@ -145,7 +145,7 @@ void GestureDetector::beginTapOrSwipe(Touch& touch) {
     }
     _start = touch.locationInView();
     _beganAt = now;
-    _noticeDelay = secondsSinceLastFrame();
+    _noticeDelay = secondsSinceLastFrame();  // the finger may have come down at any time since the last frame
     waitForSecondTap();
 }
 
@@ -172,8 +172,8 @@ void GestureDetector::reportSwipe(const Touch& touch) {
     onSwipeMoved(_lastDelta);
 }
 
-// Returns how long the swipe took. The game notices touches only once a frame. So a swipe during a slow frame seems to
-// take no time, and far too fast, unless the length of that frame counts.
+// Returns how long the swipe took. The game notices touches only once a frame, so a swipe within one slow frame would
+// seem to take no time. Therefore it counts as at least as long as that frame.
 double GestureDetector::estimateSwipeSeconds() const {
     const double secondsSinceNoticed = PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt;
     return std::max(secondsSinceNoticed, _noticeDelay);
@@ -184,16 +184,17 @@ double GestureDetector::estimateSwipeSeconds() const {
 // Called when the finger has left the screen after a swipe. If the swipe was quick, the content glides on in the same
 // direction.
 void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
-    constexpr float minSpeed = 800, minLastDelta = 4;  // at the end of the swipe, the finger must still be moving
-    constexpr double minSeconds = 0.03;                // no finger swipes in less time
-    const Vec2 movement{way.x, -way.y};                // y grows downwards in `way`, and upwards in movements
+    constexpr double minSeconds = 0.03;  // no finger swipes in less time
+    constexpr float minLastDelta = 4, minSpeed = 800;
+    const bool hasFingerStopped = lastDelta.length() < minLastDelta;  // before it left the screen
+    if (seconds < minSeconds || hasFingerStopped) return;
+    const Vec2 movement{way.x, -way.y};  // y grows downwards in `way`, and upwards in movements
     const Vec2 speed = movement / static_cast<float>(seconds);
-    const bool isQuick = seconds >= minSeconds && lastDelta.length() >= minLastDelta && speed.length() >= minSpeed;
     constexpr float glideSeconds = 0.25f;  // how long the glide would take at full speed
-    if (isQuick) glide(speed * glideSeconds);
+    if (speed.length() >= minSpeed) glide(speed * glideSeconds);
 }
 
-// Moves the content by this distance, slower and slower.
+// Moves the content by nearly this distance, slower and slower.
 void GestureDetector::glide(Vec2 distance) {
     auto moveOn = [this, distanceLeft = distance](float secondsPassed) mutable {
         constexpr float endOfGlide = 10;
@@ -206,7 +207,7 @@ void GestureDetector::glide(Vec2 distance) {
         distanceLeft = before * std::pow(partLeft, secondsPassed * 60);
         onSwipeMoved(before - distanceLeft);
     };
-    schedule(_target, inertia, moveOn);  // calls moveOn() in each frame
+    schedule(_target, glideTimer, moveOn);  // calls moveOn() in each frame
 }
 
-void GestureDetector::stopGliding() { unschedule(_target, inertia); }
+void GestureDetector::stopGliding() { unschedule(_target, glideTimer); }

@@ -46,7 +46,7 @@ private:
     bool isSecondTap(double now) const;                   // returns whether this touch completes a double tap
     void waitForSecondTap();                              // starts the time in which a second tap can follow
     void reportTapIfCertain();                            // reports a single tap if no second tap can follow any more
-    double estimateSwipeSeconds() const;                  // returns how long the swipe took that ends now
+    double estimateSwipeSeconds() const;                  // returns the duration of the swipe that ends now
     void reportSwipe(const engine::Touch& touch);         // calls onSwipeMoved() when the only finger has moved
     void glide(engine::Vec2 distance);                    // moves the content on, after a quick swipe
 
@@ -55,7 +55,7 @@ private:
     engine::Vec2 _start, _lastDelta;
     float _pinchBeganMagnitude = 0;
     double _beganAt = -1;     // when the first finger was noticed; -1: there was none, or its touch was cancelled
-    double _noticeDelay = 0;  // the finger may have touched the screen so many seconds earlier, after the last frame
+    double _noticeDelay = 0;  // how many seconds earlier, at most, the finger may have touched the screen
     bool _enabled = true, _isMultiTouch = false, _isSwiping = false, _isDoubleTap = false;
     bool _hasTapped = false;           // whether the finger has lifted, and was not moved
     bool _canSecondTapFollow = false;  // whether a second tap would still make this a double tap
