@@ -32,9 +32,9 @@ private:
     void showWin();                    // gives the player the rewards, and shows the party's victory
     void showItemsAndExperience();     // shows what the party has won
     void onItemsAndExperienceShown();  // shows the party's new level or, without a new level, the extra rewards
-    void showLevelUp();                // shows the party's new level
-    void showBossRewards();            // shows the extra rewards for this boss
-    void onTapNext();                  // leaves the battle, and first plays the boss's last story, if there is one
+    void showLevelUp();
+    void showBossRewards();  // shows the extra rewards for this boss
+    void onTapNext();        // leaves the battle, and first plays the boss's last story, if there is one
 
     // ---- After a loss ----
     void showLoss();    // lets the player give up, or pay for another try

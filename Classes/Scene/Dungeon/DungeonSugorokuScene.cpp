@@ -71,21 +71,23 @@ void DungeonSugorokuScene::showNewsOnFloor() {
     }
 }
 
+// Returns what to tell the player about an interrupted battle: whether the boss's first story comes next, the battle
+// itself, or the last story after the party's win. Not every boss has these stories.
+static std::string resumeText(int eventId) {
+    const DungeonParamEntity& words = game()->getDungeonParam();
+    const Battle::State state = dungeon()->getLastPlayerDiceBattleInfo()->state;
+    if (state == Battle::BossReached && dungeon()->getCurrDiceBattlePreStoryId(eventId) != 0)
+        return words.resume_battle_pre_story_text;
+    if (state == Battle::AfterStory && dungeon()->getCurrDiceBattleAfterStoryId(eventId) != 0)
+        return words.resume_battle_after_story_text;
+    return words.resume_battle_text;
+}
+
 // Called when the game was closed during a battle. The alert's button leads to where the battle was interrupted.
 void DungeonSugorokuScene::showResumeAlert() {
     isInterstitialEnabled = false;  // no ad may appear between this alert and the battle
-    // A boss may have a first story before the battle, and a last one after the party has won.
-    const Battle::State state = dungeon()->getLastPlayerDiceBattleInfo()->state;
-    const bool isFirstStoryNext =
-        state == Battle::BossReached && dungeon()->getCurrDiceBattlePreStoryId(eventId()) != 0;
-    const bool isLastStoryNext =
-        state == Battle::AfterStory && dungeon()->getCurrDiceBattleAfterStoryId(eventId()) != 0;
-
-    const DungeonParamEntity& words = game()->getDungeonParam();
-    std::string message = words.resume_battle_text;
-    if (isFirstStoryNext) message = words.resume_battle_pre_story_text;
-    if (isLastStoryNext) message = words.resume_battle_after_story_text;
-    queueAlert(CSPopupAlert::BtnType::Ok, message)->onTapOkBtn = [this] { moveToDiceBattle(); };
+    auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, resumeText(eventId()));
+    alert->onTapOkBtn = [this] { moveToDiceBattle(); };
 }
 
 void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonRule>(eventId())); }
@@ -161,9 +163,10 @@ void DungeonSugorokuScene::showBossCutin() {
     });
 }
 
-// Starts the battle with the boss of this floor. After a restart of the game, goes on where the battle was interrupted.
+// Starts the battle against the boss of this floor. After a restart of the game, goes on where the battle was
+// interrupted, which may also be after the fight.
 void DungeonSugorokuScene::moveToDiceBattle() {
-    dungeon()->setDiceBattleStartInfo(eventId());  // called again, as a restarted game has to load the HP of both sides
+    dungeon()->setDiceBattleStartInfo(eventId());  // after a restart, loads the HP of both sides again
     switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {
     case Battle::BossReached: return startBattle();  // the boss's first story, or the battle
     case Battle::Fighting:
