@@ -93,7 +93,7 @@ void EventInfoScene::leave() {
     const bool cameFromPrizes = previous == Exchange;  // by a link in the list of prizes
     if (hasRanking() || cameFromPrizes) return moveToBackScene();
 
-    // The page of an event without a ranking leads back to the player's room, but else to the main board.
+    // Without a ranking, the page leads back to the player's room if they came from there, otherwise to the main board.
     moveBack([transition](const SceneStackInfo& previousScreen) {
         return previousScreen.type == Room ? previousScreen : SceneStackInfo(Sugoroku, transition);
     });

@@ -30,7 +30,7 @@ private:
     bool leaveIfInMaintenance();  // during maintenance, leaves this screen and returns true
 
     int _eventId;
-    // Whether the event was open when this screen was built or, if that was later, when the player returned to the app.
+    // Whether the event was open at the last check: when the screen was built, or when the player returned to the app.
     bool _isOpen = false;
     EventPage* _page = nullptr;
 };

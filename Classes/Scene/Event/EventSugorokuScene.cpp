@@ -77,7 +77,7 @@ static void enterBoard(int eventId) {
     sugoroku()->enterBoard(eventId);
 }
 
-// Returns whether the event is still open on whose board the player was last.
+// Returns whether the event whose board the player visited last is still open.
 static bool isLastEventOpen() { return events()->isEventMapOpen(events()->getPlayedEventId()); }
 
 // Builds the event's board or, if the event is a dungeon, the floor on which the party is.
@@ -96,8 +96,8 @@ static Scene* buildBoard(const SceneStackInfo& entry) {
     // A dungeon may close during a story or a battle. Then the player comes to the dungeon's page.
     const bool leadsToDungeon = entry.type == SceneType::DungeonSugoroku;
     const int lastEventId = events()->getPlayedEventId();  // 0: the player was on the main board
-    if (leadsToDungeon && lastEventId != 0 && !isLastEventOpen())
-        return scenes()->getScene(EventInfoScene::at(lastEventId));
+    const bool hasDungeonClosed = leadsToDungeon && lastEventId != 0 && !isLastEventOpen();
+    if (hasDungeonClosed) return scenes()->getScene(EventInfoScene::at(lastEventId));
 
     const int eventId = events()->getOpenEventId();
     if (eventId == 0) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));  // no event is open
@@ -140,15 +140,16 @@ bool EventSugorokuScene::leaveIfEventClosed() {
     const bool isOpen = events()->isEventMapOpen(_eventId);
     if (isInMaintenance) {
         dispatchEvent(GameEvent::moveToEventMaintenanceScene);
-    } else if (!isOpen) {
+        return true;
+    }
+    if (!isOpen) {
         const bool mustRestart = showCollaboPopup();  // a collaboration may have ended together with the event
         if (!mustRestart) leaveEndedEvent();
-    } else if (!events()->isPlaying(_eventId)) {
-        // The event has closed and opened again. The player's progress begins anew, on a new board.
-        moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
-    } else {
-        return false;
+        return true;
     }
+    if (events()->isPlaying(_eventId)) return false;
+    // The event has closed and opened again. The player's progress begins anew, on a new board.
+    moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventSugoroku, TransitionPW::Type::Cut));
     return true;
 }
 
@@ -206,9 +207,11 @@ void EventSugorokuScene::startEventItemEffect(const Value& square) {
     using Category = SugorokuService::EventItemSquareType;
     const Category category = Category(square["category"].asInt());
     if (category == Category::Given) {  // the board's map sets the number
-        showCutin(SquareType::Event, sugoroku()->grantEventItems(_eventId, square["earnings"].asInt()), _eventId);
+        const SquareReport items = sugoroku()->grantEventItems(_eventId, square["earnings"].asInt());
+        showCutin(SquareType::Event, items, _eventId);
     } else if (category == Category::Drawn) {  // the number is random
-        showCutin(SquareType::EventItemDrawn, sugoroku()->grantRandomEventItems(_eventId), _eventId);
+        const SquareReport items = sugoroku()->grantRandomEventItems(_eventId);
+        showCutin(SquareType::EventItemDrawn, items, _eventId);
     } else {
         logError("An event's square has the unknown category %d", static_cast<int>(category));
         endEventEffect();
@@ -243,14 +246,9 @@ void EventSugorokuScene::walkOnOrEndTurn(Ad ad) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking) return;
     const bool isOpen = events()->isEventMapOpen(_eventId);
-    if (!isOpen) {
-        endTurn();
-        leaveEndedEvent();
-    } else if (ad == Ad::IfDue) {
-        onFinishMove();  // ends the turn, and sometimes shows an ad
-    } else {
-        endTurn();
-    }
+    if (isOpen && ad == Ad::IfDue) return onFinishMove();  // ends the turn, and sometimes shows an ad
+    endTurn();
+    if (!isOpen) leaveEndedEvent();
 }
 
 // ---- Rewards ----
