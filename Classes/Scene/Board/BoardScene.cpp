@@ -151,7 +151,7 @@ void BoardScene::showNoticeAndInformation() {
     showPopup(alert);
 }
 
-// Shows the announcements to all players, and then the announcements that only this player gets.
+// Shows the announcements that are meant for everybody, and then those for this player alone.
 void BoardScene::showNews(std::function<void()> done) {
     auto showPersonalNews = [this, done = std::move(done)] {
         showPersonalAnnouncePopup(game()->getAnnounceSvc()->getPersonalAnnounceInfo(), done);
@@ -221,7 +221,8 @@ void BoardScene::moveIfBetweenTurns(const SceneStackInfo& entry) {
 // Called for each button of the global menu. During a turn, the player cannot leave.
 void BoardScene::onTapMenu(MenuBtn button) {
     if (!isBetweenTurns()) return;
-    const bool leadsToMainBoard = button == MenuBtn::Map && isEventBoard();  // has its own transition
+    const bool leadsToMainBoard = button == MenuBtn::Map && isEventBoard();
+    // This uses another transition than SceneWick::onTapMenu().
     if (leadsToMainBoard)
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku), /*menuOpen=*/true);
     else

@@ -68,7 +68,7 @@ protected:
     virtual void endEventEffect();  // ends the turn, or lets the party walk its remaining steps
     // Starts the effect of a square on which the player can watch a video. Only the boards of events have such squares.
     virtual void startVideoEffect(const engine::Value& /*square*/) { onFinishMove(); }
-    virtual void warpCaravanToAnotherArea() { endTurn(); }  // dungeons override this effect of a mystery square
+    virtual void warpCaravanToAnotherArea() { endTurn(); }  // a mystery square's effect, which only dungeons have
     virtual void passTunnel(const TunnelInfo& tunnel);      // saves the tunnel's other end as the party's position
 
     // ---- Helpers for subclasses ----
@@ -81,8 +81,8 @@ protected:
     // closed all popups.
     void leaveBoardFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
     // Both functions show the new announcements one after the other, and then call `done`.
-    void showNews(std::function<void()> done);        // shows the announcements to all players and to this player
-    void showPublicNews(std::function<void()> done);  // shows only the announcements to all players
+    void showNews(std::function<void()> done);  // shows the announcements for everybody, then those for this player
+    void showPublicNews(std::function<void()> done);  // shows only the announcements for everybody
     template <class Popup> Popup* showPopup(Popup* popup, int layer = Popups) {
         addChild(popup, layer);
         popup->show();
@@ -133,7 +133,7 @@ private:
     void showNoticeAndInformation();   // shows whether the number of doll tickets was corrected, and then news and ads
     void showPopupInterstitial();      // shows a full-screen ad at once
     void showPopupRecoverDiceCount();  // offers new dice when the player has none left
-    // Shows the announcements to this player one after the other, and then calls `done`.
+    // Shows the announcements for this player one after the other, and then calls `done`.
     void showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> done);
     bool canLookAround() const;  // returns whether the player can scroll and zoom the board now
 
@@ -158,14 +158,13 @@ private:
     void startMysteryEffect(GimmickGID square, const engine::Value::Map& ownWeights);
     // While the cut-in covers the board, changes the party's position, its steps or the player's money.
     void applyMysteryEffectWhileCovered(const MysterySquareEntity& effect);
-    // Calls doMysteryEffect() or doMysteryEffectAndMove().
+    // Carries out the rest of the effect. The party walks on if it has steps left.
     void onMysteryCutinClosed(const MysterySquareEntity& effect);
-    void doMysteryEffect(const MysterySquareEntity& effect);  // ends the effect for a party that has no steps left
-    // Ends the effect for a party that still has steps left.
-    void doMysteryEffectAndMove(const MysterySquareEntity& effect);
+    void doMysteryEffect(const MysterySquareEntity& effect);         // the rest, for a party that has no steps left
+    void doMysteryEffectAndMove(const MysterySquareEntity& effect);  // the rest, for a party that walks on
     void startGoalEffect(int destinationId);      // ends the trip or, in a town on the way, offers a fortune slip
     void onReachedTunnel();                       // leads the party to the other end of the tunnel
-    void showOtherEnd(const TunnelInfo& tunnel);  // shows the party at the other end of the tunnel, behind a cut-in
+    void showOtherEnd(const TunnelInfo& tunnel);  // moves the party to the other end, while a cut-in covers the screen
 
     BoardCamera* _camera = nullptr;
     CSMapScene* _hud = nullptr;

@@ -32,7 +32,9 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     case Dice: return startDiceEffect();
     case Quize: return leaveBoardFor(SceneType::Quize, TransitionPW::Type::Question);
     case Video: return startVideoEffect(square);
-    case Mystery: return startMysteryEffect(GimmickGID(square["gid"].asInt()), square["probList"].asMap());
+    case Mystery:
+        // `gid` is the same for all mystery squares. square["gid"] tells whether this one needs a certain leader.
+        return startMysteryEffect(GimmickGID(square["gid"].asInt()), square["probList"].asMap());
     case Goal: return startGoalEffect(square["dest_id"].asInt());
     default: onFinishMove();  // the square does nothing on this type of board
     }
@@ -76,9 +78,9 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     const bool isLastStep = map()->getStepCountLeft() == 0;
     const MysterySquareEntity effect =
         sugoroku()->getMysterySquareInfo(square, map()->isAtJunction(), isLastStep, ownWeights);
-    const bool isForAnyLeader = square == GimmickGID::Mystery;
+    const bool isForAnyLeader = square == GimmickGID::Mystery;  // the others need a certain leader
     CSSquareCutin* cutin = showCutin(isForAnyLeader ? SquareType::Mystery : SquareType::CharaMystery, /*report=*/{});
-    cutin->updateMysteryUI(effect, square);  // shows what the effect is
+    cutin->updateMysteryUI(effect, square);  // shows what the effect is, in place of a report
     applyMysteryEffectWhileCovered(effect);
     cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };
 }
@@ -118,7 +120,7 @@ void BoardScene::doMysteryEffect(const MysterySquareEntity& effect) {
 }
 
 // Returns one of the directions in which the party can go from its square, chosen at random.
-static Indication drawDirection(const SugorokuMap* map) {
+static Indication chooseRandomDirection(const SugorokuMap* map) {
     const auto directions = Road::getIndicationList(map->grid().roadTile(map->getCaravanPos()));
     const Indication* drawn = Random::oneOf(directions);
     return drawn ? *drawn : Indication::None;
@@ -133,7 +135,7 @@ void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
         };
         return warpCaravan(walkOnSoon);
     }
-    if (effect.effect_type == Effect::chance) return resumeWalking(drawDirection(map()));
+    if (effect.effect_type == Effect::chance) return resumeWalking(chooseRandomDirection(map()));
     if (effect.effect_type == Effect::walk) map()->addStepCount(/*steps=*/effect.param_1);  // extra steps
     resumeWalking();
 }
@@ -152,15 +154,15 @@ void BoardScene::warpCaravan(std::function<void()> then) {
 
 // ---- Towns ----
 
-// Called when the party has stopped in a town. If the town is the destination of the trip, the trip ends. In any other
-// town, the player draws a fortune slip.
+// Called when the party has stopped in a town. If the town is the destination of the trip, GoalEffect ends the trip. In
+// any other town, the player draws a fortune slip.
 void BoardScene::startGoalEffect(int destinationId) {
     if (sugoroku()->isGoal(destinationId)) {
         auto* arrival = make<GoalEffect>();
         addChild(arrival, Effects);
         return arrival->startEffect();
     }
-    // Tells the screen of the fortune slips (omikuji) in which town the party is, and that the board follows.
+    // Tells the screen with the fortune slips (omikuji) which town this is, and to open the board afterwards.
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Omikuji, StorySceneOrigin::ParamType::DestinationId,
                                        destinationId, SceneType::Sugoroku);
     leaveBoardFor(SceneType::Omikuji, TransitionPW::Type::Snerk);
@@ -188,7 +190,8 @@ void BoardScene::showOtherEnd(const TunnelInfo& tunnel) {
     updateDistanceToGoal();
 }
 
-// Stores the party's position at the other end of the tunnel. On the boards of events, both ends are on the same board.
+// Stores the party's position at the other end of the tunnel, on the same board. SugorokuScene overrides this, as the
+// tunnels of the main boards lead to other boards.
 void BoardScene::passTunnel(const TunnelInfo& tunnel) {
     const TunnelInfo* exit = &tunnel;  // if the map lacks the other end, the party comes out where it went in
     for (const TunnelInfo& other : map()->grid().tunnels()) {

@@ -112,11 +112,10 @@ void BoardScene::spendDice() {
     _hud->updateDiceCount();
 }
 
-// Called when the throw has brought a number. Shows this number of steps in front of the layer of the die.
+// Called when the throw has brought a number. Shows the number on the layer of the die, and then lets the party walk.
 void BoardScene::onDecideDiceSteps(int steps) {
-    const bool doesThrowCount = _dice;  // spendDice() removes the die if the board's event has closed
-    if (!doesThrowCount) return;
-    sugoroku()->saveStepCount(steps);  // adds the steps to the trip's steps
+    if (!_dice) return;                // the board's event has closed, and spendDice() has removed the layer
+    sugoroku()->saveStepCount(steps);  // counts them towards the trip's total
     _dice->hideDice();
     constexpr int inFront = 2;
     auto* number = make<CSDiceCutin>(steps);
@@ -161,7 +160,7 @@ void BoardScene::onCaravanStop() {
     if (canChooseDirection && hasStepsLeft)
         askForDirection();
     else
-        onReachedDestination();
+        onReachedDestination();  // a square may also have stopped the party before its last step
 }
 
 // Shows an arrow for each direction in which the party can go.
