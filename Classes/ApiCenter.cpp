@@ -10,11 +10,11 @@ namespace ApiCenter {
 static HttpRequest* sendAfterFrame(HttpRequest* request, Answer answer, int connectTimeout) {
     request->onAnswer = std::move(answer);
     auto sendNow = [request = RefPtr(request), connectTimeout] {
-        if (connectTimeout > 0) setConnectTimeout(connectTimeout);  // in seconds; 0 keeps the usual time
+        if (connectTimeout > 0) setConnectTimeout(connectTimeout);  // in seconds; also counts for later requests
         send(request.get());
     };
     const bool isWithinFrame = runAtFrameEnd(sendNow);
-    if (!isWithinFrame) sendNow();  // nothing waits to be stored
+    if (!isWithinFrame) sendNow();  // outside a frame, no changes wait to be stored
     return request;
 }
 

@@ -84,9 +84,10 @@ static bool saveOnLeaving() {
     game()->savePlayerData();
     rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive
     game()->savePlayerRoomData();
-    const bool hasUnsavedChanges = transaction.hasChanges();  // saved only now
+    const bool hasUnsavedChanges = transaction.hasChanges();  // commit() below stores them
 
-    player().last_played_at = PWUtils::TimeUtil::getNow();  // comes last, as a new time alone needs no backup
+    // Set only now, after hasChanges(): a new time alone needs no backup.
+    player().last_played_at = PWUtils::TimeUtil::getNow();
     game()->savePlayerData();
     transaction.commit();
     savedAtLastCall = getTimeOfLastSave();

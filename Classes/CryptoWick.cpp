@@ -8,8 +8,8 @@ using engine::Bytes;
 
 namespace CryptoWick {
 
-// Converts a text such as "0aff" to the bytes 10 and 255: two digits make one byte. Returns nullopt if the text has
-// other characters than hexadecimal digits.
+// Converts a text such as "0aff" to the bytes 10 and 255: two digits make one byte, and an odd last digit is
+// ignored. Returns nullopt if a byte is not hexadecimal.
 std::optional<Bytes> hexStringToBinary(const std::string& hex) {
     Bytes bytes(hex.size() / 2);
     for (std::size_t i = 0; i < bytes.size(); ++i) {

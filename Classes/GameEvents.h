@@ -61,7 +61,8 @@ inline constexpr Event<> adstirVideoOnStart{"adstirVideoOnStart"};
 inline constexpr Event<> adstirVideoOnStartFailed{"adstirVideoOnStartFailed"};
 // The player has closed the full-screen ad that replaced a video.
 inline constexpr Event<> fullScreenInterstitialClosed{"fullScreenInterstitialClosed"};
-inline constexpr Event<> lateVideoReward{"lateVideoReward"};  // the player gets the reward only after the video
+// An ad network has confirmed the reward only after its video had ended.
+inline constexpr Event<> lateVideoReward{"lateVideoReward"};
 
 // ---- The party has stopped on a square with an effect. The payload is the square's properties ----
 inline constexpr Event<Value> startDiceEffect{"EVENT_CUSTOM_START_DICE_EFFECT"};

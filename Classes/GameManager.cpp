@@ -88,9 +88,10 @@ GameManager* GameManager::getInstance() {
 // Called by the first getInstance(), also after a restart of the game. Creates the manager, and loads the player's
 // record. If the save has to be replaced or repaired, that comes first.
 void GameManager::start() {
-    manager.reset(new GameManager);  // comes before all others, as they call getInstance(), which must not start again
-    db::resumeSaving();              // before a restart, an error may have stopped the saving
-    DataMigrationService::getInstance()->adoptMovedData();  // takes over the data of a player who has moved here
+    // Comes first, as the steps below call getInstance(). Without a manager, that would call start() again.
+    manager.reset(new GameManager);
+    db::resumeSaving();                                     // before a restart, an error may have stopped the saving
+    DataMigrationService::getInstance()->adoptMovedData();  // if the player has moved data here from another device
     DataMigrationService::getInstance()->restoreDamagedData();
     // During a turn on the board, nothing is written to the tables.
     db::holdWritesWhile([] { return manager && manager->getIsPreventingSave(); });
@@ -117,7 +118,7 @@ GameManager::~GameManager() {
 
 // Reads the player's record, and notes the version of the app in it.
 void GameManager::loadPlayer() {
-    createPlayerTables();
+    createPlayerTables();  // also adds the record of a new player
     auto* players = PlayerDAO<PlayerEntity>::getInstance();
     const bool isLoaded = players->getEntityDataById(onlyRowId, *_playerEntity);
     if (!isLoaded) {
@@ -192,8 +193,8 @@ void GameManager::fillNewPlayerTables() {
     if (PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->countAlldata() == 0) addNewPlayerAlbum();
 }
 
-// Gives a new player the party: six characters, each in their first clothes. They are inserted together, so that the
-// party is never incomplete.
+// Gives a new player the party: six characters, each in their first clothes. They are inserted together, since
+// fillNewPlayerTables() would not add the rest to an incomplete party.
 void GameManager::addNewPlayerCharacters() {
     const std::vector<ClothesEntity>& clothes = allRows<ClothesEntity>();
     std::vector<PlayerCharaEntity> party;
@@ -205,8 +206,8 @@ void GameManager::addNewPlayerCharacters() {
         }
         PlayerCharaEntity& chara = party.emplace_back();
         chara.id = id;
-        chara.state = true;                         // the character travels in the party
-        chara.pos = static_cast<int>(charaOf(id));  // the party walks in the order of the ids
+        chara.state = true;  // the character travels in the party
+        chara.pos = id - 1;  // the party walks in the order of the ids
         chara.clothes_id = firstClothes->id;
         chara.trip_level = 1;
     }
@@ -264,8 +265,8 @@ void GameManager::initPlayerVolume() {
 
 void GameManager::backFromTheBackground() { getCommonSvc()->onStartPlaying(); }
 
-// Returns the folders to which a row refers. Some rows name a single folder. Others name a folder that has one
-// subfolder for each layout or event, with the files in certain folders below.
+// Returns the folders to search. A row names a single folder, or a folder with one subfolder for each layout or event.
+// In each of these subfolders, the files are in fixed places such as "/res/images".
 static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& row, const std::string& downloads) {
     enum Type { SingleFolder = 2, Layouts = 3, Events = 4 };
     std::vector<std::string> subfolders;
@@ -335,8 +336,8 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     transaction.commit();
-    // At the end of a turn on the board, the changes above still wait, together with all others since the throw. Now
-    // they are stored as a whole.
+    // Needed at the end of a turn on the board: all changes since the throw still wait, also those above. Now they are
+    // stored as a whole.
     db::storeHeldWrites();
 }
 
@@ -367,7 +368,7 @@ int GameManager::getExpForNextLevel(const PlayerCharaEntity& chara) const {
     const std::vector<TripExpEntity>& levels = allRows<TripExpEntity>();
     const auto next = std::ranges::find(levels, chara.trip_level + 1, &TripExpEntity::level);
     if (next != levels.end()) return next->exp;
-    return levels.empty() ? 0 : levels.back().exp;  // no level follows the highest
+    return levels.empty() ? 0 : levels.back().exp;  // the highest level has no next one, and repeats its own points
 }
 
 void GameManager::increaseLoveRate(int charaId, int amount) {
@@ -466,7 +467,7 @@ void GameManager::giveShareIncentive() {
     _playerEntity->next_share_recover_at = getNow() + hour * _commonParam->share_incentive_interval;
     getSugorokuSvc()->increaseTicket(_commonParam->share_incentive_gift_count);
     if (_isPreventingSave)
-        noteUnsavedShare(_playerEntity->next_share_recover_at);
+        noteUnsavedShare(_playerEntity->next_share_recover_at);  // so that lost tickets are given again
     else
         savePlayerData();
 }

@@ -111,8 +111,8 @@ public:
     void storeTurn();  // stores the whole turn, and lets savePlayerData() save again
     bool getIsPreventingSave() const { return _isPreventingSave; }  // whether nothing is saved now
 
-    // Also returns null if the master data has no clothes for the character.
-    CharaDTO* findPlayerChara(int id);  // returns one of the six characters; null: unknown id
+    // Returns null if the id is unknown, or if the master data has no clothes for the character.
+    CharaDTO* findPlayerChara(int id);  // returns one of the six characters
     CharaDTO* findPlayerChara(CharaType chara) { return findPlayerChara(idOf(chara)); }
     const CharaDTO& getPlayerCharaInfo(int id);  // returns a blank record instead of null
     const CharaDTO& getPlayerCharaInfo(CharaType chara) { return getPlayerCharaInfo(idOf(chara)); }
@@ -177,18 +177,18 @@ private:
     static void start();  // creates the manager, and loads the player's record
     bool isInTerm(const CommonUnlockEntity& schedule, std::int64_t time) const;  // returns whether the schedule is open
     bool isForThisVersion(const std::string& oldest) const;  // whether this version of the app is at least `oldest`
-    void loadPlayer();                                       // loads the player's record
-    void loadParameters();                                   // loads the parameters from the master data
-    bool createServices();                                   // creates all services; false: one has failed
-    void updatePlayerAtStart();                              // brings the player's data up to date
-    void fillNewPlayerTables();                              // fills tables that are empty, as the player is new
-    void addNewPlayerCharacters();                           // gives a new player the six characters
-    void addNewPlayerAlbum();      // gives a new player a page of the album for each character
-    void cachePlayerTables();      // reads the player's tables into memory
+    void loadPlayer();
+    void loadParameters();          // loads the parameters from the master data
+    bool createServices();          // creates all services; false: one has failed
+    void updatePlayerAtStart();     // brings the player's data up to date
+    void fillNewPlayerTables();     // fills tables that are empty, as the player is new
+    void addNewPlayerCharacters();  // gives a new player the six characters
+    void addNewPlayerAlbum();       // gives a new player a page of the album for each character
+    void cachePlayerTables();
     void addNewPlayerClothes();    // gives a new player the characters' usual clothes
     void cachePlayerCharaData();   // reads the characters into memory
     void initPlayerVolume();       // sets a new player's volumes, and lowers volumes above the limit
-    void restoreShareIncentive();  // gives the reward for sharing again, if it was not saved
+    void restoreShareIncentive();  // gives the reward for sharing a picture a second time if the first one was lost
     // Returns whether the `progress` of each character has reached the minimum for that character.
     bool isReached(const std::string& minimums, int PlayerCharaEntity::* progress) const;
 
