@@ -10,8 +10,8 @@ void shareTwitterRun(const std::string& text, const std::string& imagePath);
 void shareLineRun(const std::string& text, const std::string& imagePath);
 void saveImageToPhotos(const std::string& imagePath);
 
-// On other platforms, these functions ask the network for permission. Call them before the functions above, whose names
-// end in "Run". This platform needs no permission, so they call `agreed` at once, with true and the text to post.
+// On other platforms, these functions ask the social network for permission. Call them before the functions whose
+// names end in "Run". This platform needs no permission, so they call `agreed` at once, with true and the text to post.
 using Agreed = Callback<bool, const std::string&>;
 void shareFacebook(const std::string& text, const std::string& imagePath, const Agreed& agreed);  // posts no text
 void shareTwitter(const std::string& text, const std::string& imagePath, const Agreed& agreed);

@@ -25,8 +25,8 @@ static void countTo(Text* text, std::int64_t amount, const std::function<void(st
     constexpr int tag = 1;
     text->stopActionByTag(tag);
     const std::optional<std::int64_t> shownAmount = readAmount(text);
-    const bool canCount = shownAmount && amount >= 0 && text->isRunning();
-    const bool mustCount = canCount && shownAmount != amount;
+    // A negative amount is shown as "---", and a text that is not on the screen need not count.
+    const bool mustCount = shownAmount && shownAmount != amount && amount >= 0 && text->isRunning();
     if (!mustCount) {
         setNumber(amount);
         return;

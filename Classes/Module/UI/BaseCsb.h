@@ -23,11 +23,11 @@ public:
     void playAnimation(const std::string& name, Ended ended);  // plays the animation once
     void loopAnimation(const std::string& name) { playAnimation(name, /*loop=*/true); }
     // Calls `gone` when the animation has ended, just before the part is removed.
-    void leave(const std::string& animation, Ended gone = {});     // plays the animation, and removes the part
-    void gotoFrameAndPlay(int first, int last, Ended ended = {});  // plays the frames from `first` to `last`
-    void gotoFrameAndPause(int frame);                             // stops the animation, and shows this frame
-    void gotoStartFrameAndPause(const std::string& name);          // stops the animation, and shows its first frame
-    void gotoEndFrameAndPause(const std::string& name);            // stops the animation, and shows its last frame
+    void leave(const std::string& animation, Ended gone = {});  // plays the animation, and removes the part
+    void gotoFrameAndPlay(int first, int last, Ended ended = {});
+    void gotoFrameAndPause(int frame);                     // stops the animation, and shows this frame
+    void gotoStartFrameAndPause(const std::string& name);  // stops the animation, and shows its first frame
+    void gotoEndFrameAndPause(const std::string& name);    // stops the animation, and shows its last frame
     void stopAnimation();
     bool isPlayingAnimation() const;
     // Call this to pause the animations, or to change their speed.
@@ -43,7 +43,7 @@ private:
     int _lastFrameEvent = 0;  // the number of the latest call of fireAfterFrameCount()
 };
 
-// Creates a part for `drawn`, a node in the layout of `owner`, and adds the part to `owner`.
+// Creates a Part that controls `drawn`, a node in the layout of `owner`, and adds the Part to `owner`.
 template <class Part, class... Args> Part* addPart(engine::Node* owner, engine::Node* drawn, Args&&... args) {
     auto* part = engine::make<Part>(std::forward<Args>(args)..., drawn);
     owner->addChild(part);

@@ -6,12 +6,12 @@
 class PWVideoPlayer : public engine::Film {
 public:
     bool init() override;
-    // `file` is a film whose bytes are scrambled. The decoded copy is deleted when the film plays. A broken film ends
-    // at once.
+    // `file` is a film whose bytes are scrambled. The decoded copy is deleted as soon as the film has begun to play. A
+    // broken film counts as finished at once.
     void setEncryptVideoWithFile(const std::string& file);  // decodes the film that will be played
     void showAndPlay(std::function<void()> playing = {});   // calls `playing` when the film has started
     void playInLoop();                                      // plays the film again and again, until the player taps it
-    // Calls onFinishVideo when the film has faded out. The owner has to remove the player afterwards.
+    // Calls onFinishVideo when the film has faded out. The owner then has to remove this node.
     void hide(std::function<void()> hidden = {});  // fades the film out, and then calls `hidden`
 
     std::function<void()> onFinishVideo;  // called when the film has faded out

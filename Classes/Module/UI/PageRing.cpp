@@ -9,7 +9,7 @@ static constexpr int left = 0, middle = 1, right = 2;
 bool PageRing::init() {
     setClipping(true);  // hides the neighbours of the current page
     onScroll = [this](ScrollView*, ScrollEvent event) {
-        if (event == ScrollEvent::Scrolling) ++_scrollCount;  // a room's drawer asks whether a touch turns the page
+        if (event == ScrollEvent::Scrolling) ++_scrollCount;  // tells others whether a finger turns the page
         reportPageIfChanged();
         const bool hasComeToRest = event == ScrollEvent::Settled;
         // Waits for the next frame, as this callback must not add or remove pages.
@@ -28,7 +28,7 @@ void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     _makePage = std::move(makePage);
     const bool canTurn = count > 1;
     if (canTurn) {
-        addPage(count - 1, left);
+        addPage(count - 1, left);  // if there are only two pages, the same one as on the right
         addPage(0, middle);
         addPage(1, right);
     } else if (count == 1) {

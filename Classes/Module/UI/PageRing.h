@@ -12,7 +12,7 @@ public:
     int getPage() const;  // returns the current page, or the one to which the view is turning; -1: there is none
     engine::Widget* getPageWidget() const;               // returns the node of the current page, or null without pages
     void turnPage(int step);                             // 1: to the next page; -1: to the previous page
-    int getScrollCount() const { return _scrollCount; }  // how often the view has scrolled during this touch
+    int getScrollCount() const { return _scrollCount; }  // how many movements of this touch have scrolled the view
     void handleTouch(engine::Touch& touch, engine::TouchPhase phase) override;
 
     std::function<void()> onTurned;  // called when getPage() has changed

@@ -184,7 +184,7 @@ void TableViewWick::packWithAnimation() {
     const float heightBefore = size().height;
     const Arrangement arrangement = arrangeWithoutGaps();
     shrinkTo(arrangement.height);
-    shrinkGradually(heightBefore);  // a sudden change of height would make the list around this view jump
+    shrinkGradually(heightBefore);  // gives the lost height back for now, else the list around this view would jump
     notify(onPackAnimationStart);
     const bool areAllInPlace =
         std::ranges::equal(_items, arrangement.places, {}, [](auto& item) { return item->position(); });
@@ -196,8 +196,8 @@ void TableViewWick::packWithAnimation() {
     callAfterSlide(packSeconds, Packing, onPackAnimationEnd);
 }
 
-// Called when the height of this view was reduced at once. Adds the difference again, as unused height below the items,
-// which then shrinks to 0. Otherwise the list around this view would jump.
+// Called when this view has suddenly become lower. Fills the lost height with empty space below the items, and lets
+// that space shrink to 0 step by step. Otherwise the list around this view would jump.
 void TableViewWick::shrinkGradually(float heightBefore) {
     const float unusedHeight = _unusedHeight + heightBefore - size().height;
     setUnusedHeight(unusedHeight);
@@ -230,7 +230,7 @@ void TableViewWick::slide(const std::vector<Vec2>& places, float seconds) {
     }
 }
 
-// Calls `arrived` when the items have slid to their places. _inner waits for that, as any item could be removed
+// Calls `arrived` when the items have slid to their places. The timer runs on _inner, as any item could be removed
 // meanwhile, and its actions with it.
 void TableViewWick::callAfterSlide(float seconds, int tag, std::function<void()> arrived) {
     auto onArrived = [this, tag, arrived = std::move(arrived)] {

@@ -32,7 +32,7 @@ public:
 
     engine::Widget* getItem(int index) const;        // returns null if there is no such item
     int getIndex(const engine::Widget* item) const;  // returns the item's index, or -1 if it is not here
-    // If `area` touches several items, returns the closest of them.
+    // If `area` touches several items, the one counts for which the rectangle around both is the smallest.
     int getIntersectsIndex(const engine::Rect& area) const;  // returns the index of the item at `area`, or -1
 
     void pack();               // closes the gaps between the items, and adapts the height
@@ -48,13 +48,14 @@ private:
         float height = 0;                  // the height of all rows together
     };
     Arrangement arrangeWithoutGaps() const;    // calculates where the items belong, and moves nothing
-    void shrinkTo(float innerHeight);          // lowers the area with the items, if it is higher than that
+    void shrinkTo(float innerHeight);          // reduces the height of the area with the items to this, if it is higher
     void setInnerHeight(float height);         // sets the height of the area with the items
     void setUnusedHeight(float height);        // sets the height of the empty space below the items
     void shrinkGradually(float heightBefore);  // lowers the view step by step, from this height
     float getLowestEdge() const;  // returns the lower edge of the lowest item; call this only if there are any
     void slide(const std::vector<engine::Vec2>& places, float seconds);  // lets the items slide to these places
-    // Calls `arrived` after so many seconds, when the items have slid to their places. `tag` is Packing or Moving.
+    // Calls `arrived` after so many seconds, when the items have slid to their places. `tag` says which kind of slide
+    // this is: Packing or Moving.
     void callAfterSlide(float seconds, int tag, std::function<void()> arrived);
 
     engine::Node* _inner = nullptr;  // the view's area inside its margins

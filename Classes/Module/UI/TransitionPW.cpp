@@ -13,7 +13,7 @@ struct CutIn {
     const char *layout, *effect, *voice;
 };
 constexpr CutIn cutIns[] = {
-    // The layout files, in the order of Type.
+    // One for each Type, in the same order.
     {"cut.csb", Sound::cover, ""},           {"cut_brack.csb", Sound::coverSoft, ""},
     {"cut_white.csb", Sound::coverSoft, ""}, {"cut_snerk.csb", Sound::coverSoft, "31_24"},
     {"cut_Q.csb", Sound::coverSoft, ""},
@@ -48,7 +48,7 @@ void TransitionPW::cover() {
     if (hasAnimation) {
         _cutIn->playAnimation(_in, [this] { stayCovered(); });
     } else {
-        _cutIn->gotoStartFrameAndPause(_out);  // in this picture, the cut-in covers the whole screen
+        _cutIn->gotoStartFrameAndPause(_out);  // in the first frame of `_out`, the cut-in covers the whole screen
         stayCovered();
     }
 }

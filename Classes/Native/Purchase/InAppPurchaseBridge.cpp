@@ -80,7 +80,7 @@ void execSuccessWithReceiptCB(const std::string& transaction, const std::string&
     if (isRequested) {
         engine::notify(purchase.finished);
     } else {
-        requested = std::move(purchase);  // the game still waits for this purchase
+        requested = std::move(purchase);  // the call has requested no other purchase: the game still waits for this one
         execRetryValidatingReceipt();     // lets the game ask its server for the goods of the older purchase
     }
 }

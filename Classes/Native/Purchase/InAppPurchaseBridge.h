@@ -49,7 +49,7 @@ std::vector<std::string> getPurchasedItems();  // returns an empty list on this 
 void execSuccessCB(const std::string& transaction);
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt, const std::string& signature);
 void execFailedCB();
-void execCancelledCB();  // the purchase has failed, and cannot be paid later
+void execCancelledCB();  // the player has cancelled the purchase, and so cannot pay for it later
 void execGetPricesCB(const Prices& prices);
 void execRetryValidatingReceipt();
 
