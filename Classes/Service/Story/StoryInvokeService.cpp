@@ -58,8 +58,8 @@ void StoryInvokeService::arriveAtGoal() {
     // Only a party of all six characters gets the town's next story.
     if (!hasSpecialStory && areAllSixHere) _origin.params[ParamType::StoryId] = getSugorokuGoalStoryId();
     sugoroku()->resetDestId();  // ends the trip
-    transaction.commit();       // during a turn on the board, this stores nothing yet
-    game()->storeTurn();        // stores the whole turn, with the changes above
+    transaction.commit();
+    game()->storeTurn();  // until now, the changes of the whole turn were held back, also those above
 }
 
 // ---- The stories of a town: one for each visit, in the order of their numbers, which are called phases ----
@@ -77,18 +77,21 @@ static void reportAllStoriesComplete() {
     CommonService::sendEvent("storyAllComp", std::to_string(version));
 }
 
-// The story that the town tells next. New stories since the last visit come first, even if the player has begun to hear
-// the old stories again.
+// The first of a town's stories after this phase. After the last story, the first one is told again.
+static GoalStoryEntity findStoryAfter(int phase, const std::vector<GoalStoryEntity>& stories) {
+    for (const GoalStoryEntity& story : stories)
+        if (story.phase > phase) return story;
+    return stories.front();
+}
+
+// The story that the town tells next. `stories` has at least one story, and the last phase comes last.
 static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories,
                                      const PlayerGoalStoryEntity& progress) {
     const int lastPhaseAtLastVisit = progress.max_phase;
-    const int highestPhaseTold = progress.reached_phase;
-    const int phaseToldLast = progress.curr_phase;
     const bool hasNewStories = stories.back().phase > lastPhaseAtLastVisit;
-    const int previousPhase = hasNewStories ? highestPhaseTold : phaseToldLast;
-    for (const GoalStoryEntity& story : stories)
-        if (story.phase > previousPhase) return story;
-    return stories.front();  // the player has heard the last story, so the first is told again
+    // New stories come first, even if the player has begun to hear the old stories again.
+    if (hasNewStories) return findStoryAfter(progress.reached_phase, stories);  // the highest phase told so far
+    return findStoryAfter(progress.curr_phase, stories);                        // the phase that was told last
 }
 
 // Unlocks the town's next story, and returns its id.
@@ -103,7 +106,7 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
     // addReachedTown() has added this row. It is only missing if the save is broken.
     PlayerGoalStoryEntity progress = findProgress(destId).value_or(PlayerGoalStoryEntity());
     const GoalStoryEntity story = findNextStory(stories, progress);
-    progress.curr_phase = story.phase;                                       // the story that was told last
+    progress.curr_phase = story.phase;  // the story that is told now; the next call goes on after it
     progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the highest story that is unlocked
     progress.max_phase = stories.back().phase;                               // the highest story that the town has now
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(progress);

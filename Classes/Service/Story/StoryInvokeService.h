@@ -49,7 +49,8 @@ public:
     // Whether arriveAtGoal() has found a special story.
     bool canStartGoalSPStory() const { return _origin.storyType == StorySceneOrigin::StoryType::GoalSpecial; }
 
-    std::optional<LimitedStoryEntity> getLimitedStoryInfo() const;  // an unread story that can only be read these days
+    // An unread story that can be read now, but only for a limited time; nullopt: there is none.
+    std::optional<LimitedStoryEntity> getLimitedStoryInfo() const;
     bool prepareTimeLimitedStory();  // makes the next story scene play such a story; false: there is none
 
 private:
