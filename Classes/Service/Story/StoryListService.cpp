@@ -25,13 +25,13 @@ using StoryType = StorySceneOrigin::StoryType;
 using LockState = GoalStoryInfo::LockState;
 
 // The ids of the stories that the player can read again. The player has one table (Row) for each kind of story.
-template <class Row> static std::set<int> getReadStoryIds() {
+template <class Row> static std::set<int> getUnlockedStoryIds() {
     std::set<int> ids;
     for (const Row& row : allRows<Row>()) ids.insert(row.story_id);
     return ids;
 }
 
-static LockState toLockState(bool isOpen) { return isOpen ? LockState::Open : LockState::Locked; }
+static LockState openIf(bool isUnlocked) { return isUnlocked ? LockState::Open : LockState::Locked; }
 
 static void addStory(GoalStoryPopupInfo& group, const GoalStoryInfo& story) {
     group.stories.push_back(story);
@@ -41,7 +41,7 @@ static void addStory(GoalStoryPopupInfo& group, const GoalStoryInfo& story) {
 
 // The special stories, which only some parties find in some towns.
 GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
-    const std::set<int> readIds = getReadStoryIds<PlayerGoalSpecialStoryEntity>();
+    const std::set<int> unlockedIds = getUnlockedStoryIds<PlayerGoalSpecialStoryEntity>();
     GoalStoryPopupInfo group;
     group.title = "スーパーウルトラレア";  // "super ultra rare"
     int episode = 0;                       // unlike the towns' stories, these are counted from 0
@@ -50,7 +50,7 @@ GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
                          .storyId = story.id,
                          .episode = episode,
                          .title = story.title,
-                         .lockState = toLockState(readIds.contains(story.id))});
+                         .lockState = openIf(unlockedIds.contains(story.id))});
         ++episode;
     }
     return group;
@@ -73,7 +73,7 @@ std::vector<GoalStoryPopupInfo> StoryListService::getNormalStoryInfoList() const
                              .storyId = story.id,
                              .episode = episode,
                              .title = story.title,
-                             .lockState = toLockState(story.phase <= reachedPhases[town.id])});
+                             .lockState = openIf(story.phase <= reachedPhases[town.id])});
             ++episode;
         }
     }
@@ -141,7 +141,8 @@ static std::vector<EventBaseEntity> findEvents(const std::set<int>& storyIds) {
 
 // Adds all stories of an event to its group in the list. The opening story is episode 1, wherever the master data has
 // it, and is never locked.
-static void addStoriesOfEvent(GoalStoryPopupInfo& group, const EventBaseEntity& event, const std::set<int>& readIds) {
+static void addStoriesOfEvent(GoalStoryPopupInfo& group, const EventBaseEntity& event,
+                              const std::set<int>& unlockedIds) {
     const bool hasOpeningStory = event.first_event_story_id != 0;
     int nextEpisode = hasOpeningStory ? 2 : 1;
     for (const EventStoryEntity& story : game()->getEventSvc()->getEventStoryInfoList(event.id)) {
@@ -150,24 +151,24 @@ static void addStoriesOfEvent(GoalStoryPopupInfo& group, const EventBaseEntity& 
                          .storyId = story.story_id,
                          .episode = isOpeningStory ? 1 : nextEpisode,
                          .title = story.title,
-                         .lockState = toLockState(isOpeningStory || readIds.contains(story.story_id))});
+                         .lockState = openIf(isOpeningStory || unlockedIds.contains(story.story_id))});
         if (!isOpeningStory) ++nextEpisode;
     }
 }
 
-// The stories of each event of which the player has read any story.
+// The stories of each event of which the player has unlocked any story.
 std::vector<GoalStoryPopupInfo> StoryListService::getEventStoryInfoList() const {
-    std::set<int> readIds;
+    std::set<int> unlockedIds;
     for (const PlayerEventStoryEntity& story : allRows<PlayerEventStoryEntity>()) {
         const bool isEventInvalid = rowOrBlank<EventBaseEntity>(story.event_id).is_invalid;
-        if (!isEventInvalid) readIds.insert(story.story_id);
+        if (!isEventInvalid) unlockedIds.insert(story.story_id);
     }
     std::vector<GoalStoryPopupInfo> groups;
-    for (const EventBaseEntity& event : findEvents(readIds)) {
+    for (const EventBaseEntity& event : findEvents(unlockedIds)) {
         GoalStoryPopupInfo& group = groups.emplace_back();
         group.title = event.story_list_title;
         group.eventId = event.id;
-        addStoriesOfEvent(group, event, readIds);
+        addStoriesOfEvent(group, event, unlockedIds);
     }
     return groups;
 }
@@ -176,14 +177,14 @@ std::vector<GoalStoryPopupInfo> StoryListService::getEventStoryInfoList() const 
 GoalStoryPopupInfo StoryListService::getCasinoStoryInfoList() const {
     constexpr int welcomeStory = 1;
     const CasinoParamEntity casino = rowOrBlank<CasinoParamEntity>(1);
-    const std::set<int> readIds = getReadStoryIds<PlayerCasinoStoryEntity>();
+    const std::set<int> unlockedIds = getUnlockedStoryIds<PlayerCasinoStoryEntity>();
     GoalStoryPopupInfo group;
     group.title = casino.story_list_title;
     addStory(group, {.type = StoryType::Casino,
                      .storyId = welcomeStory,
                      .episode = 0,
                      .title = casino.start_story_title,
-                     .lockState = toLockState(!readIds.empty())});  // a player who has any story has seen the welcome
+                     .lockState = openIf(!unlockedIds.empty())});  // a player who has any story has seen the welcome
     auto items = rowsWhere<CasinoExchangeItemEntity>([](auto& item) { return item.item_type == GoodsCode::story; });
     std::ranges::stable_sort(items, {}, &CasinoExchangeItemEntity::display_order);
     for (const CasinoExchangeItemEntity& item : items) {
@@ -192,7 +193,7 @@ GoalStoryPopupInfo StoryListService::getCasinoStoryInfoList() const {
                          .storyId = storyId,
                          .episode = storyId - 1,  // the welcome is story 1, so story 2 is episode 1
                          .title = item.story_title,
-                         .lockState = toLockState(readIds.contains(storyId))});
+                         .lockState = openIf(unlockedIds.contains(storyId))});
     }
     return group;
 }

@@ -20,7 +20,7 @@ struct GoalStoryPopupInfo {
     std::string title;
     int eventId = 0;
     int clothesId = 0;                  // the clothes that the character wears in the list's picture
-    int readCount = 0, totalCount = 0;  // how many stories the player can read, and how many stories there are
+    int readCount = 0, totalCount = 0;  // how many stories are unlocked, and how many there are
     std::vector<GoalStoryInfo> stories;
 };
 
@@ -31,5 +31,5 @@ public:
     std::vector<GoalStoryPopupInfo> getNormalStoryInfoList() const;  // each town's stories
     std::vector<GoalStoryPopupInfo> getCharaStoryInfoList() const;   // each character's stories
     std::vector<GoalStoryPopupInfo> getEventStoryInfoList() const;   // each event's stories, the latest event first
-    GoalStoryPopupInfo getCasinoStoryInfoList() const;               // the casino's stories
+    GoalStoryPopupInfo getCasinoStoryInfoList() const;
 };
