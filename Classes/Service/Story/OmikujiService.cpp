@@ -34,7 +34,8 @@ void OmikujiService::draw() {
     const OmikujiType drawn = chooseSlip();
     std::iter_swap(_slips.begin(), std::ranges::find(_slips, drawn));  // moves the drawn slip to the front
     _phase = Phase::AfterDraw;
-    getRewardValue().give(tamberlink::GCoinID::Omikuji);  // now, as the player may leave the game before the end
+    const StoryReward reward = getRewardValue();  // the reward for the slip at the front
+    reward.give(tamberlink::GCoinID::Omikuji);    // now, as the player may leave the game before the end
 }
 
 // Returns the slip that the player draws, followed by the two others, which the screen shows, too.

@@ -12,7 +12,7 @@ public:
     enum class OmikujiType { None = 0, Small, Middle, Great };
 
     void setSlip(OmikujiType slip) { _fixedSlip = slip; }  // for the debug menu: makes the player draw this slip
-    void loadStoryData() override;                         // loads the lines before the draw
+    void loadStoryData() override;                         // starts the lines that come before the draw
     // The first call draws the slip and grants its reward, else a player who leaves the game now would lose it. Later
     // calls only return the same slips.
     const std::vector<OmikujiType>& genRandomTypeList();  // returns all three slips, the drawn slip first

@@ -92,7 +92,7 @@ std::vector<std::string> QuizeService::getChoiceList() {
     const int wrongCount = static_cast<int>(_difficulty) + 1;
     choices.resize(wrongCount);
     Random::shuffle(choices);
-    _rightChoice = PWUtils::MathUtil::getRandomInteger(0, wrongCount);
+    _rightChoice = PWUtils::MathUtil::getRandomInteger(0, wrongCount);  // wrongCount: after all wrong answers
     choices.insert(choices.begin() + _rightChoice, question.choice_correct);
     _rightText = question.hasPictures() ? "" : question.choice_correct;  // the character names this text later
     return choices;

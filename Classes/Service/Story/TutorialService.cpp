@@ -31,7 +31,7 @@ void TutorialService::raiseTicketsToFurniturePrice() {
 // Loads what the guide says in the current phase of the tutorial, and fills the number param_1 into the texts.
 void TutorialService::updatePhaseInfo() {
     _lines = rowsWhere<TutorialEntity>([this](const TutorialEntity& line) { return line.phase == _phase; });
-    if (_phase == BuyFurniture) raiseTicketsToFurniturePrice();
+    if (_phase == BuyFurniture) raiseTicketsToFurniturePrice();  // changes param_1 of the lines
     for (TutorialEntity& line : _lines) {
         const std::string number = std::to_string(static_cast<int>(line.param_1));
         line.words = PWUtils::StringUtil::replaceWord(line.words, "%d", number);
@@ -73,7 +73,8 @@ bool TutorialService::proceedTutorial(Phase from) {
 }
 
 // Called when an interrupted tutorial resumes. The phase of the first walk ends when the player closes the popup that
-// shows the first money. If the game was closed before, the party has the money, and must not walk again.
+// shows the first money. If the game was closed while that popup was open, the party has the money already, and must
+// not walk again.
 void TutorialService::skipFinishedWalk() {
     const bool hasArrived = player().yen > 0;
     if (_phase == Walk && hasArrived) proceedTutorial(Walk);

@@ -31,7 +31,7 @@ public:
     // Changes of the player's data, without saving.
     void goToFirstSquare() const;    // moves the party to the first square of the tutorial's walk
     void startStepCount() const;     // stores that the party has made the first step
-    void setTicketsOfPhase() const;  // sets how many tickets the player has
+    void setTicketsOfPhase() const;  // gives the player exactly as many tickets as this phase needs
     bool isTutorialItem(const MakeOverItemDTO& item) const;  // whether the player has to buy this item
 
     int charaIdInAlbum = 1;  // whose album the player opens: the payload of GameEvent::tutorialMoveToAlbum
@@ -39,7 +39,7 @@ public:
 private:
     void setPhase(Phase phase);           // starts a phase, and saves it
     void updatePhaseInfo();               // loads what the guide says in this phase
-    void raiseTicketsToFurniturePrice();  // lets setTicketsOfPhase() give enough for the furniture
+    void raiseTicketsToFurniturePrice();  // so that setTicketsOfPhase() gives enough for the furniture
 
     Phase _phase = Phase::NewPlayer;
     std::vector<TutorialEntity> _lines;
