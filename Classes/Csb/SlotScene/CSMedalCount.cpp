@@ -33,25 +33,26 @@ void CSMedalCount::setFeverMode(bool isFever) {
         _background->playAnimation("hide");
 }
 
-// Called after a game with the won medals (negative: lost medals). The shown number counts to the new number.
+// Called after a game. `earnedMedals` is negative if the player has lost medals. The shown number counts up or down to
+// the new one.
 void CSMedalCount::updateCount(std::int64_t earnedMedals) {
     updateLatestMedalCount();
     if (earnedMedals == 0) return;
-    if (earnedMedals > 0) loopAnimation("hit");  // lets the coin beside the number bounce
-    _countedMedals = _latestMedals - earnedMedals;
-    setText(_countedMedals);
+    if (earnedMedals > 0) loopAnimation("hit");   // lets the coin beside the number bounce
+    _shownMedals = _latestMedals - earnedMedals;  // the number before the game
+    setText(_shownMedals);
     constexpr float secondsPerMedal = 1 / 60.f;
     schedule(this, countTimer, [this](float) { countOneMedal(); }, secondsPerMedal);
 }
 
 // Called for each medal, until the shown number is right.
 void CSMedalCount::countOneMedal() {
-    if (_countedMedals < _latestMedals)
-        ++_countedMedals;
+    if (_shownMedals < _latestMedals)
+        ++_shownMedals;
     else
-        --_countedMedals;
-    setText(_countedMedals);
-    const bool hasEnded = _countedMedals == _latestMedals;
+        --_shownMedals;
+    setText(_shownMedals);
+    const bool hasEnded = _shownMedals == _latestMedals;
     if (hasEnded) {
         unschedule(this, countTimer);
         gotoEndFrameAndPause("hit");  // ends the bouncing of the coin

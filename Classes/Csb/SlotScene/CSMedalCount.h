@@ -19,8 +19,8 @@ private:
     void countOneMedal();               // lets the shown number go up or down by one
     void setText(std::int64_t medals);  // shows this number
 
-    std::int64_t _latestMedals = 0;   // how many medals the player had at the last update
-    std::int64_t _countedMedals = 0;  // the shown number, which counts up or down to _latestMedals
+    std::int64_t _latestMedals = 0;  // how many medals the player had at the last update
+    std::int64_t _shownMedals = 0;   // the number on the screen, which counts up or down to _latestMedals
     CSAutoStopSwitch* _autoPlaySwitch = nullptr;
     SimpleCsb* _background = nullptr;
 };

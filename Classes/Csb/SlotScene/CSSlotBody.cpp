@@ -103,7 +103,7 @@ void CSSlotBody::show() {
 // Called when the machine has appeared. From now on, the machine reacts to taps.
 void CSSlotBody::onShown(Phase phase) {
     _phase = phase;
-    _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGames(); });  // hides the counter at 0
+    _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGamesIfNoneLeft(); });  // hidden at 0
     if (lottery()->isFever()) {
         _feverGameCounter->show();
         _medalCounter->setFeverMode(true);
@@ -186,7 +186,7 @@ void CSSlotBody::startSlot() {
     _gameCounter->updateCount();
     _gameCounter->playAnimation("tilt");
     if (lottery()->isFever()) _feverGameCounter->updateFeverTurnLeft();
-    onStart();  // makes the screen lock the button for an ultra fever
+    onStart();  // tells the screen that a game has begun
 }
 
 // Called for a tap on a reel during a game.
@@ -216,7 +216,7 @@ void CSSlotBody::showResult(ReelStop lastStop) {
     sounds()->stopEffect(_reelSound);
     const Result result = lottery()->result;
     playResultEffect(result);
-    _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGames(); });  // hides the counter at 0
+    _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGamesIfNoneLeft(); });  // hidden at 0
     const std::int64_t wonMedals = lottery()->getEarnedMedalCount();
     _winText->show(wonMedals);              // shows a text such as "+100" for a moment
     _medalCounter->updateCount(wonMedals);  // counts up to the player's new number of medals
@@ -225,7 +225,7 @@ void CSSlotBody::showResult(ReelStop lastStop) {
 
 // Called when the counter of games has disappeared after the last game, and when the title of a fever has disappeared.
 // Offers more games to the player as soon as neither of the two is shown any more.
-void CSSlotBody::offerMoreGames() {
+void CSSlotBody::offerMoreGamesIfNoneLeft() {
     if (_phase != Phase::Finishing) return;  // the player still has games
     const bool isSomethingShown = _feverTitle || _gameCounter->getCsb()->isVisible();
     if (isSomethingShown) return;
@@ -234,19 +234,19 @@ void CSSlotBody::offerMoreGames() {
 }
 
 namespace {
-// The lights and the sound that show a win.
-struct WinEffect {
-    const char* reels;            // names the animation in front of the reels
-    const char* sound;            // null for a win without a sound
-    const char* lamps = nullptr;  // names the lamps' animation; if null, the master data name it
+// The lights and the sound that show the result of a game.
+struct ResultEffect {
+    const char* payLineAnimation;         // the animation in front of the reels
+    const char* sound;                    // null for a result without a sound
+    const char* lampAnimation = nullptr;  // if null, the master data name the animation
 };
 }  // namespace
 
 // Returns the effect for three equal pictures on the pay line, and null for all other results.
-static const WinEffect* findWinEffect(SlotLotteryService::Result result) {
+static const ResultEffect* findResultEffect(SlotLotteryService::Result result) {
     using enum SlotLotteryService::Result;
     // Each row has an animation in front of the reels, a sound (or null), and sometimes an animation of the lamps.
-    static const std::map<SlotLotteryService::Result, WinEffect> effects{
+    static const std::map<SlotLotteryService::Result, ResultEffect> effects{
         {Hit1, {"hit_effect_1", Sound::smallWin}},
         {Hit2, {"hit_effect_2", Sound::smallWin}},
         {Hit3, {"hit_effect_3", Sound::goodWin}},
@@ -262,9 +262,9 @@ static const WinEffect* findWinEffect(SlotLotteryService::Result result) {
 
 // Returns the lamps' animation for a result. For most wins, the master data name an animation for each picture.
 static std::string getLampAnimation(SlotLotteryService::Result result) {
-    const WinEffect* win = findWinEffect(result);
-    if (!win) return "effect_nope";
-    if (win->lamps) return win->lamps;
+    const ResultEffect* effect = findResultEffect(result);
+    if (!effect) return "effect_nope";
+    if (effect->lampAnimation) return effect->lampAnimation;
     const PicType tripledPicture = SlotLotteryService::getPicType(result);
     return casino()->getPictureInfo(tripledPicture).anim_name;
 }
@@ -272,10 +272,10 @@ static std::string getLampAnimation(SlotLotteryService::Result result) {
 // Plays the lights and the sound for the result of a game.
 void CSSlotBody::playResultEffect(Result result) {
     _lamps->playAnimation(getLampAnimation(result), [this] { _lamps->loopAnimation("effect_stop"); });
-    const WinEffect* win = findWinEffect(result);
-    if (!win) return;
-    _payLineLight->playAnimation(win->reels);
-    if (win->sound) sounds()->playEffect(win->sound);
+    const ResultEffect* effect = findResultEffect(result);
+    if (!effect) return;
+    _payLineLight->playAnimation(effect->payLineAnimation);
+    if (effect->sound) sounds()->playEffect(effect->sound);
     const bool losesMedals = result == Result::SkullAll;
     if (!losesMedals) playAnimation("tilt");  // makes the whole machine jump
 }
@@ -286,8 +286,8 @@ void CSSlotBody::playResultEffect(Result result) {
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     updateEarnMedalCount();  // needed for an ultra fever, which has higher prizes
     showReelPictures();      // needed for an ultra fever, which begins with a jackpot although no reel has turned
-    const int feverStage = casino()->playerCasino.slot_state;
-    if (feverStage <= 1) showFeverTitle(type);  // the later stages have no title
+    const bool isFirstStage = casino()->playerCasino.slot_state <= 1;
+    if (isFirstStage) showFeverTitle(type);  // the later stages have no title
     _feverGameCounter->show();
     _medalCounter->setFeverMode(true);
     if (_phase == Phase::TouchToStart) {  // an ultra fever starts without a tap on the reels
@@ -302,7 +302,7 @@ void CSSlotBody::showFeverTitle(SlotLotteryService::FeverType type) {
     need(_machine, "slot_fever")->addChild(_feverTitle);
     _feverTitle->startFeverEffect([this] {
         _feverTitle = nullptr;
-        offerMoreGames();
+        offerMoreGamesIfNoneLeft();
     });
 }
 

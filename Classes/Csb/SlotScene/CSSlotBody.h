@@ -66,7 +66,7 @@ private:
     void showTouchToStartIfIdle(float secondsSinceLastCall);
     void showTouchToStartPanel();
     void hideTouchToStartPanel();
-    void offerMoreGames();  // calls onOutOfGames() when everything after the last game has been shown
+    void offerMoreGamesIfNoneLeft();  // calls onOutOfGames() when everything after the last game has been shown
 
     engine::Node* _machine = nullptr;
     std::array<CSSlotReel*, 3> _reels{};
