@@ -76,9 +76,9 @@ void CSShopScene::addCoinCounts() {
 void CSShopScene::addBtnEvent() {
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::openCoinShop); });
-    addButton("//btn_tab_premium", [this] { setTab(ListType::Gacha); });
-    addButton("//btn_tab_interior", [this] { setTab(ListType::Interior); });
-    addButton("//btn_tab_item", [this] { setTab(ListType::Items); });
+    addButton("//btn_tab_premium", [this] { onTapTab(ListType::Gacha); });
+    addButton("//btn_tab_interior", [this] { onTapTab(ListType::Interior); });
+    addButton("//btn_tab_item", [this] { onTapTab(ListType::Items); });
     addButton("//btn_gacha_history", [] { dispatchEvent(GameEvent::showPopupGachaHistory); });
 }
 
@@ -89,16 +89,18 @@ void CSShopScene::lockButtons() {
 
 // ---- Tabs ----
 
-// Opens a tab. Called once before the scene is shown, and then for each tab that the player taps.
-void CSShopScene::setTab(ListType type) {
-    const bool isTapped = isRunning();
-    const bool isGachaTapped = isTapped && type == ListType::Gacha;
-    const bool hasNewDayBegun = isGachaTapped && game()->getLoginBonusSvc()->canGetBonus();
-    if (hasNewDayBegun) {  // opens the login bonus instead of the tab
+// Opens the tapped tab. On a new day, a tap on the tab for gachas opens the login bonus instead.
+void CSShopScene::onTapTab(ListType type) {
+    const bool hasNewDayBegun = type == ListType::Gacha && game()->getLoginBonusSvc()->canGetBonus();
+    if (hasNewDayBegun) {
         dispatchEvent(GameEvent::openLoginBonus);
         return;
     }
-    if (isTapped) _counts->requestCountsIfUnknown();
+    _counts->requestCountsIfUnknown();
+    setTab(type);
+}
+
+void CSShopScene::setTab(ListType type) {
     switch (type) {
     case ListType::Gacha:
         selectTabAndEmptyList("tab_01");

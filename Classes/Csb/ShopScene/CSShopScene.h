@@ -40,9 +40,10 @@ public:
     void initRectangleAdIfNeeded();  // shows the large ad on a tab that is sold out
 
 private:
-    void addBtnEvent();        // connects the buttons
-    void addCampaignRibbon();  // adds the ribbon that advertises a coin campaign
-    void addCoinCounts();      // shows how many coins the player has
+    void addBtnEvent();            // connects the buttons
+    void addCampaignRibbon();      // adds the ribbon that advertises a coin campaign
+    void addCoinCounts();          // shows how many coins the player has
+    void onTapTab(ListType type);  // opens the tab or, on a new day, the login bonus
     void selectTabAndEmptyList(const std::string& tabAnimation);
     void setGachaView();                                      // fills the list with gachas
     void setInteriorView();                                   // fills the list with room items
