@@ -16,11 +16,11 @@ CSCharaGoalPanel::CSCharaGoalPanel(int index, const CharaDTO& chara)
 bool CSCharaGoalPanel::init() {
     CSCharaPanel::init();
     setTouchEnabled(false);  // on other screens, a tap on such a card chooses the character
-    auto* bar = addPart<CSGoalBar>(this, need(getCsb(), "//node_bar"));
+    auto* experience = addPart<CSGoalBar>(this, need(getCsb(), "//node_bar"));
     const bool hasTravelled = getState() == State::Goal;
-    bar->getCsb()->setVisible(hasTravelled);  // characters who rested during the trip have earned no experience
-    bar->updateUI(_info);
-    _bar = bar->getProgressBar();
+    experience->getCsb()->setVisible(hasTravelled);  // characters who rested during the trip have earned no experience
+    experience->updateUI(_info);
+    _bar = experience->getProgressBar();
     updateLevelStr(_info.trip_level);
     return true;
 }

@@ -17,7 +17,7 @@ bool CSPopupGoalExp::init() {
         auto* panel = make<CSCharaGoalPanel>(static_cast<int>(i), _goal.party[i]);
         need(window, "CS_change_L")->addChild(panel);
         const bool hasTravelled = _goal.party[i].state != 0;  // false: the character rested
-        if (hasTravelled) _panels.push_back(panel);
+        if (hasTravelled) _panelsToFill.push_back(panel);
     }
     return true;
 }
@@ -45,10 +45,10 @@ void CSPopupGoalExp::show(std::function<void()> onShown) {
 }
 
 void CSPopupGoalExp::startExpEarningEffect() {
-    for (auto* panel : _panels) panel->updateExpBar(_goal.bars[panel->getType()]);
+    for (auto* panel : _panelsToFill) panel->updateExpBar(_goal.bars[panel->getType()]);
     scheduleOnce(this, "showNextBtnDelay", CSCharaGoalPanel::secondsToFill, [this] { notify(onExpAnimFinish); });
 }
 
 void CSPopupGoalExp::skipExpBarAnimation() {
-    for (auto* panel : _panels) panel->skipExpBarAnimation();
+    for (auto* panel : _panelsToFill) panel->skipExpBarAnimation();
 }

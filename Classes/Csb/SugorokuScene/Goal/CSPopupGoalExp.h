@@ -17,5 +17,5 @@ private:
     void startExpEarningEffect();            // lets the experience bars fill
 
     GoalReport _goal;
-    std::vector<CSCharaGoalPanel*> _panels;  // the cards of the characters who travelled, not those who rested
+    std::vector<CSCharaGoalPanel*> _panelsToFill;  // the cards of the characters who have earned experience
 };

@@ -83,6 +83,7 @@ static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewar
     list->setTouchEnabled(false);
     const float neededHeight = addLines(list, rewards);
 
+    // The row grows with its list, and at least by the room for the dotted line.
     const float growth = std::max(neededHeight - list->size().height, roomForDottedLine);
     growDownwards(row, list, growth);
     addDottedLine(content, /*y=*/-growth);  // at the new lower edge of the row

@@ -22,15 +22,15 @@ void GoalEffect::onEnterTransitionDidFinish() {
     listen(GameEvent::letGoalPopupPhaseProceed, [this] { proceedToNextPhase(); });
 }
 
-// Called when the party has reached its destination. Begins the arrival, in which each tap leads to the next step.
+// Called when the party has reached its destination. The party's leader cheers. Then each tap leads to the next step.
 void GoalEffect::startEffect() {
     constexpr float maxMove = 40;  // a finger that moves further does not tap
     _scene->getCollision()->onTouch([this](Widget* widget, TouchPhase phase) {
         const bool isTap = widget->touchStart().distance(widget->touchLocation()) < maxMove;
         if (phase == TouchPhase::Ended && isTap) proceedToNextPhase();
     });
-    waitForTap(OnTap::ShowArrival);
-    proceedToNextPhase();  // begins without a tap
+    sounds()->playEffect(Sound::tap);
+    _scene->show([this] { waitForTap(OnTap::ShowExperience); });
 }
 
 void GoalEffect::waitForTap(OnTap action) {
@@ -44,11 +44,8 @@ void GoalEffect::proceedToNextPhase() {
     _isWaitingForTap = false;
     sounds()->playEffect(Sound::tap);
     switch (_onTap) {
-    case OnTap::ShowArrival:  // lets the party's leader cheer
-        _scene->show([this] { waitForTap(OnTap::ShowExperience); });
-        break;
     case OnTap::ShowExperience: showPopupGoalExp(); break;
-    case OnTap::FillBars: _experience->skipExpBarAnimation(); break;  // fills the bars at once
+    case OnTap::FillBars: _experiencePopup->skipExpBarAnimation(); break;  // fills the bars at once
     case OnTap::ShowRewards: showPopupGoalLv(); break;
     case OnTap::Leave: moveToNextStory(); break;
     case OnTap::StartSpecialStory: dispatchEvent(GameEvent::moveStoryScene); break;
@@ -58,25 +55,25 @@ void GoalEffect::proceedToNextPhase() {
 // Opens the popup with the tickets and the experience that the trip has earned.
 void GoalEffect::showPopupGoalExp() {
     _scene->getIconTap()->hide();
-    _goal = sugoroku()->grantGoalRewards();  // gives the player the trip's tickets and experience
-    _experience = make<CSPopupGoalExp>(_goal);
-    _experience->onExpAnimFinish = [this] { waitForTap(OnTap::ShowRewards); };  // called when the bars are full
-    _scene->getPopupExp()->addChild(_experience);
-    _experience->show([this] {
+    _earnings = sugoroku()->grantGoalRewards();  // gives the player the trip's tickets and experience
+    _experiencePopup = make<CSPopupGoalExp>(_earnings);
+    _experiencePopup->onExpAnimFinish = [this] { waitForTap(OnTap::ShowRewards); };  // called when the bars are full
+    _scene->getPopupExp()->addChild(_experiencePopup);
+    _experiencePopup->show([this] {
         _scene->getIconTap()->show();
         waitForTap(OnTap::FillBars);  // a tap skips the animation in which the bars fill
     });
 }
 
 void GoalEffect::showPopupGoalLv() {
-    if (_goal.levelRewards.empty()) return moveToNextStory();  // without new levels, there are no rewards to show
+    if (_earnings.levelRewards.empty()) return moveToNextStory();  // without new levels, there are no rewards to show
     _scene->getIconTap()->hide();
-    _experience->hide([this] { openLevelRewards(); });
+    _experiencePopup->hide([this] { openLevelRewards(); });
 }
 
 // Shows what the characters receive for their new levels.
 void GoalEffect::openLevelRewards() {
-    auto* popup = make<CSPopupGoalLv>(_goal.levelRewards);
+    auto* popup = make<CSPopupGoalLv>(_earnings.levelRewards);
     _scene->getPopupLv()->addChild(popup);
     popup->show([this] {
         _scene->getIconTap()->show();

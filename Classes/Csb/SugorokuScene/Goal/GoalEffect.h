@@ -16,7 +16,7 @@ public:
 
 private:
     // What happens at the next tap.
-    enum class OnTap { ShowArrival, ShowExperience, FillBars, ShowRewards, Leave, StartSpecialStory };
+    enum class OnTap { ShowExperience, FillBars, ShowRewards, Leave, StartSpecialStory };
 
     void proceedToNextPhase();      // called at each tap; does what waitForTap() has set
     void waitForTap(OnTap action);  // sets what the next tap does
@@ -26,9 +26,9 @@ private:
     void moveToNextStory();         // ends the arrival: the town's story or the roulette follows
 
     bool _isWaitingForTap = false;  // false while an animation plays
-    OnTap _onTap = OnTap::ShowArrival;
+    OnTap _onTap = OnTap::ShowExperience;
     CSGoalScene* _scene = nullptr;
-    CSPopupGoalExp* _experience = nullptr;
-    GoalReport _goal;
+    CSPopupGoalExp* _experiencePopup = nullptr;
+    GoalReport _earnings;
     HeldCounts _heldCounts;  // while this exists, the header shows the old number of tickets
 };
