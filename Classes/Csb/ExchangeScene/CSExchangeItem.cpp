@@ -29,13 +29,13 @@ bool CSExchangeItem::init() {
 }
 
 void CSExchangeItem::addPicture() {
-    const CasinoExchangeItemEntity& item = _offer.exchangeItem;
+    const CasinoExchangeItemEntity& goods = _offer.exchangeItem;
     _panel = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));
-    if (item.item_type == GoodsCode::story)
-        _panel->initUIOfStoryPanel(item.story_image);
+    if (goods.item_type == GoodsCode::story)
+        _panel->initUIOfStoryPanel(goods.story_image);
     else
-        _panel->initUIByType(item.item_type, /*count=*/item.param, /*item=*/_offer, _offer.clothes);
-    const bool isRoomItem = Goods::of(item.item_type).roomItem.has_value();
+        _panel->initUIByType(goods.item_type, /*count=*/goods.param, /*item=*/_offer, _offer.clothes);
+    const bool isRoomItem = Goods::of(goods.item_type).roomItem.has_value();
     if (isRoomItem)  // a tap on furniture, a wallpaper or a poster shows the item in detail
         _panel->onSelect = [](const MakeOverItemDTO& tapped) { dispatchEvent(GameEvent::showPopupItem, tapped); };
 }
