@@ -18,16 +18,18 @@ struct Offer {
 // Returns how the player pays for a draw, the draw's price in coins, and how many items the draw brings.
 Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
     using enum CSPopupCoinUse::Type;
-    if (kind == Kind::Ten) return {.type = TenDraws, .price = gacha.coin_10, .itemCount = 10};
-    if (kind == Kind::Step) {  // each step has its own price and number of items
-        // After the last step, there is no current step. Then the offer is empty.
+    switch (kind) {
+    case Kind::Ten: return {.type = TenDraws, .price = gacha.coin_10, .itemCount = 10};
+    case Kind::Step: {  // each step has its own price and number of items
+        // After the last step, there is no current step. Then the price and the number are 0.
         auto step = gachas()->getCurrentStep(gacha.id).value_or(StepGachaBaseEntity());
         return {.type = StepDraw, .price = step.price_of_coin, .itemCount = step.gacha_count_at_once};
     }
-    // In most gachas, the daily draw is cheaper, and can only be paid in paid coins. In the others, the daily draw has
-    // the usual price.
-    const bool isCheaperDraw = kind == Kind::Daily && gachas()->haveDailyPCoinGacha(gacha);
-    if (isCheaperDraw) return {.type = PaidDraw, .price = gacha.daily_coin};
+    case Kind::Daily:  // cheaper in most gachas, but only for paid coins
+        if (gachas()->haveDailyPCoinGacha(gacha)) return {.type = PaidDraw, .price = gacha.daily_coin};
+        break;
+    case Kind::Single: break;
+    }
     return {.type = SingleDraw, .price = gacha.coin};
 }
 
