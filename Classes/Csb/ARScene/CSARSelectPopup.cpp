@@ -13,9 +13,10 @@ CSARSelectPopup::CSARSelectPopup(const ARImageDTO& chara)
 bool CSARSelectPopup::init() {
     BasePopup::init();
     initList();
-    addButton("//btn_chara");  // leads to another character; addBtnEvent() gives both buttons their function
-    addButton("//btn_shoot");  // leads to the photo
-    updateButton();            // locks both buttons, as no clothes are selected yet
+    // addBtnEvent() gives these two buttons their functions when the popup is open.
+    addButton("//btn_chara");
+    addButton("//btn_shoot");
+    updateButton();  // locks both buttons, as no clothes are selected yet
     return true;
 }
 

@@ -38,7 +38,7 @@ void CSARSelectScene::showCharas(const std::vector<ARImageDTO>& charas) {
     auto* list = need<ListView>(getCsb(), "ListView");
     auto* grid = make<TableViewWick>();
     grid->setSize(list->size());
-    grid->setMargin(rowMargin, rowMargin, columnMargin, columnMargin);
+    grid->setMargin(rowMargin, rowMargin, columnMargin, columnMargin);  // the space around all cards
     grid->rowMargin = rowMargin;
     grid->columnMargin = columnMargin;
     for (const ARImageDTO& chara : charas) {

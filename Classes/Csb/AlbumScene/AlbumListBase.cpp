@@ -89,11 +89,11 @@ void AlbumListBase::setItems(const std::vector<Panel*>& items) {
 // Makes an empty grid for the cells of one page: three columns, spread over the width of the page.
 TableViewWick* AlbumListBase::createGrid() const {
     constexpr int columns = 3;
-    constexpr float upperMargin = 20, sideMargin = 25;
+    constexpr float upperAndLowerMargin = 20, sideMargin = 25;
     const Size size = _pages->size();
     auto* grid = make<TableViewWick>();
     grid->setSize(size);
-    grid->setMargin(upperMargin, upperMargin, sideMargin, sideMargin);
+    grid->setMargin(upperAndLowerMargin, upperAndLowerMargin, sideMargin, sideMargin);
     grid->rowMargin = 10;
     const float widthOfGaps = size.width - columns * itemSize.width - 2 * sideMargin;
     grid->columnMargin = widthOfGaps / (columns - 1);

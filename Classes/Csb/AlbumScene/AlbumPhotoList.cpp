@@ -38,14 +38,14 @@ bool AlbumPhotoList::init() {
     setItems(cells);
     loadPictures();
     need(getCsb(), "no_photos")->setVisible(_photos.empty());  // says that there are no photos
-    setDeleteMode(false);  // the delete button may still show delete mode from the last visit to this tab
-    addDeleteButton();
+    setDeleteMode(false);  // the screen's delete button may still look as after the last visit to this tab
+    showDeleteButton();
     return true;
 }
 
 // Shows the button that turns delete mode on and off. If the player has photos but has never used the button, a hand
 // points at it.
-void AlbumPhotoList::addDeleteButton() {
+void AlbumPhotoList::showDeleteButton() {
     Node* deleteButton = need(getCsb(), deleteButtonPath);
     deleteButton->setVisible(true);
     addButton(deleteButtonPath, [this] { onTapDustBox(); });

@@ -26,7 +26,7 @@ private:
     engine::Panel* createCell(Photo& photo);                 // makes the cell that shows this photo
     void onTapPhoto(const Photo& photo);               // opens the photo or, in delete mode, asks whether to delete it
     void loadPictures();                               // loads the photos near the current page, and unloads all others
-    void addDeleteButton();                            // adds the button that turns delete mode on and off
+    void showDeleteButton();                           // shows the button that turns delete mode on and off
     void addTutorialHand(engine::Node* deleteButton);  // adds a hand that points at the delete button
     void onTapDustBox();                               // turns delete mode on or off, and explains it the first time
     void setDeleteMode(bool canDelete);                // true: a tap on a photo asks whether to delete the photo

@@ -20,7 +20,7 @@ bool CSAlbumRealClothes::init() {
         playAnimation(placeholder);
         return true;
     }
-    addPicture(StoryCharaSeqDTO(_chara, _costume.clothesId));
+    addPicture(StoryCharaSeqDTO(_charaId, _costume.clothesId));
     playAnimation(_costume.isUnlocked ? unlocked : locked);
     onTapInList(need<Widget>(getCsb(), "Clipping"), [this] { onSelect(); });
     return true;
@@ -32,7 +32,7 @@ void CSAlbumRealClothes::addPicture(const StoryCharaSeqDTO& chara) {
     if (!picture) return;
     // Some characters stand higher or lower in their pictures than the rest. So these pictures are moved down or up.
     static const std::map<int, float> upwardOffsets{{7, -30}, {9, 30}, {10, 10}, {12, 30}};  // by the character's id
-    if (upwardOffsets.contains(_chara)) picture->setY(upwardOffsets.at(_chara));
+    if (upwardOffsets.contains(_charaId)) picture->setY(upwardOffsets.at(_charaId));
 
     Node* place = need(getCsb(), "Clipping/chara_node");
     place->setScale(0.75f);

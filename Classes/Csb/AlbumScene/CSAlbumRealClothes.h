@@ -8,7 +8,7 @@
 class CSAlbumRealClothes : public BaseCsb {
 public:
     CSAlbumRealClothes(int storyChara, const AlbumRealClothesInfo& costume)
-        : BaseCsb("album_001_clothes_real_list.csb"), _chara(storyChara), _costume(costume) {}
+        : BaseCsb("album_001_clothes_real_list.csb"), _charaId(storyChara), _costume(costume) {}
     bool init() override;
 
     std::function<void()> onSelect;
@@ -16,6 +16,6 @@ public:
 private:
     void addPicture(const StoryCharaSeqDTO& chara);  // shows the character in the costume
 
-    int _chara;
+    int _charaId;
     AlbumRealClothesInfo _costume;
 };

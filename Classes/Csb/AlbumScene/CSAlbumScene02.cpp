@@ -11,8 +11,8 @@ using namespace engine;
 // which only has photos.
 bool CSAlbumScene02::init() {
     BaseCsb::init();
-    const int nameInHeader = isSubChara() ? CSAlbumHeader::allSubCharas : _chara;
-    addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), nameInHeader);
+    const int charaInHeader = isSubChara() ? CSAlbumHeader::allSubCharas : _chara;
+    addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), charaInHeader);
     if (auto* lineAtBottom = make<Sprite>("_banner.png")) {
         lineAtBottom->setAnchor({0, 0});
         addChild(lineAtBottom);

@@ -54,8 +54,8 @@ void CSCharaSelect::initHeader() {
     camera->onTap = [this] { sharePicture(); };
 }
 
-// Returns the characters in the order of the party, and whether each of them rests. On an event's board, the party has
-// its own order.
+// Returns the characters in the order of the party, and whether each of them is active or rests. On an event's board,
+// the party has its own order.
 static std::vector<PartyOrder::Member> getPartyMembers() {
     std::vector<PartyOrder::Member> members;
     if (events()->getIsEventMapMode()) {

@@ -35,8 +35,8 @@ void CSParty::onTouch(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) 
         if (isIdle()) pickUpCard(panel);
         return;
     }
-    const bool isSecondFinger = panel != _draggedCard;
-    if (isSecondFinger) return;
+    const bool isOtherCard = panel != _draggedCard;
+    if (isOtherCard) return;  // touched by a second finger
     if (phase == TouchPhase::Moved)
         dragCard(finger);
     else

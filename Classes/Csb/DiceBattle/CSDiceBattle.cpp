@@ -77,13 +77,13 @@ void CSDiceBattle::initParty() {
 // The layout has six places, one for each character. If the party has fewer members, the last places stay empty, and
 // their labels for the member's bonus are hidden.
 void CSDiceBattle::addPartyMembers() {
-    constexpr int charaCount = 6;
+    constexpr int lastChara = 6, placeCount = 6;
     for (const DiceBattlePartyChara& member : _battle.partyCharaList) {
-        const bool isKnown = member.charaType >= 1 && member.charaType <= charaCount;
+        const bool isKnown = member.charaType >= 1 && member.charaType <= lastChara;
         if (isKnown) addPartyMember(member);  // only newer versions of the app know other characters
     }
     const int memberCount = static_cast<int>(_party.size());
-    for (int emptyPlace = memberCount + 1; emptyPlace <= charaCount; ++emptyPlace) {
+    for (int emptyPlace = memberCount + 1; emptyPlace <= placeCount; ++emptyPlace) {
         Node* bonusLabel = need(getCsb(), "party/special_" + std::to_string(emptyPlace));
         bonusLabel->setVisible(false);
     }
@@ -97,9 +97,9 @@ void CSDiceBattle::addPartyMember(const DiceBattlePartyChara& member) {
     const std::string number = std::to_string(_party.size());
     need(getCsb(), "party/chara_" + number)->addChild(figure);
 
-    DungeonBonusParameter shownBonus = member;
     // If there are two bonuses, shows only the one for the attack, as the label has no room for both.
-    if (shownBonus.atkBonusPer > 0) shownBonus.hpBonus = 0;
+    const std::int64_t shownHpBonus = member.atkBonusPer > 0 ? 0 : member.hpBonus;
+    const DungeonBonusParameter shownBonus{.atkBonusPer = member.atkBonusPer, .hpBonus = shownHpBonus};
     addPart<CSSpEffect>(this, need(getCsb(), "party/special_" + number), shownBonus);
 }
 
@@ -186,7 +186,7 @@ static constexpr int framesUntilHpFalls = 12;
 // The party runs towards the boss and hits, and the boss loses HP.
 void CSDiceBattle::playBossDamage(const Status& boss, const Ended& onEnded) {
     const bool isCritical = boss.dmgType == Status::Critical;
-    // Called when the party has returned, and when the boss's HP have fallen. Either may come first.
+    // The step ends when the party has returned and the boss's HP have fallen. Either may come first.
     const Ended onPartEnded = atSecondCall(onEnded);
     setPartyFace(BaseChara::FaceType::Stroke, /*loop=*/false);  // the party smiles
     auto onArrived = [this, isCritical, hp = boss.nextHp, onPartEnded] {
@@ -203,7 +203,7 @@ void CSDiceBattle::playPartyDamage(const Status& party, const Ended& onEnded) {
         playBossMiss(onEnded);
         return;
     }
-    // Called when the boss has returned, and when the party's HP have fallen. Either may come first.
+    // The step ends when the boss has returned and the party's HP have fallen. Either may come first.
     const Ended onPartEnded = atSecondCall(onEnded);
     setBossAction(RealCharaActionType::Attack);
     auto onArrived = [this, hp = party.nextHp, onPartEnded] {

@@ -55,7 +55,7 @@ void CSDiceBattleLose::updateCoinAmount() {
     if (_isDecided) return;  // the player has already given up or paid for another try
     coins()->clearCoinCountCache();
     showCoinsAndPrice();  // shows "---" until the server answers
-    lockButtons();
+    lockButtons();        // onCoinCountAnswered() unlocks those that the player can use
     // The callback owns the busy screen, which blocks all touches until the request has ended.
     auto onAnswer = [this, busy = BusyScreen::cover(scene())](Outcome outcome) { onCoinCountAnswered(outcome); };
     coins()->getCoinAmountFromServer(StageId::BattleLost, whileAlive(this, onAnswer));

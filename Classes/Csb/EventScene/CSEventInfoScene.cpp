@@ -83,13 +83,11 @@ void CSEventInfoScene::addExchangePeriod() {
     auto* period = need<Text>(row, "Text_01");
     const std::optional<std::int64_t> days = events()->dolls.getExchangeDaysAfterEvent(_eventId);
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(events()->getEventInfo(_eventId));
-    if (days) {  // "for so many days after the event"
+    if (days)  // "for so many days after the event"
         period->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
-    } else if (isRecurring) {
-        period->setVisible(true);  // the layout's own text: "on the days when this event is closed"
-    } else {
-        period->setVisible(false);  // there is no fixed period
-    }
+    // For a recurring event, the layout's own text is right: "on the days when this event is closed".
+    const bool hasPeriod = days || isRecurring;
+    period->setVisible(hasPeriod);
 }
 
 // Lists the clothes and dolls that the player can buy with doll tickets. A tap on an offer opens a popup.

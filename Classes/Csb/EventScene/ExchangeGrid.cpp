@@ -62,6 +62,7 @@ Widget* ExchangeGrid::createClothesGrid(int eventId, std::function<void(const Ev
     return grid;
 }
 
+// Lists the dolls that the event sells. Each comes in two sizes, of which the list shows the small one (`furnitureS`).
 Widget* ExchangeGrid::createDollGrid(int eventId, std::function<void(const EventExchangeItemDTO&)> onSelected) {
     TableViewWick* grid = makeEmptyGrid();
     for (const EventExchangeItemDTO& offer : events()->getEventExchangeFurnitureList(eventId)) {

@@ -8,9 +8,9 @@
 
 using namespace engine;
 
-// Writes the item's name and description.
+// Writes the item's name and description, and leaves room for the buttons if updateBtn() will add them.
 void CSGachaComment::updateUI(const MakeOverItemDTO& item, bool hasButtons) {
-    gotoStartFrameAndPause(hasButtons ? "with_buttons" : "alone");  // updateBtn() adds the buttons
+    gotoStartFrameAndPause(hasButtons ? "with_buttons" : "alone");
     _item = item;
     const CommonMakeOverItemEntity& details = item.getCommonMakeOverItemEntity();
     auto* name = need<Text>(getCsb(), "comBG_01/Text_01");

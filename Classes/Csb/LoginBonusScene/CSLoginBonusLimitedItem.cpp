@@ -69,7 +69,8 @@ static std::string describeRoomItem(const BonusItemDTO& item) {
     return events()->getEventFactorComment(item.type, roomItem.id, roomItem.comment);
 }
 
-// Shows the item's picture, name and description on the card, in place of the previous item.
+// Shows the item's picture, name and description on the card, in place of the previous item. Only items for a room have
+// a description; the others show `message` instead.
 void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::string& message) {
     showPicture(item);
     const bool isForRoom = Goods::of(item.item_type).roomItem.has_value();  // furniture, a wallpaper or a poster

@@ -123,7 +123,7 @@ void CSLoginBonusScene::onEnterTransitionDidFinish() {
 
 // Returns which words the leader says about the special item. There are words for an item that the player can put into
 // a room, and other words for clothes and money.
-static PhraseType phraseAbout(const LoginBonusItemDTO& special) {
+static PhraseType phraseTypeFor(const LoginBonusItemDTO& special) {
     const bool isForRoom = Goods::of(special.item_type).roomItem.has_value();
     return isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead;
 }
@@ -135,7 +135,7 @@ void CSLoginBonusScene::giveTodaysItem() {
     scrollToToday();
     loginBonus()->updateLoginStatus();  // puts today's item into the gift box
     playAnimation("taken");             // hides the hint to tap
-    sounds()->playVoice(loginBonus()->getVoicePath(phraseAbout(_special->getItemInfo())));
+    sounds()->playVoice(loginBonus()->getVoicePath(phraseTypeFor(_special->getItemInfo())));
     _today->playGetAnimation([this] { onItemReceived(); });
 }
 
@@ -153,7 +153,7 @@ void CSLoginBonusScene::onItemReceived() {
 // The leader says in how many days the special item comes. Then the button to go on appears.
 void CSLoginBonusScene::announceSpecialItem() {
     auto* words = need<Text>(_comment->getCsb(), "comBG_01/Text_01");
-    words->setText(loginBonus()->getGetPhrase(phraseAbout(_special->getItemInfo()), _daysLeft));
+    words->setText(loginBonus()->getGetPhrase(phraseTypeFor(_special->getItemInfo()), _daysLeft));
     _comment->playAnimation("change", [this] {
         _comment->loopAnimation("wait");
         _nextButton->playAnimation("in");

@@ -65,8 +65,8 @@ void BasePopupAnswer::update(float seconds) {
     const float remainingPercent = limit > 0 ? _secondsLeft * 100 / limit : 0;
     _timer->setPercent(100 - remainingPercent);  // fills the clock's circle as the time passes
     tick(seconds);
-    if (_secondsLeft < lastMoment) disableButtons();  // else the player could answer after onTimeUp()
-    if (_secondsLeft < 0) onTimeUp();
+    if (_secondsLeft < lastMoment) disableButtons();  // from now on, it is too late to answer
+    if (_secondsLeft < 0) onTimeUp();                 // stops the countdown
 }
 
 // Called in each frame of the countdown. Lets the clock tick four times a second.

@@ -33,7 +33,8 @@ bool CSSettingScene::init() {
     return true;
 }
 
-// Connects a slider to `volume`, a setting between 0 and `max`. `apply` makes a change audible at once.
+// Connects a slider to `volume`, one of the player's settings, between 0 and `max`. `apply` makes a change audible at
+// once.
 static void connectVolume(Node* part, const std::string& bar, float& volume, float max,
                           const std::function<void(float)>& apply) {
     constexpr float rounding = 0.001f;  // without this, 70 % might become 69 %

@@ -12,7 +12,7 @@
 
 using namespace engine;
 
-// Shows a character who would visit a room with furniture of this gacha.
+// Chooses a piece of this gacha's furniture, and shows one of the characters whom it attracts to a room.
 bool CSCharaCoinAppeal::init() {
     BaseCsb::init();
     addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::openCoinShop); });

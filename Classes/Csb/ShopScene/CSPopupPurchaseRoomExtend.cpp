@@ -38,14 +38,14 @@ void CSPopupPurchaseRoomExtend::addArrows(Node* frame) {
 
 // Adds the button with the price: in tickets if the player has enough tickets, otherwise in coins.
 void CSPopupPurchaseRoomExtend::addBuyButton(Node* layoutNode) {
-    auto* buttons = addPart<CSBtnDescription>(this, layoutNode, CSBtnDescription::Type::Buy);
+    auto* buyButton = addPart<CSBtnDescription>(this, layoutNode, CSBtnDescription::Type::Buy);
     const Price price = shop()->getExtensionPrice(_room);
     if (price.isPayableInTickets())
-        buttons->setNeedTicketCount(price.tickets);
+        buyButton->setNeedTicketCount(price.tickets);
     else
-        buttons->setCoinPrice(price.coins);
-    buttons->onTap = [this] { notify(onPurchaseItem, _room); };
-    buttons->show();
+        buyButton->setCoinPrice(price.coins);
+    buyButton->onTap = [this] { notify(onPurchaseItem, _room); };
+    buyButton->show();
 }
 
 // Returns whether the player has made the room wider.

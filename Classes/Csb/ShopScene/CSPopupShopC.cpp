@@ -143,7 +143,7 @@ void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
         showSaleEnded(this, [this] { hide(onClose); });  // says that the offer has ended, and then closes the shop
         return;
     }
-    auto busy = BusyScreen::cover(scene());  // blocks all touches until the store has answered
+    auto busy = BusyScreen::cover(scene());  // blocks all touches; the callback keeps it until the store has answered
     coins()->earnPCoin(pack, whileAlive(this, [this, busy](Outcome outcome) { onPurchaseEnded(outcome); }));
 }
 

@@ -19,7 +19,8 @@ public:
     bool init() override;
     void onExit() override;
 
-    // Called when a pack is tapped. If the screen behind the shop is closed now, leaves the screen and returns true.
+    // Called when a pack is tapped. If the screen behind the shop cannot be used any more, for example because its
+    // event has ended, moves to another screen and returns true.
     std::function<bool()> leaveIfClosed;
     std::function<void()> onClose;  // called when the shop has closed
 

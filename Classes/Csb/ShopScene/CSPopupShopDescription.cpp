@@ -23,18 +23,18 @@ bool CSPopupShopDescription::init() {
 // Adds the button with the price, which is dimmed while the player cannot buy the item.
 void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
     using Type = CSBtnDescription::Type;
-    _buttons = addPart<CSBtnDescription>(this, layoutNode, _item.isUnlocked ? Type::Buy : Type::Closed);
+    _button = addPart<CSBtnDescription>(this, layoutNode, _item.isUnlocked ? Type::Buy : Type::Closed);
     const Price price = shop()->getPrice(_item);
     if (shop()->needsCoins(_item)) {  // the player has too few tickets for the item
-        _buttons->setCoinPrice(price.coins);
-        _buttons->setPurchaseLocked(!shop()->canPurchaseByCoin(_item));
+        _button->setCoinPrice(price.coins);
+        _button->setPurchaseLocked(!shop()->canPurchaseByCoin(_item));
     } else {
-        _buttons->setNeedTicketCount(price.tickets);
-        _buttons->setPurchaseLocked(!shop()->canPurchaseByTicket(_item));
+        _button->setNeedTicketCount(price.tickets);
+        _button->setPurchaseLocked(!shop()->canPurchaseByTicket(_item));
     }
     // Makes the scene sell the item.
-    _buttons->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };
-    _buttons->show();
+    _button->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };
+    _button->show();
 }
 
 // If the item is locked, the shopkeeper says how to unlock the item.
@@ -50,8 +50,8 @@ void CSPopupShopDescription::setUnlockHint() {
 
 // Called when the player has bought the item. From now on, the button places the item in a room.
 void CSPopupShopDescription::setDeployBtn() {
-    _buttons->setType(CSBtnDescription::Type::Place);
-    _buttons->onTap = [this] { notify(onDeploy); };
+    _button->setType(CSBtnDescription::Type::Place);
+    _button->onTap = [this] { notify(onDeploy); };
 }
 
 void CSPopupShopDescription::addBtnEvent() {

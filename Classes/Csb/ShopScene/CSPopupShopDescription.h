@@ -14,8 +14,8 @@ public:
 
     std::function<void()> onDeploy;  // called when the player wants to place the bought item
     void setDeployBtn();             // replaces the button "buy" by "place in a room"
-    CSBtnDescription* getBtnDescription() const { return _buttons; }  // returns the button that buys or places the item
-    const MakeOverItemDTO& getItem() const { return _item; }          // returns the item that the popup describes
+    CSBtnDescription* getBtnDescription() const { return _button; }  // returns the button that buys or places the item
+    const MakeOverItemDTO& getItem() const { return _item; }         // returns the item that the popup describes
 
 protected:
     void addBtnEvent() override;
@@ -25,5 +25,5 @@ private:
     void addBuyButton(engine::Node* layoutNode);  // adds the button that buys the item
 
     MakeOverItemDTO _item;
-    CSBtnDescription* _buttons = nullptr;
+    CSBtnDescription* _button = nullptr;
 };

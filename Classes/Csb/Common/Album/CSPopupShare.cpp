@@ -139,8 +139,8 @@ static void rewardPost(const std::function<void()>& onReturn) {
     ShareNativeBridge::setCallFunc(onReturn);
 }
 
-// Called when the player taps a social network. Opens an alert, in which the player can edit the message before the
-// network's app opens.
+// Called when the player taps a social network. Opens an alert, in which the player can edit the message. The post
+// may bring a reward, which a popup names when the player returns from the network's app. Returns the alert.
 CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) {
     const std::string message = game()->getWordParam().default_share_text + " " + linkFor(network);
     auto* alert = make<CSCommonShareAlert>(network, _imagePath, message);
@@ -186,8 +186,8 @@ void CSPopupShare::saveToDevice() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, onAnswered));
 }
 
-// Replaces a button that works only once by a faded picture of the button.
-static void replaceUsedButton(Button* button) {
+// The picture can be saved only once. Replaces the button that saves the picture in the album by a faded copy.
+static void fadeAlbumButton(Button* button) {
     constexpr int fadedOpacity = 76;
     constexpr Vec2 offset{-10, 0};
     button->setVisible(false);
@@ -202,7 +202,7 @@ static void replaceUsedButton(Button* button) {
 // Called when the player taps the button that saves the picture in the album. The owner of this popup saves it.
 void CSPopupShare::saveToAlbum() {
     _isInAlbum = true;  // else onExit() would delete the file
-    replaceUsedButton(getButton("//btn_Picture"));
+    fadeAlbumButton(getButton("//btn_Picture"));
     notify(onTapSaveAlbum);
 }
 

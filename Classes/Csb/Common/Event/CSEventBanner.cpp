@@ -29,12 +29,11 @@ enum Kind { Shop, Notice, Event, Other };         // the column `type` of EventB
 // A newer server may send kinds of banners that this version of the app does not know.
 static bool isKnownKind(int kind) { return kind >= Kind::Shop && kind <= Kind::Other; }
 
-// The banner is a button. On an event's own board, a second button leads back to the usual board.
+// The banner is a button. A second button leads back to the usual board; it is only visible on an event's own board.
 bool CSEventBanner::init() {
     BaseCsb::init();
     constexpr Color blue{27, 27, 178};
-    // The shadow is the banner's picture once more: behind the banner, a little lower, faint and tinted blue.
-    Node* shadow = need(getCsb(), "banner/bnr_color");
+    Node* shadow = need(getCsb(), "banner/bnr_color");  // the banner's picture once more, behind the banner
     shadow->setColor(blue);
     _banners = events()->getOpenBanners();
     addButton("//btn_eve", [this] { onTapEventBtn(); });  // the banner itself
@@ -150,10 +149,10 @@ void CSEventBanner::showRank() {
     for (const char* partOfRank : {"banner/line", "banner/Text_04", "banner/Text_05"})
         need(getCsb(), partOfRank)->setVisible(hasRanking);
     if (!hasRanking) return;
-    auto* rank = need<Text>(getCsb(), "banner/Text_04");
-    rank->setText("---");  // until the server has answered
-    auto onAnswered = [rank](const EventService::RankingList& player) {
-        rank->setText(PWUtils::StringUtil::commaFormat(player.rank));
+    auto* rankText = need<Text>(getCsb(), "banner/Text_04");
+    rankText->setText("---");  // until the server has answered
+    auto onAnswered = [rankText](const EventService::RankingList& answer) {
+        rankText->setText(PWUtils::StringUtil::commaFormat(answer.rank));
     };
     events()->getRank(eventId, whileAlive(this, onAnswered));
 }

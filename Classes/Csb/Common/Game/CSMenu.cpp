@@ -239,9 +239,10 @@ void CSMenu::setLargeBanner(const std::string& picture, BaseCsb* periodLabel) {
     addChild(periodLabel);
     const std::string wantedFile = "banner_l/" + picture;
     const bool hasPicture = !picture.empty() && fileExists(wantedFile);
-    if (!hasPicture)
-        game()->getResourceDownloadSvc()->scheduleReloadIfPacked(
-            wantedFile);  // downloads the file at the game's next start
+    if (!hasPicture) {
+        // Downloads the file at the game's next start.
+        game()->getResourceDownloadSvc()->scheduleReloadIfPacked(wantedFile);
+    }
     const std::string file = hasPicture ? wantedFile : "bnl_e_000.png";
     getButton(bannerButton)->setPictures(file, /*pressed=*/file);
     periodLabel->getCsb()->setVisible(hasPicture);

@@ -19,7 +19,8 @@ bool CSPopupPush::init() {
     const bool isInCollaboration = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(firstChara);
     if (isInCollaboration) {
         appeal->setText(collaboration()->getNotificationAppeal());
-        make<OutlineGuideChara>(firstChara)->replacePlaceholder(need(window, "clipping/node_eve_chara/FileNode_4"));
+        auto* charaInCostume = make<OutlineGuideChara>(firstChara);
+        charaInCostume->replacePlaceholder(need(window, "clipping/node_eve_chara/FileNode_4"));
     }
     return true;
 }

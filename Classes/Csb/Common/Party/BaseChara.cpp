@@ -54,17 +54,21 @@ void BaseChara::changeClothes(int clothesId) {
     const OutfitDTO clothes(clothesId);
     const bool areKnown = clothes.id != 0 && game()->isUnlockedAppVer(clothes);
     if (!areKnown) return;
+
+    // Loads the figure's layout anew. Some clothes have a layout of their own.
     const bool hasShadow = shadowOf(this)->isVisible();
-    // Some clothes have a layout of their own.
     changeCsb(clothes.special_csb.empty() ? _ownLayout : clothes.special_csb + ".csb");
     initParts();
     if (!hasShadow) hideShadow();  // the new layout shows the shadow again
+
+    // Shows the clothes on all pieces of the figure.
     loadSpriteSheet(clothes.plist_name + ".plist");
     std::vector<Sprite*> pieces;
     collectPieces(need(getCsb(), "chara/all/node_body"), pieces);
     collectPieces(need(getCsb(), "chara/all/node_head"), pieces);
     const std::string picturePrefix = picturePrefixOf(clothes);
     for (Sprite* piece : pieces) showClothes(piece, picturePrefix);
+
     findPiecesForDirections(pieces);
     const bool isMirrored = scaleX() < 0;
     showPiecesForDirection(isMirrored);

@@ -24,7 +24,7 @@ bool CSCharaPanel::init() {
     return true;
 }
 
-// Writes the card's two texts, the number in the party and the level, in the character's colours.
+// Gives the card's two texts, the number in the party and the level, the character's colours.
 void CSCharaPanel::initTextColors() {
     constexpr struct {
         Color number, level;

@@ -9,12 +9,12 @@ using namespace engine;
 
 // Shows which kind of coin the button accepts. The button's layout contains a picture of each kind.
 static void showAcceptedCoin(CSBtnGacha* button, CoinType accepted) {
-    constexpr float x = 66;
+    constexpr float leftOfPrice = 66;  // the layout has the two pictures side by side
     Node* paidCoin = need(button->getCsb(), "//coin");
     Node* freeCoin = need(button->getCsb(), "//coin_G");
     paidCoin->setVisible(accepted == CoinType::Paid);
     freeCoin->setVisible(accepted == CoinType::Free);
-    for (Node* coin : {paidCoin, freeCoin}) coin->setX(x);
+    for (Node* coin : {paidCoin, freeCoin}) coin->setX(leftOfPrice);
 }
 
 BtnUseCoinPair::BtnUseCoinPair(Type type, int price, Node* leftNode, Node* rightNode)

@@ -26,7 +26,8 @@ void CSCoinCounts::onEnterTransitionDidFinish() {
     uncoverWhenKnown();
 }
 
-// Requests the counts of coins if they are unknown. Some screens are covered until the server has answered.
+// Removes the cover, which hides some screens until the counts of coins are known. If they are unknown, requests them
+// first.
 void CSCoinCounts::uncoverWhenKnown() {
     const RefPtr<CSLoading> cover = _cover;
     _cover = nullptr;  // the screen is covered only once

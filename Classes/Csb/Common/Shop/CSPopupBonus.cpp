@@ -22,8 +22,8 @@ bool CSPopupBonus::init() {
 
 static constexpr const char* openTimer = "let_prize_be_seen";
 
-// Opens the popup after a second, so that the player first sees the prize or the victory behind it. A tap opens the
-// popup at once.
+// Opens the popup after a second, so that the player first sees the prize or the victory behind it. A tap before that
+// opens the popup at once.
 void CSPopupBonus::show(std::function<void()> shown) {
     constexpr float secondsToWait = 1;
     getCsb()->setVisible(false);

@@ -143,7 +143,7 @@ static void updateClock(const std::function<void()>& next) {
             common()->onGetServerTime(isTimeKnown, difference);  // sets the clock
             if (isTimeKnown)
                 next();
-            else
+            else  // makes the scene say what is wrong
                 dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/status == Status::Maintenance);
         },
         timeoutInSeconds);

@@ -15,12 +15,12 @@ using namespace engine;
 bool CSMapScene::init() {
     BaseCsb::init();
     playAnimation("default");
-    initHeaderUI(need(getCsb(), "header"));  // boards of events have another header
+    initHeaderUI(need(getCsb(), "header"));  // virtual: boards of events have another header
     initFooterUI(need(getCsb(), "footer"));
-    addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));  // addButton() below connects its tap
     addButton("//btn_home", [this] { onTapHome(); });
     addButton("//btn_Dise_01", [this] { onTapThrowDice(); });
-    addButton("//btn_camera", [this] { onTapCamera(); });
+    addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));
+    addButton("//btn_camera", [this] { onTapCamera(); });  // a node of the part above
     return true;
 }
 

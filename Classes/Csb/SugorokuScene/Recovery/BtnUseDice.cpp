@@ -25,8 +25,8 @@ bool BtnUseDice::init() {
         _silverButton = addDiceButton(_silverNode, UseSilverDie, [this] { openSilverDicePopup(); });
     else
         _silverButton = addDiceButton(_silverNode, BuySilverDie, openShop);
-    // With a full stock of dice, a gold die would be wasted.
-    if (sugoroku()->isMaxDiceCount()) _goldButton->disableBtn();  // locks the button
+    // A gold die recovers all ordinary dice, and would be wasted while the player has them all.
+    if (sugoroku()->isMaxDiceCount()) _goldButton->disableBtn();
     return true;
 }
 
@@ -45,7 +45,6 @@ void BtnUseDice::clearBtnEvent() {
     _silverButton->disableBtn();
 }
 
-// A gold die recovers all ordinary dice at once.
 void BtnUseDice::askToUseGoldDie() {
     auto* popup = make<CSPopupSelect>(game()->getSugorokuParam().gold_recovery_comment);
     popup->onTapYes = [] {

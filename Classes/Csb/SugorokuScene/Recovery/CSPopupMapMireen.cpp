@@ -99,18 +99,17 @@ static std::string fillInVideoOffer(const std::string& text) {
     return replaceWord(message, "{time}", std::to_string(game()->getCasinoSvc()->getTimeLeftToShowVideo()));
 }
 
-// Called every second, because the message may count down the time until the next video.
+// Shows the character's pose and message for this state, and unlocks the button while a video can be watched. Called
+// every second, because the message may count down the time until the next video.
 void CSPopupMapMireen::showState(State state) {
-    const bool hasChanged = _state != state;  // if not, the character's animation must not begin anew
-    _state = state;
-    const bool canWatchVideo = state == Offer;
-    if (hasChanged) getButtonWick("//btn_BG2")->setUnlocked(canWatchVideo);
-
-    const std::vector<CharaAnimEntity> rows =
-        AdService::getVideoOfferAnimations(_kind);  // each state has a pose and a message
+    const std::vector<CharaAnimEntity> rows = AdService::getVideoOfferAnimations(_kind);  // one row for each state
     const bool hasRow = state < static_cast<int>(rows.size());
+    if (_state != state) {  // otherwise, the character's animation must not begin anew
+        _state = state;
+        getButtonWick("//btn_BG2")->setUnlocked(/*isUnlocked=*/state == Offer);
+        if (hasRow) showChara(rows[state]);
+    }
     if (!hasRow) return;
-    if (hasChanged) showChara(rows[state]);
     auto* message = need<Text>(_window, "BG_comment/Text_01");
     message->setText(fillInVideoOffer(rows[state].message));
 }
@@ -152,12 +151,13 @@ void CSPopupMapMireen::endOffer() {
 void CSPopupMapMireen::updateTicketPrice() {
     using enum CSBtnGacha::BtnType;
     const CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();
-    const CSBtnGacha::Label buyTickets{std::to_string(casino.coin_ticket) + "枚買う"};
+    const int ticketCount = casino.coin_ticket, priceInCoins = casino.coin_for_ticket;
+    const CSBtnGacha::Label buyTickets{std::to_string(ticketCount) + "枚買う"};
     // Until the server has told how many coins the player has, the button is locked.
     const bool areCoinsKnown = coins()->isCoinCountCached();
     _buyTicketsButton->setBtnType(areCoinsKnown ? Pay : Waiting, buyTickets);
     // The button shows how many paid coins and how many free coins the player would pay.
-    if (areCoinsKnown) _buyTicketsButton->setAddupSalePrice(casino.coin_for_ticket);
+    if (areCoinsKnown) _buyTicketsButton->setAddupSalePrice(priceInCoins);
 }
 
 // Sells casino tickets for coins. After the purchase, the event makes this popup say that the player has the
