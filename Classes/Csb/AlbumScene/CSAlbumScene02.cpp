@@ -32,19 +32,23 @@ void CSAlbumScene02::setTab(Tab tab) {
     notify(onChangeTab, tab);
 }
 
+// Empties the page view that presents and photos share, and hides the dots below it. The lists of presents and photos
+// show the dots again.
+static void clearPages(Node* screen) {
+    auto* pages = need<PageView>(screen, "PageView");
+    pages->removeAllItems();
+    pages->jumpToPage(0);  // stops a page that is still turning
+    need(screen, "dot_node")->setVisible(false);
+}
+
 // Shows the collection of the current tab in place of the previous one.
 void CSAlbumScene02::showCurrentTab() {
-    // Names of the layout's animations that mark the open tab
+    // The layout's animations that mark the open tab
     constexpr const char* tabs[] = {"tab_01", "tab_02", "tab_03"};  // in the order of Tab
     constexpr const char* onlyPhotos = "sab";
 
     if (_tabContent) _tabContent->removeFromParent();
-    // Presents and photos use the same page view. The dots show which of its pages is open.
-    auto* pages = need<PageView>(getCsb(), "PageView");
-    pages->removeAllItems();
-    pages->jumpToPage(0);  // stops a page that is still turning
-    Node* dots = need(getCsb(), "dot_node");
-    dots->setVisible(false);  // createContent() shows the dots again for presents and photos
+    clearPages(getCsb());
     gotoEndFrameAndPause(isSubChara() ? onlyPhotos : tabs[static_cast<int>(_tab)]);
     _tabContent = createContent();
     need(getCsb(), "content")->addChild(_tabContent);
