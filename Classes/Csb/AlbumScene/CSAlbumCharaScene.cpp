@@ -156,13 +156,13 @@ void CSAlbumCharaScene::initSubCharaDesc() {
     Node* plate = need(getCsb(), "right/shade/textBG");
     const float extraHeight = text->size().height - textHeightInLayout;
     plate->setSize({plate->size().width, plate->size().height + extraHeight});
-    need(getCsb(), "right/shade")->setColor(neutralColors.dark);  // tints the plate
 
     Node* photoButton = need(getCsb(), "right/btn_phot");
     const float topOfButton = photoButton->position().y + photoButton->size().height / 2;
     const float bottomOfPlate = topOfButton + gap;
     plate->setY(bottomOfPlate);
     text->setY(bottomOfPlate + padding);
+    need(getCsb(), "right/shade")->setColor(neutralColors.dark);  // tints the plate
 }
 
 // Shows the description of a character, in the character's colours, and how much the character likes the player.

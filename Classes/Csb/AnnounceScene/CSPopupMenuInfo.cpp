@@ -75,15 +75,17 @@ void CSPopupMenuInfo::setInfo() {
 // Shows the pictures of the event and the gacha that the news is about, and when the event takes place. Most layouts
 // have only some of these nodes.
 void CSPopupMenuInfo::showBanners() {
-    auto* gacha = find<Sprite>(_window, "banner_gacha");
-    if (gacha && !_news.gachaBannerPath.empty()) gacha->setPicture(_news.gachaBannerPath);
+    if (auto* gacha = find<Sprite>(_window, "banner_gacha")) {
+        if (!_news.gachaBannerPath.empty()) gacha->setPicture(_news.gachaBannerPath);
+    }
     if (auto* event = find<Sprite>(_window, "banner_eve")) {
         if (!_news.eventBannerPath.empty()) event->setPicture(_news.eventBannerPath);
         addPart<CSEventDayBanner>(this, need(event, "node_eve_Day_banner"), events()->getEventInfo(_news.id_for_image));
     }
-    // Tells which furniture of the gacha gives a bonus in the next event.
-    if (Node* bonus = find(_window, "clipping/node_shop_gacha_list3_7"))
+    if (Node* bonus = find(_window, "clipping/node_shop_gacha_list3_7")) {
+        // Tells which furniture of the gacha gives a bonus in the next event.
         addPart<CSNextEventFactorAnnouce>(this, bonus, getLowestRarityWithBonus(_news));
+    }
 }
 
 enum NewsLabel { ToEvent = 1, ToGacha, ToCoins };  // the values of btn_type

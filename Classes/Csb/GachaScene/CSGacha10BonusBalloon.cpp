@@ -10,7 +10,7 @@ bool CSGacha10BonusBalloon::init() {
     const bool isOfEvent = _bonus.scope_of_items == 1;  // false: the draws guarantee furniture of any kind
     Node* guarantee = need(getCsb(), "balloon/promise");
     if (!isOfEvent) guarantee->setX(guarantee->position().x + shiftToMiddle);
-    const std::string stars = std::to_string(_bonus.target_rarity + 1);  // rarity 0 has one star
+    const std::string stars = std::to_string(_bonus.target_rarity + 1);  // beside the layout's star; rarity 0 has 1
     const std::string furniture = isOfEvent ? "イベント家具" : "家具";
     const std::string count = std::to_string(_bonus.target_count);
     auto* promise = need<Text>(guarantee, "Text_02");

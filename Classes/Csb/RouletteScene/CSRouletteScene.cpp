@@ -43,7 +43,7 @@ void CSRouletteScene::startWaiting() {
 
 // Called when the player stops the wheel. The balloon with the town's name appears only when the wheel is at rest.
 void CSRouletteScene::onDestinationKnown(const std::string& town) {
-    for (auto* balloon : {_startBalloon, _resultBalloon})  // only the second balloon shows this text
+    for (auto* balloon : {_startBalloon, _resultBalloon})  // both have this text, but only the second one shows it
         need<Text>(balloon->getCsb(), "comBG2/Text_02")->setText(town);
 }
 

@@ -291,8 +291,7 @@ CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const Mak
 // Called when the player may have bought something. Removes what has been sold, and updates the prices of the rest.
 void CSShopScene::updatePurchaseList() {
     for (const RoomItem& roomItem : _roomItems)
-        // Dims a price that the player cannot pay any more.
-        if (roomItem.cell) roomItem.cell->activatePriceIfPossible();
+        if (roomItem.cell) roomItem.cell->activatePriceIfPossible();  // dims a price that the player cannot pay
     std::vector<MakeOverItemDTO> sold;  // collected first, as each removal changes _roomItems
     for (const RoomItem& roomItem : _roomItems)
         if (shop()->isOwned(roomItem.item)) sold.push_back(roomItem.item);

@@ -29,7 +29,8 @@ void CSBtnDice::updateUI() {
     minutes->setText(PWUtils::StringUtil::padded(minutesLeft % 60, /*digits=*/2));
 
     constexpr const char *coloured = "dice_01", *grey = "dice_02";
-    const bool hasDice = sugoroku()->canThrowDice();                   // without dice, the picture is grey
-    playAnimation(sugoroku()->isMaxDiceCount() ? "full" : "filling");  // this animation chooses the label
-    playAnimation(hasDice ? coloured : grey);                          // this animation chooses the picture
+    const bool hasDice = sugoroku()->canThrowDice();
+    // These animations have a single frame. The first one chooses the label, and the second one the button's picture.
+    playAnimation(sugoroku()->isMaxDiceCount() ? "full" : "filling");
+    playAnimation(hasDice ? coloured : grey);
 }
