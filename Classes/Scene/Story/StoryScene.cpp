@@ -65,7 +65,7 @@ static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool 
 void StoryScene::applyEffect(bool isBack) {
     CommonStoryEntity line = getStorySvc()->getStoryInfo();
     if (StoryLine::isMovie(line)) {
-        if (!isBack) playVideo(line);  // a film is played only once
+        if (!isBack) playVideo(line);  // a player who goes back does not see the film again
         return;
     }
     if (isBack) line = getStorySvc()->getPastStoryInfo();  // the same line, with the poses that it had before
@@ -84,11 +84,11 @@ void StoryScene::showLineBehind(CSCurtain* curtain, const CommonStoryEntity& lin
 
 // ---- Films ----
 
-// Returns a dark panel for the whole display. The panel is invisible at first. `left` is the display's left edge.
+// Returns a white panel for the whole display. The panel is invisible at first. `left` is the display's left edge.
 static Panel* createVeil(float left) {
-    constexpr Color black;
+    constexpr Color white;
     auto* veil = make<Panel>();
-    veil->setBackground(black);
+    veil->setBackground(white);
     veil->setSize(viewSize());
     veil->setX(left);
     veil->setOpacity(0);
@@ -105,7 +105,7 @@ static PWVideoPlayer* createFilm(const std::string& file, float left) {
     return film;
 }
 
-// Plays the film that belongs to the line. It runs in front of the stage, which a veil darkens.
+// Plays the film that belongs to the line. Between the film and the stage is a white veil.
 void StoryScene::playVideo(const CommonStoryEntity& line) {
     _stage->updateBg(line);
     const bool hasFilm = !line.phrase.empty();  // in place of text, the line has the film's name
@@ -135,10 +135,10 @@ void StoryScene::prepareNextLine() {
     if (!isLastLine) setStage(getStorySvc()->getNextStoryInfo());
 }
 
-// Called when the film has ended. Removes the veil that has darkened the stage, and goes on with the next line.
+// Called when the film has ended. Removes the veil in front of the stage, and goes on with the next line.
 void StoryScene::onVideoEnded(Panel* veil) {
     const bool isStoryOver = getStorySvc()->isLastSeqVideo();
-    if (isStoryOver) return showNextLine();  // leaves the screen, which stays dark
+    if (isStoryOver) return showNextLine();  // leaves the screen, which stays behind the veil
 
     constexpr float fadeOutSeconds = 0.5f;
     auto goOn = [this, veil] {
@@ -184,7 +184,7 @@ static SceneStackInfo nextScreen() {
     case Exchange:
     case DebugMenu: return SceneStackInfo(origin().originScene);
     default:
-        if (origin().callback) return SceneStackInfo(None);  // the callback has opened the next screen itself
+        if (origin().callback) return SceneStackInfo(None);
         return SceneStackInfo(origin().originScene);
     }
 }
@@ -193,7 +193,7 @@ static SceneStackInfo nextScreen() {
 void StoryScene::moveToNextScene() {
     notify(origin().callback);  // marks the story as seen, else nextScreen() may choose the same story again
     const SceneStackInfo next = nextScreen();
-    if (next.type == SceneType::None) return;
+    if (next.type == SceneType::None) return;  // the callback has opened the next screen
 
     const SceneType previous = scenes()->getPrevSceneType();
     const bool isReturn = next.type == previous && SceneManager::traitsOf(previous).canReturn();
@@ -203,8 +203,8 @@ void StoryScene::moveToNextScene() {
         moveToNextSceneWithSceneStackInfo(next);
 }
 
-// Moves back to the previous screen, whose list keeps its scroll position. Also removes that screen from the back
-// stack. Else its button "back" would lead to the same screen again.
+// Returns to the previous screen, with its list scrolled as before. Also removes that screen from the back stack, else
+// its own button "back" would lead to itself.
 void StoryScene::returnTo(const SceneStackInfo& screen) {
     moveBack([screen](const SceneStackInfo& previousEntry) {
         SceneStackInfo entry = screen;
