@@ -22,7 +22,6 @@
 #include "Service/Shop/GachaService.h"
 #include "Service/Shop/ItemUtil.h"
 #include "Utils/StringUtil.h"
-#include <map>
 
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
@@ -31,7 +30,6 @@ using enum TransitionPW::Type;
 
 // ---- The global menu ----
 
-// Adds the global menu.
 void SceneWick::initMenu(int z, int giftPopupZ) {
     _popupZ = giftPopupZ;
     _menu = make<CSMenu>();
@@ -41,31 +39,29 @@ void SceneWick::initMenu(int z, int giftPopupZ) {
     if (scenes()->isMenuOpen()) _menu->showMenu();  // the player comes back from a screen of the menu
 }
 
+// The menu's banner advertises the open event. While no event is open, it advertises the casino.
+static bool doesBannerShowCasino() { return !events()->isLatestEventMapOpen() && casino()->isInCasinoTerm(); }
+
 // Called for each button of the global menu. Most buttons lead to another screen.
 void SceneWick::onTapMenu(MenuBtn button) {
-    static const std::map<MenuBtn, SceneStackInfo> screens = {
-        {MenuBtn::Notice, SceneStackInfo(SceneType::Announce)},
-        {MenuBtn::Story, SceneStackInfo(SceneType::StoryList, White, StoryListScene::ListType::Goal)},
-        {MenuBtn::Shop, ShopScene::at(ShopScene::ListType::Gacha)},
-        {MenuBtn::Album, SceneStackInfo(SceneType::Album)},
-        {MenuBtn::AR, SceneStackInfo(SceneType::AR)},
-        {MenuBtn::Exchange, SceneStackInfo(SceneType::Exchange)},
-        {MenuBtn::Setting, SceneStackInfo(SceneType::Setting)},
-        {MenuBtn::Home, RoomScene::at(RoomScene::StartType::Ordinary)},
-        {MenuBtn::Map, SceneStackInfo(SceneType::Sugoroku, Cut)},
-    };
-    if (auto screen = screens.find(button); screen != screens.end()) return moveUnlessCurrent(screen->second);
-
-    if (button == MenuBtn::Gift) openPopup(this, make<CSPopupMenuGift>(), _popupZ);
-    if (button == MenuBtn::Clothes) moveToCharaSelect();
-    if (button == MenuBtn::Casino) moveToCasino();
-    if (button == MenuBtn::Banner) {
-        // The menu's banner advertises the open event. While no event is open, the banner advertises the casino.
-        const bool showsCasino = !events()->isLatestEventMapOpen() && casino()->isInCasinoTerm();
-        if (showsCasino)
-            moveToCasino();
-        else
-            moveToBoardOfOpenEvent();
+    switch (button) {
+    case MenuBtn::Notice: return moveUnlessCurrent(SceneStackInfo(SceneType::Announce));
+    case MenuBtn::Gift: openPopup(this, make<CSPopupMenuGift>(), _popupZ); return;
+    case MenuBtn::Story:
+        return moveUnlessCurrent(SceneStackInfo(SceneType::StoryList, White, StoryListScene::ListType::Goal));
+    case MenuBtn::Shop: return moveUnlessCurrent(ShopScene::at(ShopScene::ListType::Gacha));
+    case MenuBtn::Clothes: return moveToCharaSelect();
+    case MenuBtn::Album: return moveUnlessCurrent(SceneStackInfo(SceneType::Album));
+    case MenuBtn::AR: return moveUnlessCurrent(SceneStackInfo(SceneType::AR));
+    case MenuBtn::Exchange: return moveUnlessCurrent(SceneStackInfo(SceneType::Exchange));
+    case MenuBtn::Setting: return moveUnlessCurrent(SceneStackInfo(SceneType::Setting));
+    case MenuBtn::Banner:
+        if (doesBannerShowCasino()) return moveToCasino();
+        return moveToBoardOfOpenEvent();
+    case MenuBtn::Casino: return moveToCasino();
+    case MenuBtn::Home: return moveUnlessCurrent(RoomScene::at(RoomScene::StartType::Ordinary));
+    case MenuBtn::Map: return moveUnlessCurrent(SceneStackInfo(SceneType::Sugoroku, Cut));
+    case MenuBtn::Menu: return;  // the menu itself reacts to this button
     }
 }
 
@@ -102,10 +98,11 @@ void SceneWick::moveToBoardOfOpenEvent() {
         return;
     }
     const int eventId = events()->getOpenEventId();
+    if (eventId == 0) return _menu->hideMenu();  // the event has just closed
     const SceneType current = scenes()->getCurrentSceneStackInfo().type;
     const bool isOnEventBoard = current == SceneType::EventSugoroku || current == SceneType::DungeonSugoroku;
     const bool isThereAlready = isOnEventBoard && events()->isPlaying(eventId);
-    if (eventId == 0 || isThereAlready) return _menu->hideMenu();  // 0: the event has just closed
+    if (isThereAlready) return _menu->hideMenu();
     moveToEventBoard(/*menuOpen=*/true);
 }
 
@@ -117,7 +114,7 @@ void SceneWick::onTapEventBanner(const Value& banner) {
     const int eventId = banner["event_id"].asInt();
     switch (BannerAction(banner["tap_action"].asInt())) {
     case Shop: moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Gacha)); break;
-    case Standby:  // the event begins soon, which CSPopupReview can tell, too
+    case Standby:  // the event begins soon; CSPopupReview also has a text for this
         openPopup(this, make<CSPopupReview>(CSPopupReview::Type::EventStandby), _popupZ);
         break;
     case Event:  // leads to the event's board or, once that has closed, to the event's page
