@@ -36,7 +36,7 @@ namespace device = NativeExt::CommonNativeBridge;
 
 static const SceneManager::Builder logo(SceneType::Logo, {}, [](const SceneStackInfo&) { return make<LogoScene>(); });
 
-static constexpr const char* splashTimer = "splash";
+static constexpr const char *splashTimer = "splash", *purchaseTimer = "restore_purchase_wait_schedule";
 static constexpr float splashFadeSeconds = 0.1f;
 static constexpr const char *dataRestoredText = "セーブデータが壊れていたため、\n%sの\nバックアップから復元しました。",
                             *newVersionText =
@@ -62,10 +62,11 @@ void LogoScene::initUI() {
     _loading->playAnimation("wait", true);
     addChild(_loading);
     constexpr float firstEnds = 1, secondEnds = 1.5f;
-    // Adds the second picture first, so that the first one covers it.
-    const bool hasSplash = addSplash("splash_2.png", secondEnds) && addSplash("splash_1.png", firstEnds);
-    // Without the pictures, the start does not wait for this timer.
-    if (hasSplash) scheduleOnce(this, splashTimer, secondEnds + splashFadeSeconds, [this] { finishLoading(); });
+    // Adds the second picture first, so that the first one covers it. Without these pictures, the start of the game
+    // does not wait for the timer.
+    if (!addSplash("splash_2.png", secondEnds)) return;
+    if (!addSplash("splash_1.png", firstEnds)) return;
+    scheduleOnce(this, splashTimer, secondEnds + splashFadeSeconds, [this] { finishLoading(); });
 }
 
 // ---- The server's time ----
@@ -90,18 +91,18 @@ void LogoScene::listenToStart() {
 }
 
 // Returns whether the server has answered the first request of the start. Before that, nobody may call game().
-static bool hasFirstAnswer() { return GameManager::canCallGMI; }
+static bool canCallGame() { return GameManager::canCallGMI; }
 
-// When the game restarts, deletes what the last run has left in memory.
-static void forgetLastRun() {
-    const bool isRestart = hasFirstAnswer();  // the last run's answer
+// When the game restarts, deletes the services and the back stack of the last run.
+static void deleteLastRun() {
+    const bool isRestart = canCallGame();  // still true from the last run
     if (isRestart) GameManager::destroy();
     SceneManager::destroy();  // "back" leads to none of the earlier screens
 }
 
 // The first step of the start: asks for the server's time, and whether the server is in maintenance.
 void LogoScene::startInitializeSeaquence() {
-    forgetLastRun();
+    deleteLastRun();
     constexpr int timeout = 5;  // in seconds
     auto onAnswer = [this](PWServerTimeUtil::Status status, std::int64_t clockDifference) {
         onFirstAnswer(status, clockDifference);
@@ -121,7 +122,7 @@ void LogoScene::onFirstAnswer(PWServerTimeUtil::Status status, std::int64_t cloc
 
 // Called when the player's data cannot be read or saved. Says why the game cannot start.
 void LogoScene::showStartError(int code) {
-    if (!hasFirstAnswer()) return;  // startDownLoadIfNeeded() will show the error later
+    if (!canCallGame()) return;  // startDownLoadIfNeeded() will show the error later
     const bool isDataLost = DataMigrationService::getInstance()->isDataLost();
     if (isDataLost)
         showDataLossPopup(this);
@@ -168,7 +169,7 @@ void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
     if (archive == kMasterType::Version) return onVersionsImported(isImported);
     if (!isImported && !isStoredMasterDataUsable()) return failDownloadMasterData();
 
-    _received.insert(archive);
+    _finished.insert(archive);
     if (isImported) storeInstalledVersion(archive);  // else the next start downloads the archive again
     nextMasterDL();
 }
@@ -200,7 +201,7 @@ void LogoScene::nextMasterDL() {
     for (const MasterArchive& archive : versionedMasterArchives()) {
         const int latest = archive.latestVersion(_versions);
         const bool isOutdated = areAllOutdated || archive.installedVersion(player()) != latest;
-        const bool isNeeded = isOutdated && !_received.contains(archive.type);
+        const bool isNeeded = isOutdated && !_finished.contains(archive.type);
         if (!isNeeded) continue;
         // Each version has its own URL. Otherwise an HTTP cache could answer with an old archive, which would be taken
         // for the new one and never be replaced.
@@ -239,7 +240,7 @@ void LogoScene::initData() {
     game()->addSearchPath();  // must come before init(), in which the services look for files
     const bool areServicesReady = game()->init();
     if (areServicesReady)
-        settlePurchases();
+        settlePurchases();  // the start goes on from there
     else
         db::stopSaving();  // also shows the player an alert
 }
@@ -248,14 +249,8 @@ void LogoScene::initData() {
 // seconds. After a failure, it waits for the whole ten seconds, in case the server recovers.
 void LogoScene::settlePurchases() {
     constexpr float maxSecondsToWait = 10;
-    static const std::string timeout = "restore_purchase_wait_schedule";
-    auto goOn = whileAlive(this, [this] {
-        if (_arePurchasesRestored) return;  // the start goes on only once
-        _arePurchasesRestored = true;
-        unschedule(this, timeout);
-        initDataAfterRestorePurchase();
-    });
-    scheduleOnce(this, timeout, maxSecondsToWait, goOn);
+    auto goOn = whileAlive(this, [this] { onPurchasesSettled(); });
+    scheduleOnce(this, purchaseTimer, maxSecondsToWait, goOn);
     // Called when the store is ready, and later whenever it reports a purchase for which the game does not wait.
     NativeExt::InAppPurchaseBridge::initPurhcaseFramework([goOn] {
         CoinService* coins = game()->getCoinSvc();
@@ -264,6 +259,14 @@ void LogoScene::settlePurchases() {
             if (outcome == Outcome::Done) goOn();
         });
     });
+}
+
+// Called when the interrupted purchases have been settled, and after ten seconds. The start goes on at the first call.
+void LogoScene::onPurchasesSettled() {
+    if (_arePurchasesRestored) return;
+    _arePurchasesRestored = true;
+    unschedule(this, purchaseTimer);
+    initDataAfterRestorePurchase();
 }
 
 // Tells the store and the analytics the player's id.
@@ -295,8 +298,7 @@ static void askForGifts() {
     game()->getCompensationSvc()->checkTotalCompensation();  // gifts for all players
 }
 
-// Called when the interrupted purchases have been settled, or after ten seconds. Applies the player's settings, and
-// asks the server for gifts. Then the game can begin.
+// Applies the player's settings, and asks the server for gifts. Then the game can begin.
 void LogoScene::initDataAfterRestorePurchase() {
     registerPlayer();
     SettingService::applyFrameRate();
@@ -313,7 +315,7 @@ void LogoScene::initDataAfterRestorePurchase() {
 static void checkDollTickets() {
     const bool canHaveTickets = common()->isMainTutorialFinished();
     if (canHaveTickets)
-        events()->validateDollCount();  // sends the GameEvent at the end
+        events()->validateDollCount();  // sends dollTicketsChecked when it has finished
     else
         dispatchEvent(GameEvent::dollTicketsChecked);
 }
@@ -324,7 +326,7 @@ void LogoScene::finishLoading() {
     const bool isSplashOver = !isScheduled(this, splashTimer);
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
-        checkDollTickets();
+        checkDollTickets();  // the backup follows, and then the next screen: see listenToStart()
         sounds()->playBackgroundMusic(Sound::roomMusic);
     });
 }
@@ -352,7 +354,8 @@ void LogoScene::moveToNextScene() {
     const bool wasDataRestored = !backupTime.empty();  // whether a backup has replaced damaged data of the player
     if (wasDataRestored) {
         auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, PWUtils::StringUtil::fill(dataRestoredText, {backupTime}));
-        alert->onTapOkBtn = [this] { moveToNextScene(); };  // now takeRestoredTime() returns nothing
+        // The next call shows no alert, as takeRestoredTime() then returns nothing.
+        alert->onTapOkBtn = [this] { moveToNextScene(); };
         return;
     }
     const bool isNewPlayer = player().tutorial_phase == TutorialPhase::NewPlayer;

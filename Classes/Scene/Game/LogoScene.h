@@ -42,6 +42,7 @@ private:
     void showForceUpdatePopup();          // tells the player to update the app
     void initData();                      // loads the player's data, and starts the game's services
     void settlePurchases();               // finishes purchases that were interrupted when the game was closed
+    void onPurchasesSettled();            // lets the start of the game go on
     void initDataAfterRestorePurchase();  // applies the player's settings, and asks the server for gifts
     void finishLoading();    // leaves this screen, if all is loaded and the player has seen the splash pictures
     void restartAds();       // loads all ads that the game shows
@@ -49,6 +50,6 @@ private:
 
     SimpleCsb* _loading = nullptr;
     VersionInfoEntity _versions;      // the latest versions of the master data
-    std::set<kMasterType> _received;  // the archives that were downloaded since the start
+    std::set<kMasterType> _finished;  // the archives that this start need not download any more
     bool _isDownloading = false, _arePurchasesRestored = false;
 };
