@@ -42,8 +42,14 @@ void TitleScene::initUI() {
     _title->onTapSetting = [this] { moveTo(SceneType::Setting); };
     _title->onTapDataMigration = [this] { moveToDataMigration(); };
     _title->onTapPlayOP = [this] { playVideo(); };            // plays the opening film
-    _title->onStartCacheClear = [this] { startDownload(); };  // the player wants to reload all packs
+    _title->onStartCacheClear = [this] { startDownload(); };  // the player wants to download all packs of files again
     addChild(_title);
+}
+
+// Prevents the popup that would announce the collaboration later. Also loads the player's progress in it.
+static void enterCollaboration() {
+    collaboration()->setIsPlayInCollaboTerm(true);
+    collaboration()->cachePlayerCollaboInfo();
 }
 
 // Called when the title has appeared. Subscribes to the GameEvents that tell how a download goes.
@@ -54,11 +60,7 @@ void TitleScene::onEnterTransitionDidFinish() {
     listen(GameEvent::finishedUpdate, [this] { onFinishedUpdate(); });
     listen(GameEvent::failedUpdate, [this] { onFailedUpdate(); });
     NativeExt::AdNativeBridge::stopAdstirBanner();  // the title has no ad banner; onExit() shows it again
-    CollaborationService* collaborations = collaboration();
-    if (collaborations->isInCollaborationTerm()) {
-        collaborations->setIsPlayInCollaboTerm(true);  // else a popup would announce the collaboration later
-        collaborations->cachePlayerCollaboInfo();      // loads the player's progress in the collaboration
-    }
+    if (collaboration()->isInCollaborationTerm()) enterCollaboration();
 }
 
 void TitleScene::onExit() {
@@ -89,7 +91,7 @@ void TitleScene::moveToDataMigration() {
 void TitleScene::checkResourcesVersion() {
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
     const bool arePacksTooOld = packs()->isOwningOldResource();   // whether the packs are too old for the master data
-    const bool arePacksIncomplete = player().should_clear_cache;  // whether the game has missed a file
+    const bool arePacksIncomplete = player().should_clear_cache;  // whether a file was not found
     if (arePacksTooOld || arePacksIncomplete) {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
         askForDownload([this] { renewPacks(); });  // first asks the server for newer packs
@@ -103,36 +105,36 @@ void TitleScene::checkResourcesVersion() {
 // Asks the server for newer packs. If files are missing, downloads all packs again.
 void TitleScene::renewPacks() {
     packs()->renewResources();
-    showDownloading(/*covered=*/[] { packs()->startUpdate(); });
+    showDownloading(/*onCovered=*/[] { packs()->startUpdate(); });
 }
 
-// Tells the player that a download is necessary. `confirmed` is called when they have tapped the button.
-void TitleScene::askForDownload(std::function<void()> confirmed) {
+// Tells the player that a download is necessary. `onConfirmed` is called when they have tapped the button.
+void TitleScene::askForDownload(std::function<void()> onConfirmed) {
     constexpr std::size_t megabyte = 1'000'000;
     std::string message = game()->getWordParam().start_resource_download;
     const std::size_t bytes = packs()->getDownloadSize();
     const bool isSizeKnown = bytes > 0;
     if (isSizeKnown) message += "\n（約" + std::to_string(bytes / megabyte + 1) + "MB）";
     auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, message);
-    if (alert) alert->onTapOkBtn = std::move(confirmed);
+    if (alert) alert->onTapOkBtn = std::move(onConfirmed);  // null while another alert is open
 }
 
-// Covers the title by a progress bar, and then calls `covered`.
-void TitleScene::showDownloading(std::function<void()> covered) {
+// Covers the title by a progress bar, and then calls `onCovered`, which starts the download.
+void TitleScene::showDownloading(std::function<void()> onCovered) {
     constexpr float everyMinute = 60;
     schedule(this, screenTimer, [](float) { keepScreenOn(); }, everyMinute);  // a sleeping phone stops the download
     _shownPercent = 0;
     _downloading = make<CSTitleDownloading>();
     addChild(_downloading);
-    _downloading->playAnimation("in", [downloading = _downloading, covered = std::move(covered)] {
+    _downloading->playAnimation("in", [downloading = _downloading, onCovered = std::move(onCovered)] {
         downloading->loopAnimation("wait");
-        covered();
+        onCovered();
     });
 }
 
 // Downloads the packs. During the first download, new players watch the opening film.
 void TitleScene::startDownload() {
-    showDownloading(/*covered=*/[] { packs()->startUpdate(); });
+    showDownloading(/*onCovered=*/[] { packs()->startUpdate(); });
     const bool isNewPlayer = packs()->shouldStartVideo();
     if (isNewPlayer) {
         auto showBehindFilm = [this] {
@@ -140,7 +142,7 @@ void TitleScene::startDownload() {
         };
         playVideo(/*onPlaying=*/whileAlive(this, showBehindFilm));
     }
-    letProgressGrow();  // else the download would look stuck during a large file
+    letProgressGrow();
 }
 
 // Lets the shown progress also grow by itself: during a large file on a slow line, the download must not look stuck.
@@ -174,14 +176,14 @@ void TitleScene::goOnAfterDownload() {
     setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().cache_clear_complete);
 }
 
-// Hides the progress of the download and the opening film, and then calls `hidden`.
-void TitleScene::hideDownloading(std::function<void()> hidden) {
-    if (!_downloading) return hidden();
+// Hides the progress of the download and the opening film, and then calls `onHidden`.
+void TitleScene::hideDownloading(std::function<void()> onHidden) {
+    if (!_downloading) return onHidden();
     CSTitleDownloading* downloading = std::exchange(_downloading, nullptr);
     downloading->finishUnzipping();  // shows 100 %
-    downloading->playAnimation("out", [this, downloading, hidden = std::move(hidden)] {
+    downloading->playAnimation("out", [this, downloading, onHidden = std::move(onHidden)] {
         downloading->removeFromParent();
-        hideVideo(hidden);
+        hideVideo(onHidden);
     });
 }
 
@@ -209,11 +211,11 @@ void TitleScene::playVideo(std::function<void()> onPlaying) {
     _video->showAndPlay(std::move(onPlaying));
 }
 
-void TitleScene::hideVideo(std::function<void()> hidden) {
+void TitleScene::hideVideo(std::function<void()> onHidden) {
     if (_video)
-        _video->hide(std::move(hidden));
+        _video->hide(std::move(onHidden));
     else
-        hidden();
+        onHidden();
 }
 
 // ---- The first screen of the game ----
@@ -237,14 +239,14 @@ void TitleScene::confirmDataMigrationProgress() {
     if (!hasPlayerMoved) SceneWick::confirmDataMigrationProgress();
 }
 
-// Loads the sounds that are heard most often, so that they start without a delay.
+// Loads the effects and voices that are heard most often, so that they start without a delay.
 static void preLoadSE() {
     SoundManager* sound = sounds();
     for (const char* effect : {Sound::diceThrow, Sound::step, Sound::stamp, Sound::commentIn, Sound::lucky,
                                Sound::wheelTurning, Sound::fanfare, Sound::goalSquare, Sound::reward, Sound::machineIn,
                                Sound::machineTurn, Sound::ballRolls, Sound::ballOpens, Sound::prizeShown})
         sound->preloadEffect(effect);
-    constexpr int noCollaboration = 0;
+    constexpr int noCollaboration = 0;                    // with this id, the characters have their usual voices
     for (int id = 1; id <= idOf(CharaType::Sixth); ++id)  // loads what each character says after a throw
         sound->preloadVoice(collaboration()->getCurrCollaboCharaData(charaOf(id), noCollaboration).voice_dice_cuttin);
 }
@@ -257,14 +259,14 @@ void TitleScene::moveNextScene() {
     preLoadSE();
     CollaborationService* collaborations = collaboration();
     const bool isProgressLoaded = collaborations->getIsCachePlayerData();
-    const bool canPlayStory = collaborations->isInCollaborationTerm() && isProgressLoaded;
-    if (!canPlayStory) return moveNextSceneAfterCollaboMethod();  // to a login bonus, a story or the board
+    const bool isCollaborating = collaborations->isInCollaborationTerm() && isProgressLoaded;
+    if (!isCollaborating) return moveNextSceneAfterCollaboMethod();  // to a login bonus, a story or the board
 
     collaborations->addCollaboClothesAndChangeCharaClothes();
     const SceneType boardAfterStory = isOnEventBoard() ? SceneType::EventSugoroku : SceneType::Sugoroku;
     collaborations->moveToCollaboStoryIfNeed(
         boardAfterStory, /*onStory=*/[this] { moveTo(SceneType::Story); },
-        /*onNoStory=*/[this] { moveNextSceneAfterCollaboMethod(); });  // the player has seen the story
+        /*onNoStory=*/[this] { moveNextSceneAfterCollaboMethod(); });  // the player has already seen the story
 }
 
 // Moves to the first screen of the game: today's login bonus, a new story, the roulette for the next destination, or

@@ -29,20 +29,20 @@ private:
 
     // ---- The resource packs: pictures, boards and sounds ----
     void checkResourcesVersion();  // looks for resource packs that are old or missing, after a tap on the start button
-    void askForDownload(std::function<void()> confirmed);  // asks the player to start the download
-    void showDownloading(std::function<void()> covered);   // covers the title by a progress bar
-    void renewPacks();                                     // replaces packs that are too old, or incomplete
+    void askForDownload(std::function<void()> onConfirmed);  // asks the player to start the download
+    void showDownloading(std::function<void()> onCovered);   // covers the title by a progress bar
+    void renewPacks();                                       // replaces packs that are too old, or incomplete
     void startDownload();              // downloads the new packs; new players watch a film meanwhile
     void letProgressGrow();            // lets the progress bar grow by itself while a large file is downloaded
     void showProgress(float percent);  // moves the progress bar, but never back
     void onFinishedUpdate();           // called when all packs have been downloaded
     void goOnAfterDownload();          // starts the game, unless the player has only reloaded the packs
-    void hideDownloading(std::function<void()> hidden);  // hides the progress bar, and then calls `hidden`
-    void onFailedUpdate();                               // called when a download has failed; restarts the game
+    void hideDownloading(std::function<void()> onHidden);  // hides the progress bar, and then calls `onHidden`
+    void onFailedUpdate();                                 // called when a download has failed; restarts the game
 
     void playVideo(std::function<void()> onPlaying = {});  // plays the opening film; calls `onPlaying` when it begins
-    // Fades the film out, and then calls `hidden`. If no film is running, calls `hidden` at once.
-    void hideVideo(std::function<void()> hidden);
+    // Fades the film out, and then calls `onHidden`. If no film is running, calls `onHidden` at once.
+    void hideVideo(std::function<void()> onHidden);
 
     CSTitleScene* _title = nullptr;
     CSTitleDownloading* _downloading = nullptr;  // shows the progress; null while nothing is downloaded
