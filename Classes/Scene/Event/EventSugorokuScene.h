@@ -47,8 +47,10 @@ private:
     void startEventItemEffect(const engine::Value& square);  // gives the player event items
     // Shows the rewards one after the other, and then calls `then`.
     void showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then);
-    void showVideoReward();                                     // shows what the player has got for watching a video
-    SceneStackInfo screenWithParameters(SceneType type) const;  // returns how to get to this type of screen
+    void closeVideoOffer();  // closes the popup of a video square without ending the turn
+    void showVideoReward();  // shows what the player has got for watching a video
+    // Returns the navigation entry for a screen of this type, with the parameters that the screen needs.
+    SceneStackInfo screenWithParameters(SceneType type) const;
 
     int _eventId;
     // The popup of a video square, which asks whether the player wants to watch a video. Null while this popup is

@@ -10,8 +10,8 @@ using SquareType = CSSquareCutin::SquareType;
 
 static bool isVideoSeen() { return game()->getAdSvc()->isRewarded(AdService::VideoRewardType::VideoSquare); }
 
-// Called when the party has stopped on a video square. Offers the player event items for watching a video. If the
-// player refuses, the turn ends.
+// Called when the party has stopped on a video square. Offers the player event items for watching a video. The popup
+// plays the video, and onVideoAdFinished() follows. If the player refuses, the turn ends.
 void EventSugorokuScene::startVideoEffect(const Value& square) {
     const bool givesEventItems = square["reward_type"].asText() == "I";  // the board's map has a letter for each reward
     if (!givesEventItems) return endEventEffect();
@@ -33,6 +33,13 @@ void EventSugorokuScene::onVideoAdFinished() {
     if (isVideoSeen()) showVideoReward();
 }
 
+// Closes the popup with the offer, but does not end the turn: the player has not seen the reward yet.
+void EventSugorokuScene::closeVideoOffer() {
+    _videoOffer->onHide = nullptr;  // this callback would end the turn
+    _videoOffer->hide();
+    _videoOffer = nullptr;
+}
+
 // Called when a video has ended. Shows the event items that the player has got for it.
 void EventSugorokuScene::showVideoReward() {
     const std::optional<SquareReport> reward = sugoroku()->takeVideoReport();
@@ -41,11 +48,7 @@ void EventSugorokuScene::showVideoReward() {
     // told, as that would interrupt the turn.
     const bool isInNewTurn = !_videoOffer && !isBetweenTurns();
     if (isInNewTurn) return;
-    if (_videoOffer) {
-        _videoOffer->onHide = nullptr;  // else the turn would end before the player has seen the reward
-        _videoOffer->hide();
-        _videoOffer = nullptr;
-    }
+    if (_videoOffer) closeVideoOffer();
     enterPhase(TurnPhase::OnSquare);  // the player cannot begin a new turn before they have seen the reward
     showCutin(SquareType::Event, *reward, _eventId);
 }
