@@ -6,6 +6,7 @@
 #include "engine/io/Json.h"
 #include "engine/io/Zip.h"
 #include <algorithm>
+#include <ranges>
 
 using picojson::array;
 using picojson::object;
@@ -75,19 +76,19 @@ Texts readRow(const picojson::value& row, std::size_t columnCount) {
     return texts;
 }
 
-// Adds a table of the JSON to `parsed`: of the table "room", the names and types of the columns as "roomStructure", and
-// the data as "roomDetail".
+// Adds a table of the JSON to `parsed`, as two entries. For the table "room", "roomStructure" has the names and types
+// of the columns, and "roomDetail" the data.
 void readTable(const std::string& name, const object& tables, ParsedArchive& parsed) {
     constexpr std::size_t headerCount = 2;  // the first two rows have the columns' names and types
     try {
         const array& rows = tables.at(name).get<array>();
         std::size_t columnCount = 0;
-        for (std::size_t i = 0; i < rows.size(); ++i) {
-            const bool isHeader = i < headerCount;
-            if (isHeader) columnCount = static_cast<std::size_t>(rows[i].get<object>().at("num").get<double>());
-            const std::string part = isHeader ? "Structure" : "Detail";
-            parsed[name + part].push_back(readRow(rows[i], columnCount));
+        for (const picojson::value& header : rows | std::views::take(headerCount)) {
+            columnCount = static_cast<std::size_t>(header.get<object>().at("num").get<double>());
+            parsed[name + "Structure"].push_back(readRow(header, columnCount));
         }
+        for (const picojson::value& row : rows | std::views::drop(headerCount))
+            parsed[name + "Detail"].push_back(readRow(row, columnCount));
     } catch (const std::exception&) {
         throw std::runtime_error("the table " + name + " is missing, lacks a value or has one of another type");
     }

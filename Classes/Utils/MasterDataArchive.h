@@ -16,7 +16,7 @@ struct MasterArchive {
     int latestVersion(const VersionInfoEntity& versions) const { return versions.*latest; }
     int installedVersion(const PlayerEntity& player) const { return player.*installed; }
 };
-const std::vector<MasterArchive>& versionedMasterArchives();  // returns the ten archives with tables
+const std::vector<MasterArchive>& versionedMasterArchives();  // returns all archives but "version"
 
 // Returns what the archive "version" says, or nullopt before its first download.
 std::optional<VersionInfoEntity> masterVersions();
