@@ -12,6 +12,8 @@ static std::string trim(const std::string& text) {
     return text.substr(first, last - first + 1);
 }
 
+static std::uint8_t toByte(const std::string& number) { return static_cast<std::uint8_t>(std::atoi(number.c_str())); }
+
 // Stores the value of one line of settings.txt.
 static void applySetting(Settings& settings, const std::string& name, const std::string& value) {
     const std::map<std::string, std::string*> texts{
@@ -32,16 +34,14 @@ static void applySetting(Settings& settings, const std::string& name, const std:
         {"certificate_authority", &settings.certificateAuthority},
     };
     const auto text = texts.find(name);
-    // Only the last three settings below are numbers.
-    const auto number = static_cast<std::uint8_t>(std::atoi(value.c_str()));
     if (text != texts.end())
         *text->second = value;
     else if (name == "scramble_key")
-        settings.scrambleKey = number;
+        settings.scrambleKey = toByte(value);
     else if (name == "master_scramble_byte")
-        settings.masterScrambleByte = number;
+        settings.masterScrambleByte = toByte(value);
     else if (name == "debug_menu")
-        settings.debugMenu = number != 0;
+        settings.debugMenu = toByte(value) != 0;
     else
         engine::logError("settings.txt: there is no setting \"%s\"", name.c_str());
 }
