@@ -41,10 +41,10 @@ static std::pair<Status, std::int64_t> readAnswer(const HttpResponse& response) 
     return {Status::Success, *serverTime - static_cast<std::int64_t>(std::floor(deviceTime()))};
 }
 
-// Asks the server for its time, and passes the difference from the device's time to `answer`.
-void PWServerTimeUtil::getDiffFromServerTime(Answer answer, int connectTimeout) {
-    if (!answer) logFailedCheck();  // a fault of the caller, but harmless: notify() skips an empty callback
-    _callbacks.push_back(std::move(answer));
+// Asks the server for its time, and passes the difference from the device's time to `callback`.
+void PWServerTimeUtil::getDiffFromServerTime(Callback callback, int connectTimeout) {
+    if (!callback) logFailedCheck();  // a fault of the caller, but harmless: notify() skips an empty callback
+    _callbacks.push_back(std::move(callback));
     // Ignores the answer to an older request, which could be too old. The older request's callback gets the new answer.
     if (_pending) _pending->onAnswer = nullptr;
     _pending = ApiCenter::getData(
@@ -58,6 +58,6 @@ void PWServerTimeUtil::onAnswer(const HttpResponse& response) {
     // On a device with a wrong date, the certificate of the server seems to be out of date.
     _isDeviceDateDoubtful = response.isCertificateOutOfDate;
     const auto [status, difference] = readAnswer(response);
-    const std::vector<Answer> callbacks = std::exchange(_callbacks, {});  // a callback may send the next request
-    for (const Answer& callback : callbacks) notify(callback, status, difference);
+    const std::vector<Callback> callbacks = std::exchange(_callbacks, {});  // a callback may send the next request
+    for (const Callback& callback : callbacks) notify(callback, status, difference);
 }

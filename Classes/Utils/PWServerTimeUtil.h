@@ -9,16 +9,16 @@ class PWServerTimeUtil {
 public:
     enum class Status { Success = 0, Failure = 1, Maintenance = 2 };
     // `difference` is the server's time minus the device's, in seconds.
-    using Answer = std::function<void(Status, std::int64_t difference)>;
+    using Callback = std::function<void(Status, std::int64_t difference)>;
 
     static PWServerTimeUtil* getInstance();
-    void getDiffFromServerTime(Answer answer, int connectTimeout);  // asks the server for its time
+    void getDiffFromServerTime(Callback callback, int connectTimeout);  // asks the server for its time
     // Returns whether the last request failed because the server's certificate is not valid on the device's date.
     bool isDeviceDateDoubtful() const { return _isDeviceDateDoubtful; }
 
 private:
     void onAnswer(const engine::HttpResponse& response);  // passes the answer to all waiting callbacks
     engine::RefPtr<engine::HttpRequest> _pending;
-    std::vector<Answer> _callbacks;
+    std::vector<Callback> _callbacks;
     bool _isDeviceDateDoubtful = false;
 };
