@@ -11,7 +11,7 @@ namespace PWUtils::MasterUtil {
 
 static constexpr std::int64_t dayLength = 24 * 3600;
 
-static bool hasLimit(const std::string& text) { return !text.empty() && text != "0"; }
+static bool isGiven(const std::string& text) { return !text.empty() && text != "0"; }
 
 // Returns the time of this date and clock time in Japan. The parts that are missing in the texts come from `defaults`.
 static std::int64_t toTime(std::tm defaults, const std::string& date, const std::string& clock) {
@@ -53,17 +53,17 @@ bool isUnlockTargetAppVer(const std::string& wanted, const std::string& appVersi
 }
 
 bool isUnlockSDateTime(std::int64_t time, const std::string& date, const std::string& clock) {
-    if (!hasLimit(date) && !hasLimit(clock)) return true;
+    if (!isGiven(date) && !isGiven(clock)) return true;
     return time >= toStart(time, date, clock);
 }
 
 bool isUnlockEDateTime(std::int64_t time, const std::string& date, const std::string& clock) {
-    if (!hasLimit(date) && !hasLimit(clock)) return true;
+    if (!isGiven(date) && !isGiven(clock)) return true;
     return time < toEnd(time, date, clock);
 }
 
 bool isUnlockDOW(std::int64_t time, const std::string& daysOfWeek) {
-    if (!hasLimit(daysOfWeek)) return true;
+    if (!isGiven(daysOfWeek)) return true;
     const int today = TimeUtil::jstTime(time).tm_wday;
     return std::ranges::count(parseDow(daysOfWeek), today) > 0;
 }
@@ -81,7 +81,7 @@ static bool isWeekly(const CommonUnlockEntity& schedule) {
 
 // Returns whether the schedule is open today, and its end date is less than 24 hours away.
 static bool isOnLastDay(std::int64_t time, const CommonUnlockEntity& schedule) {
-    if (!hasLimit(schedule.unlock_e_date) || !isUnlockDOW(time, schedule.unlock_dow)) return false;
+    if (!isGiven(schedule.unlock_e_date) || !isUnlockDOW(time, schedule.unlock_dow)) return false;
     return time + dayLength >= toEnd(time, schedule.unlock_e_date, schedule.unlock_e_time);
 }
 
@@ -90,7 +90,7 @@ static bool isOnLastDay(std::int64_t time, const CommonUnlockEntity& schedule) {
 std::string getScheduleText(std::int64_t time, const CommonUnlockEntity& schedule) {
     if (isOver(time, schedule)) return "";
     if (isOnLastDay(time, schedule)) {
-        const std::string clock = hasLimit(schedule.unlock_e_time) ? schedule.unlock_e_time : "23:59:59";
+        const std::string clock = isGiven(schedule.unlock_e_time) ? schedule.unlock_e_time : "23:59:59";
         return formatDate(schedule.unlock_e_date) + " " + clock + "まで";  // "2024/1/31 18:00まで"
     }
     // Such as "毎週 土・日". Empty if the schedule is open every day.
@@ -109,7 +109,7 @@ static int getLatestWeeklyOpening(std::int64_t time, const std::string& openDays
 
 int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule) {
     if (isWeekly(schedule)) return getLatestWeeklyOpening(time, schedule.unlock_dow);
-    if (!hasLimit(schedule.unlock_s_date)) return 0;
+    if (!isGiven(schedule.unlock_s_date)) return 0;
     const int startDay = getDay(toStart(time, schedule.unlock_s_date, ""));
     const bool hasOpened = startDay <= getDay(time);
     return hasOpened ? startDay : 0;
@@ -120,12 +120,12 @@ bool isRecurring(const CommonUnlockEntity& schedule) {
 }
 
 std::int64_t getStart(std::int64_t time, const CommonUnlockEntity& schedule) {
-    if (!hasLimit(schedule.unlock_s_date)) return 0;
+    if (!isGiven(schedule.unlock_s_date)) return 0;
     return toStart(time, schedule.unlock_s_date, schedule.unlock_s_time);
 }
 
 bool isOver(std::int64_t time, const CommonUnlockEntity& schedule) {
-    if (!hasLimit(schedule.unlock_e_date)) return false;
+    if (!isGiven(schedule.unlock_e_date)) return false;
     return !isUnlockEDateTime(time, schedule.unlock_e_date, schedule.unlock_e_time);
 }
 
@@ -154,20 +154,20 @@ std::array<int, 3> parseVer(const std::string& version) {
 
 // Reads one part of a date or a clock time. `current` is the value for a missing part or "*".
 static int readPart(const std::vector<std::string>& parts, std::size_t index, int current) {
-    const bool isGiven = index < parts.size() && parts[index] != "*";
-    return isGiven ? std::clamp(std::atoi(parts[index].c_str()), 0, 9999) : current;
+    const bool hasValue = index < parts.size() && parts[index] != "*";
+    return hasValue ? std::clamp(std::atoi(parts[index].c_str()), 0, 9999) : current;
 }
 
 // Writes a date such as "2019/12/1" and a clock time such as "18:30" into `time`. If a part is missing or "*", `time`
 // keeps its old value for that part. Only missing seconds become 0, as "18:30" means the full minute.
 void parseTime(std::tm& time, const std::string& date, const std::string& clock) {
-    if (hasLimit(date)) {  // std::tm counts years from 1900, and months from 0
+    if (isGiven(date)) {  // std::tm counts years from 1900, and months from 0
         const std::vector<std::string> parts = split(date, "/");
         time.tm_year = readPart(parts, 0, time.tm_year + 1900) - 1900;
         time.tm_mon = readPart(parts, 1, time.tm_mon + 1) - 1;
         time.tm_mday = readPart(parts, 2, time.tm_mday);
     }
-    if (hasLimit(clock)) {
+    if (isGiven(clock)) {
         const std::vector<std::string> parts = split(clock, ":");
         time.tm_hour = readPart(parts, 0, time.tm_hour);
         time.tm_min = readPart(parts, 1, time.tm_min);

@@ -21,9 +21,9 @@ bool isUnlockSDateTime(std::int64_t time, const std::string& date, const std::st
 bool isUnlockEDateTime(std::int64_t time, const std::string& date, const std::string& clock);
 bool isUnlockDOW(std::int64_t time, const std::string& daysOfWeek);  // returns whether the time is on one of these days
 
-// Returns the text that tells the player when a schedule is open. On its last day, that is its end, such as
-// "2024/1/31 18:00まで". Before that day, it is "毎週 土・日" if the schedule opens only on some days of the week, else
-// "".
+// Returns the text that tells the player when a schedule is open. On its last day, the text says when it closes:
+// "2024/1/31 18:00まで". Before that, it names the open days: "毎週 土・日". It is empty if the schedule is over, or
+// open every day.
 std::string getScheduleText(std::int64_t time, const CommonUnlockEntity& schedule);
 
 int getDay(std::int64_t time);  // returns the date in Japan as a number, such as 20240131
@@ -32,7 +32,8 @@ int getDay(std::int64_t time);  // returns the date in Japan as a number, such a
 int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule);
 // Returns whether a schedule opens again and again: on some days of the week, or each month or year.
 bool isRecurring(const CommonUnlockEntity& schedule);
-// Returns when the start date of a schedule begins, or 0 if it has none.
+// Returns when a schedule starts, or 0 if it has no start date. In a date such as "*/12/1", each "*" takes its number
+// from `time`.
 std::int64_t getStart(std::int64_t time, const CommonUnlockEntity& schedule);
 bool isOver(std::int64_t time, const CommonUnlockEntity& schedule);  // returns whether its end date has passed
 
@@ -43,7 +44,7 @@ void parseTime(std::tm& time, const std::string& date, const std::string& clock)
 std::int64_t parceDate(const std::string& date);  // returns the date's midnight, in the device's time zone
 std::string formatDate(const std::string& date);  // replaces each "*" in a date such as "*/*/28" by today's number
 std::vector<int> parseDow(const std::string& daysOfWeek);  // returns the numbers of the days: "土,日" is 6, 0
-bool parceOnOffFlag(const std::string& text);  // returns true for "on" in any case, and for a number other than 0
+bool parceOnOffFlag(const std::string& text);              // returns true for "on", "ON" and any number but 0
 bool isSpecialType(const std::string& text, const std::string& part);  // returns whether the text contains this part
 
 }  // namespace PWUtils::MasterUtil
