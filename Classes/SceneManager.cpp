@@ -26,8 +26,8 @@ std::map<SceneType, Screen>& registeredScreens() {
     return screens;
 }
 
-// Returns the entry with which the player comes back to the same screen later. Then the menu is closed, and a room
-// opens without an item to place.
+// Returns the entry for coming back to this screen later: with the menu closed and, for a room, without an item to
+// place.
 SceneStackInfo toReturnEntry(SceneStackInfo entry) {
     if (entry.type == Room) entry = RoomScene::at(RoomScene::StartType::Ordinary);
     entry.isMenuOpen = false;
@@ -97,15 +97,15 @@ void SceneManager::setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const Scen
     _current = _home;
 }
 
-// Called when the player moves to a screen. If the global menu can return to that screen, notes how to get back to it:
-// the player may open the menu there, and then one of the menu's own screens, such as the shop.
+// Called when the player moves to a screen. If the global menu can return to that screen, remembers the screen and its
+// back stack.
 void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry) {
     const Traits& traits = traitsOf(entry.type);
     const bool canReturnFromMenu = traits.isHome || traits.returnsFromMenu;
     if (!canReturnFromMenu) return;
     _current = toReturnEntry(entry);  // the same screen, but with the menu closed
     _screenBelowMenu = _current;
-    _stackBelowMenu = _stack;  // without the menu's own screens, which are forgotten when the player returns
+    _stackBelowMenu = _stack;
 }
 
 SceneStackInfo SceneManager::getHomeSceneStackInfo() const {
@@ -129,7 +129,7 @@ std::optional<SceneStackInfo> SceneManager::prepareSceneBeforeBoard() const {
 // Returns the screen to which the button for the casino leads: a story on the first visit, and later the lobby or the
 // slot machine.
 SceneStackInfo SceneManager::getSceneStackInfoInMoveToCasino(TransitionPW::Type transition) {
-    casino()->resetCasinoStatusIfNeeded();  // a game ends when the casino closes
+    casino()->resetCasinoStatusIfNeeded();  // deletes games from an earlier opening of the casino
     if (casino()->hasPlayedCasino()) {
         const bool isInGame = casino()->isSlotHoldingOn();  // the player has games left at the slot machine
         return SceneStackInfo(isInGame ? Slot : Casino, transition);

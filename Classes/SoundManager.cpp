@@ -91,13 +91,14 @@ void SoundManager::fadeInBackgroundMusic() {
 void SoundManager::limitBackgroundMusicVolume(float limit) {
     _limit = limit;
     const bool isFadingOut = isScheduled(this, fadeOutKey);
-    if (isFadingOut) return;  // the next music will fade in, and only up to the new limit
-    const bool mustBeLouder = audio::musicVolume() < getMusicVolume();
+    if (isFadingOut) return;                      // the next music will fade in, and only up to the new limit
+    const float targetVolume = getMusicVolume();  // the player's volume, but at most the new limit
+    const bool mustBeLouder = audio::musicVolume() < targetVolume;
     if (mustBeLouder && audio::isMusicPlaying()) {
         fadeInBackgroundMusic();
     } else {
         stopFades();
-        setBGMVolume(getMusicVolume());
+        setBGMVolume(targetVolume);
     }
 }
 

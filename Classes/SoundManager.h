@@ -54,7 +54,7 @@ private:
     float getMusicVolume() const;                      // returns the player's volume, or the limit if that is lower
 
     std::string _music;  // the name of the current music, or of the next one while the last fades out
-    // The id of each speaker's last voice; "06_02" is a voice of the speaker "06".
+    // The id of the voice that each speaker used last. The key is the speaker: "06" for the voice file "06_02".
     std::map<std::string, int> _lastVoiceIds;
     float _musicVolume = 0, _effectVolume = 0, _voiceVolume = 0, _limit = 1;
 };

@@ -15,7 +15,8 @@ LoadingScene::LoadingScene(SceneStackInfo target, bool restartsGame)
 void LoadingScene::moveTo(const SceneStackInfo& target, bool restartsGame) {
     auto* loading = make<LoadingScene>(target, restartsGame);
     auto* transition = make<TransitionPW>(target.transition, loading, /*withSound=*/true);
-    if (!loading->_showsLoading) transition->setOutAnimation("");  // the cut-in stays closed until the target is built
+    // Without this animation, the transition's cut-in covers the screen until the target has been built.
+    if (!loading->_showsLoading) transition->setOutAnimation("");
     replaceScene(transition);
 }
 
@@ -65,7 +66,8 @@ void LoadingScene::restartGameIfOnline() {
         if (common()->isOnline()) _target.type = SceneType::Logo;  // the logo screen restarts the game
         showTarget();
     };
-    common()->checkMaintainanceStatus(whileAlive(this, onAnswer));  // any request would do
+    // Only finds out whether the server can be reached, so any request would do.
+    common()->checkMaintainanceStatus(whileAlive(this, onAnswer));
 }
 
 void LoadingScene::showTarget() {

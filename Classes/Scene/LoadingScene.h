@@ -7,7 +7,8 @@
 class LoadingScene : public SceneWick {
 public:
     LoadingScene(SceneStackInfo target, bool restartsGame);  // only for moveTo()
-    // Moves to the screen `target`. `restartsGame`: restarts the game instead, if the server answers.
+    // Moves to the screen `target`. With `restartsGame`, restarts the game if the server answers, and else moves to
+    // `target`.
     static void moveTo(const SceneStackInfo& target, bool restartsGame = false);
     // Calls `function` at once or, while one screen replaces another, when the new screen has appeared. Otherwise, an
     // event that `function` sends would reach no screen.

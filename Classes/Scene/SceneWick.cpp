@@ -70,7 +70,7 @@ bool SceneWick::init() {
 void SceneWick::initUI() {
     _wrapNode = make<Node>();
     _wrapNode->setX((size().width - designWidth) / 2);
-    Scene::attach(_wrapNode, 0, "");  // addChild() would add the node to itself
+    Scene::attach(_wrapNode, 0, "");  // addChild() would add the node to itself: see attach() below
 
     const bool isWiderThanDesign = size().width > designWidth;
     if (!isWiderThanDesign) return;
@@ -127,7 +127,7 @@ void SceneWick::listenToVideos() {
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
     for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded}) listen(rewarded, [this] { onVideoAdRewarded(); });
     for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed}) listen(finished, [this] { onVideoAdFinished(); });
-    // The reward has come after the end of the video, where the screen could not show it yet.
+    // Sent if the reward comes only after the video has ended. At that end, the screen could not show it yet.
     listen(lateVideoReward, [this] { onVideoAdFinished(); });
     // When there is no video, the player watches a full-screen ad instead. Closing the ad earns the reward.
     listen(fullScreenInterstitialClosed, [this] {
@@ -198,7 +198,7 @@ void SceneWick::onExecSceneTransition() { common()->onExecSceneTransition(); }
 // Called when the server has answered that the player is banned. The alert appears on the screen that is open by then.
 // During a turn on the board it waits: leaving the board would store half of the turn.
 static void showBanAlert() {
-    const bool isDuringTurn = game()->getIsPreventingSave();
+    const bool isDuringTurn = game()->getIsPreventingSave();  // nothing is saved during a turn
     if (isDuringTurn) {
         constexpr float secondsUntilNextTry = 1;
         scheduleOnce(api(), "tell_of_ban", secondsUntilNextTry,
@@ -211,13 +211,13 @@ static void showBanAlert() {
 
 // Called when the player has returned to the app, and the server has told its time or has not answered.
 void SceneWick::resumeFromBackground(bool isMaintenance) {
-    onGetServerTime(isMaintenance);
-    if (isMaintenance) return;  // the player has to wait
+    onGetServerTime(isMaintenance);  // shows the maintenance screen or, without an answer, an alert
+    if (isMaintenance) return;
     auto onBanned = [] { LoadingScene::callAfterSceneChange(showBanAlert); };
     if (ServerService* server = api()) server->resume(onBanned);  // asks for gifts, and whether the player is banned
 
     const bool hasAnswered = common()->hasServerTime();
-    if (!hasAnswered) return;    // onGetServerTime() has shown an alert, whose button asks again and calls onResume()
+    if (!hasAnswered) return;    // the alert's button asks again, and then calls onResume()
     if (!_isMoving) onResume();  // a screen that the player is leaving must not show new login bonuses
     confirmDataMigrationProgress();
 }
@@ -228,7 +228,6 @@ void SceneWick::onGetServerTime(bool isMaintenance) {
     if (!isMaintenance) setCommunicationAlertVisible();
 }
 
-// Shows or removes the maintenance screen.
 void SceneWick::setMaintenanceVisible(bool visible) {
     if (visible && !_maintenance) {
         _maintenance = make<CSMaintenanceScene>();
@@ -286,7 +285,7 @@ void SceneWick::finishMigraion() {
 
 // Loads the latest offers and the store's prices, and then opens the coin shop over this screen.
 void SceneWick::showCoinShop() {
-    const bool isLeaving = leaveIfClosed();
+    const bool isLeaving = leaveIfClosed();  // for example because the screen's event has closed
     if (isLeaving) return;
     const std::shared_ptr<BusyScreen> busy = BusyScreen::cover(this);  // meanwhile, the player cannot tap anything
     auto onPrices = [this, busy](const CSPopupShopC::Prices& prices) {

@@ -27,7 +27,7 @@ public:
     void onEnterTransitionDidFinish() override;
     void onExitTransitionDidStart() override;
     void onExit() override;
-    // Both functions do nothing. A developer can hide and show the ad banner here, when it is in the way.
+    // Both functions are empty. A developer whom the ad banner disturbs can write here how to hide and show it.
     void hideAdstirBannerForDebug() {}
     void showAdstirBannerForDebug() {}
 
@@ -101,9 +101,9 @@ protected:
     // Called before the coin shop opens and before each purchase in it. If this screen cannot be used any more, for
     // example because its event has closed, moves to another screen and returns true.
     virtual bool leaveIfClosed() { return false; }
-    virtual void onCoinShopClosed() {}  // called when the player has closed the coin shop
-    virtual void onPause() {}           // called when the player leaves the app
-    bool isCovered() const;             // returns whether a popup or a login bonus covers the screen
+    virtual void onCoinShopClosed() {}
+    virtual void onPause() {}  // called when the player leaves the app
+    bool isCovered() const;    // returns whether a popup or a login bonus covers the screen
     // Shows new login bonuses. An override that moves to another screen must not call this: the bonuses would be
     // granted, but vanish unseen.
     virtual void onResume();                  // called when the player returns to the app
@@ -158,8 +158,8 @@ private:
     // menu.
     void moveUnlessCurrent(const SceneStackInfo& entry);  // moves to the screen `entry`
     void moveToCharaSelect();                             // moves to the screen where the player dresses the party
-    void moveToCasino();                                  // moves to the casino
-    void moveToBoardOfOpenEvent();                        // moves to the board of the event that is open now
+    void moveToCasino();
+    void moveToBoardOfOpenEvent();  // moves to the board of the event that is open now
 
     engine::Node* _wrapNode = nullptr;
     CSMaintenanceScene* _maintenance = nullptr;

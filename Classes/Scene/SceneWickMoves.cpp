@@ -98,8 +98,8 @@ void SceneWick::storeScrollPosition() {
     scenes()->setCurrentSceneStackInfo(here);
 }
 
-// Notes on which screen the player is from now on. Later, "home" can lead back to some of these screens, and so can the
-// screens that the player opens from the global menu.
+// Notes that the player is on this screen now. Later, "home" may lead back here, and so may "back" on the screens of
+// the global menu.
 static void rememberScreen(const SceneStackInfo& entry) {
     scenes()->setCurrentSceneStackInfo(entry);
     scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(entry);
@@ -167,7 +167,7 @@ bool SceneWick::restartGameIfDue() {
         restartGameIfOnline();
         return true;
     }
-    common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);  // the answer is for a later move
+    common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);  // a later move uses the answer
     const bool isMasterDataOutdated = common()->getShouldUpdateMasterData();
     if (isMasterDataOutdated) {
         showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
@@ -220,8 +220,8 @@ void SceneWick::onResume() {
 
 // ---- Notices that restart the game ----
 
-// Restarts the game if the server answers. Offline, the game could not start again. So the player goes on to the screen
-// to which they were moving, or stays on this screen, and the game restarts at a later move.
+// Restarts the game now if the server answers, as the game cannot start offline. Otherwise the player goes on playing,
+// and the game restarts at a later change of screens.
 void SceneWick::restartGameIfOnline() {
     common()->restartAtNextSceneChange();
     startMoving(scenes()->getCurrentSceneStackInfo(), /*restartsGame=*/true);

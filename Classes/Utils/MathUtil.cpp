@@ -8,7 +8,7 @@ std::mt19937 getMt() { return std::mt19937(engine::randomSeed()); }
 // Returns a random number of at least 0 and less than 1: a random whole number of 53 bits, which is all that a double
 // can hold, divided by 2 to the power of 53.
 double getRandom_0_1() {
-    std::mt19937 generator = getMt();  // a new generator with a new seed
+    std::mt19937 generator = getMt();  // a new one for each number, so that no player can predict the next
     const std::uint64_t low = generator();
     const std::uint64_t high = generator();
     const std::uint64_t random64Bits = high << 32 | low;

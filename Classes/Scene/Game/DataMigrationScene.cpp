@@ -42,9 +42,8 @@ void DataMigrationScene::onEnter() {
 
 // Called when the server has answered whether another device has taken over the data.
 void DataMigrationScene::onMigrationProgress(Result result) {
-    const bool hasPlayerMoved = result == Result::Moved, canStillMove = result == Result::NotMoved;
-    if (hasPlayerMoved) return createFirstView(ViewType::ReceiveOnly);
-    if (!canStillMove)  // the server has not answered
+    if (result == Result::Moved) return createFirstView(ViewType::ReceiveOnly);
+    if (result != Result::NotMoved)  // the server has not answered
         return showErrorPopup(Popup::ErrorType::General, [this] { moveToBackScene(); });
     // If the uploaded data has been deleted, the code is of no use, and the player can get a new one.
     _service->validateMigraionID(whileAlive(this, [this](Result validity) {
@@ -113,7 +112,7 @@ void DataMigrationScene::setBusy(bool busy) {
         if (Button* button = _view->getButton(path)) button->setEnabled(!busy);
     if (!busy) return;
     _circle = CSLoadingCircle::create(this);
-    _circle->onRemoveFromParent = [this] { _circle = nullptr; };
+    _circle->onRemoveFromParent = [this] { _circle = nullptr; };  // also called when the screen closes
 }
 
 // ---- The old device: a code for its data ----
@@ -191,8 +190,8 @@ void DataMigrationScene::migrate() {
 // Called when the server has sent the other device's data, or has refused it.
 void DataMigrationScene::onMigrate(Result result) {
     setBusy(false);
-    // If only the server's answer was lost, the player must try again with the same code, which the old device no
-    // longer shows. So the text fields keep the code.
+    // Does not clear the text fields, as showWhyRefused() would: if only the server's answer was lost, the player must
+    // try again with the same code, which the old device no longer shows.
     if (result == Result::Failed) return showErrorPopup(Popup::ErrorType::Connection);
     if (result != Result::Success) return showWhyRefused(result);
     showPopup(createPopup(Popup::Type::Success), [this](BtnType) { moveToLogoScene(); });

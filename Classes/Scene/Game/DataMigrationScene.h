@@ -24,13 +24,13 @@ private:
 
     void onMigrationProgress(Result result);  // `result` says whether another device has the data now
     void createFirstView(ViewType type);      // shows what the player can do, when this screen opens
-    void createView(ViewType type);           // shows what the player can do now
+    void createView(ViewType type);           // replaces the view by the one of this type
     void setBusy(bool busy);  // while a request is running, disables the buttons and shows a loading circle
 
     // ---- The old device: upload the data, and show a code for it ----
-    void pushBtnGenerateId();                   // called when the player wants to upload the data of this device
-    void generateID();                          // uploads the data, and shows the player a code for it
-    void uploadData();                          // sends the data of this device to the server
+    void pushBtnGenerateId();  // called when the player wants to upload the data of this device
+    void generateID();         // uploads the data, and shows the player a code for it
+    void uploadData();
     void onGenerateMigrationID(Result result);  // called after the first upload, which brings the code
     void onUpdateMigrationID(Result result);    // called after each later upload for the same code
 

@@ -10,8 +10,8 @@
 using namespace engine;
 using Result = DataMigrationService::Result;
 
-// Uploads a copy of the player's data, while a loading circle covers the screen. After a success, calls `openMail` with
-// the copy's id, which the mail to the support team has to name. `uploadEnded` is also called after a failure.
+// Uploads a copy of the player's data, while a loading circle covers the screen. After a success, the player sends the
+// support team a mail with the copy's id.
 void sendDataToSupport(SceneWick* scene, std::function<void(const std::string&)> openMail,
                        std::function<void()> uploadEnded) {
     auto onAnswer = [=, busy = BusyScreen::cover(scene)](Result result, const std::string& dataId) {
@@ -22,6 +22,7 @@ void sendDataToSupport(SceneWick* scene, std::function<void(const std::string&)>
         else
             scene->showCommunicationAlertPopup();
     };
+    // Uploads the copy. The server's answer has the copy's id.
     DataMigrationService::getInstance()->generateMigraionIdForReserch(whileAlive(scene, onAnswer));
 }
 

@@ -4,8 +4,8 @@
 
 class SceneWick;
 
-// Uploads a copy of the player's data for the support team. Then calls `openMail` with the id of the copy, which has to
-// open a mail to that team. Before that, calls `uploadEnded`, also when the upload has failed.
+// Uploads a copy of the player's data for the support team. When the upload has ended or failed, calls `uploadEnded`.
+// After a success, then also calls `openMail` with the copy's id: it has to open a mail to that team.
 void sendDataToSupport(SceneWick* scene, std::function<void(const std::string& dataId)> openMail,
                        std::function<void()> uploadEnded = {});
 

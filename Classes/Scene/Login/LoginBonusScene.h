@@ -10,7 +10,8 @@ public:
 
 protected:
     void initUI() override;
-    // The player gets extra bonuses only after the item of the day. This screen also gives them during the tutorial.
+    // The player gets extra bonuses as soon as they have the item of the day. Unlike other screens, this one also gives
+    // them during the tutorial.
     bool canShowExtraLoginBonus() const override { return !_calendar; }
 
 private:

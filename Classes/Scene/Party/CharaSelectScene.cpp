@@ -13,7 +13,7 @@ static const SceneManager::Builder charaSelect(SceneType::CharaSelect, {.paramet
 void CharaSelectScene::initUI() {
     SceneWick::initUI();
     if (!_isResumed) sugoroku()->keepPrevPlayerInfo();  // copies the party, so that onTapReturn() can undo the changes
-    // Only before a trip, and in events, can the player send characters to rest.
+    // The player can send characters to rest only in events, and after the roulette, when a trip begins.
     const bool canSendToRest = _trigger == Trigger::EventMenu || _trigger == Trigger::AfterRoulette;
     _selection = engine::make<CSCharaSelect>(canSendToRest);
     _selection->onTapNext = [this] { onTapReturn(/*isDecided=*/true); };
@@ -23,7 +23,7 @@ void CharaSelectScene::initUI() {
 }
 
 void CharaSelectScene::moveToAR() {
-    constexpr bool isResumed = true;  // when the player comes back here, they can still undo their changes
+    constexpr bool isResumed = true;  // back here, the player can still undo the changes made so far
     scenes()->setCurrentSceneStackInfo(
         SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, _trigger, isResumed));
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR));
@@ -43,5 +43,5 @@ void CharaSelectScene::onTapReturn(bool isDecided) {
     case Trigger::AfterRoulette:
         return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
     }
-    moveToHomeScene();  // the trigger is invalid
+    moveToHomeScene();  // `_trigger` is none of these
 }

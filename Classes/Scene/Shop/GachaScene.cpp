@@ -18,7 +18,7 @@ static const SceneManager::Builder gacha(SceneType::Gacha, {.canReturn = SceneMa
 // Builds the screen for a gacha draw that is paid, but that the player has not seen yet.
 void GachaScene::initUI() {
     SceneWick::initUI();
-    gachas()->loadOldestUnseenDraw();  // copies the oldest of these draws to lastDraw
+    gachas()->loadOldestUnseenDraw();  // the oldest of these draws becomes lastDraw, which this screen shows
     const GachaDraw& draw = gachas()->lastDraw;
     _screen = make<CSGachaScene>(draw);
     _screen->onFinished = [this, bonuses = draw.bonuses] { showBonuses(bonuses); };

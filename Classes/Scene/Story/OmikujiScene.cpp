@@ -26,12 +26,13 @@ void OmikujiScene::updateStage(const Line& line) {
 bool OmikujiScene::showEffectAndReturnIfNeeded() {
     if (getStorySvc()->shouldShowOmikuji()) {
         showOmikuji();
-    } else if (getStorySvc()->shouldShowReward()) {
-        showReward(_stage);
-    } else {
-        return RewardScene::showEffectAndReturnIfNeeded();
+        return true;
     }
-    return true;
+    if (getStorySvc()->shouldShowReward()) {
+        showReward(_stage);
+        return true;
+    }
+    return RewardScene::showEffectAndReturnIfNeeded();
 }
 
 // Lets the player draw a slip. Then the seller reads what it says.

@@ -29,7 +29,7 @@ public:
     void onEnterTransitionDidFinish() override {
         SceneWick::onEnterTransitionDidFinish();
         const bool hasNoLines = !_service->hasBegun();
-        if (hasNoLines) showNextLine();  // leaves the scene, which is not possible in onEnter()
+        if (hasNoLines) showNextLine();  // without lines, this leaves the scene, which is not possible in onEnter()
     }
 
 protected:

@@ -90,9 +90,9 @@ private:
 
     void showDrag() {
         game()->savePlayerData();
-        if (!_isPlacing) return finishPlacing();  // a wallpaper needs no dragging
+        if (!_isPlacing) return finishPlacing();  // the player has bought a wallpaper, which is on the wall already
         const auto pieces = getRoom()->getPieces();
-        if (pieces.empty()) return unlockAndPointAt("//btn_Return");  // a poster needs no dragging either
+        if (pieces.empty()) return unlockAndPointAt("//btn_Return");  // a poster needs no dragging
         auto* dragging = showHand(pieces.front(), getWrapNode());
         dragging->playDragAnimation(1, 1, {200, 0});
         dragging->showHoldIcon();

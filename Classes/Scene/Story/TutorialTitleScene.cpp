@@ -24,7 +24,7 @@ bool TutorialTitleScene::init() {
 static SceneStackInfo screenOf(Phase phase) {
     using enum SceneType;
     using Transition = TransitionPW::Type;
-    using enum RoomScene::StartType;
+    using RoomStart = RoomScene::StartType;
     switch (phase) {
     case Phase::Prologue: return SceneStackInfo(TutorialStory);
     case Phase::Roulette: return SceneStackInfo(TutorialRoulette);
@@ -36,12 +36,12 @@ static SceneStackInfo screenOf(Phase phase) {
     case Phase::Map: return SceneStackInfo(TutorialMapDetailed);
     case Phase::OpenShop:
     case Phase::MeetVisitor:
-    case Phase::SeeOff: return SceneStackInfo(TutorialRoom, Transition::Cut, Ordinary);
+    case Phase::SeeOff: return SceneStackInfo(TutorialRoom, Transition::Cut, RoomStart::Ordinary);
     case Phase::BuyFurniture: return SceneStackInfo(TutorialShop, Transition::White, ShopScene::ListType::Interior);
     case Phase::PlaceFurniture: {
         const auto bought = rooms()->getFurnituireListForRoom();  // what the player can place in a room
-        if (bought.empty()) return SceneStackInfo(TutorialRoom, Transition::Cut, Ordinary);
-        return SceneStackInfo(TutorialRoom, Transition::Cut, PlacementWithItem, bought.front());
+        if (bought.empty()) return SceneStackInfo(TutorialRoom, Transition::Cut, RoomStart::Ordinary);
+        return SceneStackInfo(TutorialRoom, Transition::Cut, RoomStart::PlacementWithItem, bought.front());
     }
     default: return SceneStackInfo(Sugoroku);
     }
