@@ -60,7 +60,8 @@ void DataMigrationScene::createFirstView(ViewType type) {
     });
 }
 
-// Replaces a text of the layout by a text field in which the player can type, with the same font.
+// Replaces a text of the layout by a text field with the same font, in which the player types the id or the code of the
+// other device.
 static void addEditBox(Node* view, const std::string& areaName, const std::string& name) {
     constexpr int maxLength = 20;
     constexpr float margin = 10, fontSize = 36;
@@ -78,7 +79,7 @@ static void addEditBox(Node* view, const std::string& areaName, const std::strin
     box->setFontSize(fontSize);
     box->setTextColor(pink);
     box->setMaxLength(maxLength);
-    box->setKeyboard(TextField::Keyboard::Url);
+    box->setKeyboard(TextField::Keyboard::Url);  // else phones add spaces that the player does not see
     panel->addChild(box, 0, name);
 }
 
