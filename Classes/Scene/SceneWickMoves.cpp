@@ -177,8 +177,11 @@ bool SceneWick::restartGameIfDue() {
     if (hasCollaborationChanged) return true;
     // The game tells some stories only on a few days. The start of the game leads to such a story.
     const bool hasLimitedStory = stories()->getLimitedStoryInfo().has_value();
-    if (hasLimitedStory) showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
-    return hasLimitedStory;
+    if (hasLimitedStory) {
+        showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
+        return true;
+    }
+    return false;
 }
 
 // ---- Extra login bonuses ----
