@@ -9,7 +9,7 @@
 
 namespace {
 
-// The promise: tickets buy games of the slot machine, and each game pays what its reels show. When the casino closes,
+// Checks that tickets buy games of the slot machine, and each game pays what its reels show. When the casino closes,
 // the player loses paid games and the rest of a fever (games with better odds), but keeps the medals.
 class CasinoLives : public Lives {
     static constexpr int feverTurns = 5;

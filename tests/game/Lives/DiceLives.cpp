@@ -13,7 +13,7 @@ using PWUtils::TimeUtil::getNow;
 
 namespace {
 
-// The promise: each throw costs a die, and dice recover one by one until there are as many as the player can have. Gold
+// Checks that each throw costs a die, and dice recover one by one until there are as many as the player can have. Gold
 // dice, silver dice and the day's videos bring dice, too, and are not used up when there is no room. Only the dice from
 // squares of the board may exceed the maximum.
 class DiceLives : public Lives {
@@ -31,11 +31,11 @@ class DiceLives : public Lives {
         bool isFull() const { return dice >= rules().dice_max_count * interval(); }
         void addDice(std::int64_t seconds, int maximum = rules().dice_max_count) {
             dice = std::max(dice, std::min(dice + seconds, maximum * interval()));
-            if (isFull()) dice -= dice % interval();  // no further die recovers
+            if (isFull()) dice -= dice % interval();  // a full stock has no part of a next die
         }
     };
-    // What the player must have after each action. The test counts the actions in the save, as steps of the party. So
-    // after the game was killed, the save shows which actions are lost.
+    // What the player must have after each action. The index is the number of actions so far. The test stores this
+    // number in the save, as the party's steps. So after a kill, it tells how many actions have been saved.
     std::vector<Stock> _stocks;
 
     void begin() override { _stocks.assign(player().curr_steps + 1, Stock()); }
@@ -129,7 +129,7 @@ class DiceLives : public Lives {
             if (expectedStock().*help.owned <= 0) return;
             act("uses " + help.name, [&help](Stock& stock) {
                 help.use();
-                if (stock.isFull()) return;  // the game must keep it then
+                if (stock.isFull()) return;  // then the item must not be used up
                 --(stock.*help.owned);
                 stock.addDice(help.dice * interval());
             });

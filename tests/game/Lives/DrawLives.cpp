@@ -12,7 +12,7 @@
 
 namespace {
 
-// The promise: the player pays once for each draw of a gacha, gets its items and extras once, and sees them. One cheap
+// Checks that the player pays once for each draw of a gacha, gets its items and extras once, and sees them. One cheap
 // draw is possible each day. Ten items that are drawn together contain a rare one. In a gacha with steps, each step can
 // be drawn once. The player can sell an item of which they have two.
 class DrawLives : public Lives {
@@ -147,7 +147,7 @@ class DrawLives : public Lives {
     }
 
     long _coinsAtStart = 0;
-    std::set<std::int64_t> _dayEnds;  // when the days end on which the player has come to the shop
+    std::set<std::int64_t> _dayEnds;  // the ends of all days on which the player has come to the shop
     std::map<Item, int> _seen;        // how often each item was shown
 };
 

@@ -15,7 +15,7 @@ namespace {
 
 using Battle = PlayerDungeonDiceBattleEntity;
 
-// The promise: when the party beats a boss, the player gets the boss's rewards once, and the party moves to the next
+// Checks that when the party beats a boss, the player gets the boss's rewards once, and the party moves to the next
 // floor. A battle that has begun goes on after any restart. After a lost battle, the player can fight again for one
 // oden. From a treasure room, the party returns to the floor from which it came.
 class DungeonLives : public Lives {
@@ -126,7 +126,7 @@ class DungeonLives : public Lives {
             DungeonDiceBattleResultDTO won;
             won.parse(battle.rewardJson);
             const bool isLarge = rowOrBlank<DungeonMapEntity>(battle.map_id).hasLargeBoss();
-            const int itemsOfSmallBoss = battle.floor_count > 10 ? 88 : 33;  // with a tenth more for the wallpaper
+            const int itemsOfSmallBoss = battle.floor_count > 10 ? 88 : 33;  // including the wallpaper's bonus of 10 %
             items += itemsOfSmallBoss * (isLarge ? 3 : 1);
             const int rewardGroup = isLarge ? 2 : 1;
             for (const auto& reward : allRows<DungeonBossRewardDetailEntity>())

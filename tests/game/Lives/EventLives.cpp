@@ -14,14 +14,15 @@ using PWUtils::TimeUtil::getNow;
 
 namespace {
 
-// The promise: the player keeps the items won in an event until the event opens again, even if the master data changes
+// Checks that the player keeps the items won in an event until the event opens again, even if the master data changes
 // the event's days. Each time the event opens, the player can get each reward once, by winning enough items. Doll
 // tickets, which buy an event's prizes, never expire. They can be spent whenever their event is closed.
 class EventLives : public Lives {
     enum Event { Weekly = 1, Past = 3, New = 4 };
     static constexpr std::array all{Weekly, Past, New};
     static constexpr int day = 24 * 3600;
-    static constexpr int offeredItems = 10, wonItems = 55;  // what each square promises, and what it brings in the end
+    // What each square offers, and what it brings with the event's factor and the wallpaper's bonus.
+    static constexpr int offeredItems = 10, wonItems = 55;
 
     // ---- The publisher changes the days of the weekly event and of the new one ----
 
@@ -44,7 +45,7 @@ class EventLives : public Lives {
         changeRows<EventBaseEntity>(_weekly, "id = 1");
         changeRows<EventBaseEntity>(_new, "id = 4");
     }
-    std::string _weekly = "unlock_s_date = ''", _new = _weekly;  // SQL that sets the events' days
+    std::string _weekly = "unlock_s_date = ''", _new = _weekly;  // SQL that sets the days of the two events
 
     // ---- The player ----
 
@@ -123,8 +124,8 @@ class EventLives : public Lives {
         game()->savePlayerData();
     }
 
-    // Notes in the save what the player has won, as a gift that the player has taken. So if the game is killed, the
-    // save lacks both the items and this note, or neither.
+    // Records in the save what the player has won, as a gift that the player has taken. The items and this record are
+    // stored together: if the game is killed, the save has both or neither.
     void recordWin(const std::string& square, int event) {
         log("a " + square + " in event " + std::to_string(event));
         box()->addGift(tamberlink::GCoinID::None, {std::string(GoodsCode::eventItem), wonItems}, square, event);
@@ -145,7 +146,8 @@ class EventLives : public Lives {
                 if (gift.param_1 != event || !gift.is_received) continue;
                 const int opening = openingAt(gift.received_at, event);
                 if (gift.type == GoodsCode::eventItem) items[opening] += gift.amount;
-                if (gift.type.ends_with(GoodsCode::dollTicket)) tickets += gift.amount;  // also as compensation
+                // The code of tickets that were given as compensation has the same ending.
+                if (gift.type.ends_with(GoodsCode::dollTicket)) tickets += gift.amount;
                 laps[opening] += gift.message == "lap";
             }
             for (const EventExchangeItemDTO& doll : events()->getEventExchangeFurnitureList(event))
@@ -185,7 +187,7 @@ class EventLives : public Lives {
 }  // namespace
 
 TEST_F(EventLives, EventItemsStayUntilTheEventOpensAgain) {
-    // Each square brings the same number of items, and the first wallpaper a tenth more.
+    // Each square brings the same number of items. The wallpaper of the player's room adds 10 %.
     changeRows<EventBaseEntity>("item_count_factor = 5, round_reward_factor = 10, round_count_limit = 1", "1");
     changeRows<EventSquareEntity>("earnings = 10", "1");
     changeRows<EventFurnitureEntity>("type = 1, item_id = 1, factor = 0.1, unlock_dow = ''", "id = 1");

@@ -12,7 +12,7 @@
 
 namespace {
 
-// The promise: the player pays once for each item for the rooms, and gets it once. Each copy of an item is in one place
+// Checks that the player pays once for each item for the rooms, and gets it once. Each copy of an item is in one place
 // at most, and visitors come only to furniture that is in a room. Spare copies can be sold, but not the last one.
 class FurnitureLives : public Lives {
     using Prize = std::pair<MakeOverItemType, int>;  // type and ID

@@ -11,7 +11,7 @@
 
 namespace {
 
-// The promise: a gift stays in the gift box for thirty days, and the player gets it once. Clothes that the player
+// Checks that a gift stays in the gift box for thirty days, and the player gets it once. Clothes that the player
 // already has turn into tickets. A compensation for a fault also comes once, whether it is in the master data for all
 // players, or the support team has sent it to this player.
 class GiftLives : public Lives {

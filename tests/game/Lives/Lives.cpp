@@ -230,10 +230,10 @@ void Lives::setClockAhead(int seconds) {
 
 // Makes the server misbehave: its file "control.txt" says what it does with requests. With "", it works well.
 void Lives::setServerFault(const std::string& fault) {
-    std::string lines = "clock = " + std::to_string(-_clockAhead);  // the server's own clock stays right
+    std::string lines = "clock = " + std::to_string(-_clockAhead);  // relative to the phone's wrong clock
     lines += "\n/prd/packs/ = 404";                                 // no resource packs, to save time
     lines += "\n/api/nst = well";                                   // the game does not start without the server's time
-    if (chance(0.5)) lines += "\n/api/gtu = well";                  // without the count of coins, nobody can pay
+    if (chance(0.5)) lines += "\n/api/gtu = well";  // often works, too, as nobody can pay without the count of coins
     if (!fault.empty()) lines += "\n/ = " + fault;
     server.writeControlFile(lines);
 }
@@ -260,7 +260,7 @@ bool Lives::attempt(const std::function<void()>& action) {
         action();
         awaitAnswers();
     }
-    if (moments == 0) return true;  // nothing was stored
+    if (moments == 0) return true;  // nothing was stored, so there is no moment to go back to
     log("killed");
     restoreCopy("killed");
     endTroubles();
@@ -291,7 +291,7 @@ void Lives::moveToOtherPhone() {
     const std::string sid = game()->getSID(), id = migration->getMigrationId();
     _phone = otherPhone();
     launch();
-    migration->confirmMigrationProgress([](auto) {});  // ends the last move, if the player has come from this phone
+    migration->confirmMigrationProgress([](auto) {});  // finishes an earlier move from this phone, if there was one
     awaitAnswers();
     migration->migrate(sid, id, [](auto result) { EXPECT_EQ(result, DataMigrationService::Result::Success); });
     awaitAnswers();

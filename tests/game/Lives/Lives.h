@@ -61,7 +61,7 @@ protected:
 private:
     void playLife(unsigned seed);  // plays some weeks of a player; the seed decides all that happens
     void playSession();            // lets the player leave the app, return later, and play for some minutes
-    void check();                  // calls checkAlways()
+    void check();
     void leaveApp();
     void returnToApp();
     void closeGame();

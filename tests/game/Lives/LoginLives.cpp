@@ -14,7 +14,7 @@
 
 namespace {
 
-// The promise: a new day begins at 4 o'clock. On each day on which the player plays, the first change of screens brings
+// Checks that a new day begins at 4 o'clock. On each day on which the player plays, the first change of screens brings
 // the next item of the login bonus. A change of the time zone brings no additional items. Each extra bonus comes once,
 // and so do the clothes of each collaboration.
 class LoginLives : public Lives {

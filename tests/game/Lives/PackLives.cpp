@@ -15,7 +15,7 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 
 namespace {
 
-// The promise: for each pack of coins that the player has paid for, the offered coins and presents come exactly once.
+// Checks that for each pack of coins that the player has paid for, the offered coins and presents come exactly once.
 // And each coin can be spent only once.
 class PackLives : public Lives {
 protected:
@@ -230,7 +230,7 @@ private:
             if (gift.type == GoodsCode::coin && !gift.is_received) coinsInBox += gift.amount;
         const long allCoins = coinsLeft() + countOden() * odenPrice() + coinsInBox;
         if (_packsShrink && hasHappened(Moved))
-            EXPECT_GE(allCoins, expectedCoins);  // the old phone may know an earlier and larger offer
+            EXPECT_GE(allCoins, expectedCoins);  // the old phone may still give the coins of an earlier, larger offer
         else
             EXPECT_EQ(allCoins, expectedCoins);
         const long receivedPresents =
@@ -247,6 +247,6 @@ private:
 TEST_F(PackLives, EachPackThatIsPaidComesOnce) {
     // On three days of the week, packs come with presents.
     changeRows<AnnounceEntity>("unlock_dow = '月,木,土', unlock_s_date = '', unlock_e_date = '2099/1/1'", "id = 5");
-    changeRows<TotalCompEntity>("item_id = 3", "1");  // no coins come as a compensation
+    changeRows<TotalCompEntity>("item_id = 3", "1");  // compensations bring no coins, which would disturb the count
     playLives();
 }

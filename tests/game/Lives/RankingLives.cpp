@@ -12,7 +12,7 @@ using namespace NativeExt::LobiNativeBridge;
 
 namespace {
 
-// The promise: each time an event closes, the player gets the reward for their rank once, if the ranking has got any
+// Checks that each time an event closes, the player gets the reward for their rank once, if the ranking has got any
 // score from them. This is also true when the player gets a new phone, or stays away for long. And the ranking never
 // has a higher score than the save.
 class RankingLives : public Lives {
@@ -96,7 +96,7 @@ private:
     }
 
     bool _mayFail = true;                // whether a request for the other phone's entries may fail
-    std::set<std::string> _forgettable;  // the rankings in which, according to a backup, the player has no score
+    std::set<std::string> _forgettable;  // the rankings whose score may be lost when a backup replaces the save
 
     // ---- The player ----
 
@@ -177,7 +177,7 @@ private:
             openEventPage(event);
             const std::string ranking = events()->getEventInfo(event).lobi_id;
             const auto received = receivedRewards(event), earned = earnedRewards(event);
-            // After a backup was restored, the save may have a lower score than the ranking, or no score at all.
+            // A restored backup may be from before the player's first score. Then the reward may be missing.
             const auto forgettable =
                 std::ranges::count_if(_forgettable, [&](auto& id) { return id.starts_with(ranking); });
             if (!hasHappened(Restored)) { EXPECT_EQ(received, earned) << "event " << event; }

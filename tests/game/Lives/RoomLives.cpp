@@ -12,7 +12,7 @@
 
 namespace {
 
-// The promise: when a visit to a room ends, the player pays yen for it once, but never more than they have, and the
+// Checks that when a visit to a room ends, the player pays yen for it once, but never more than they have, and the
 // visitor likes the player more ("affection"). If the player sends a visitor away earlier, the visit costs and brings
 // nothing. An uninvited guest who is sent away leaves a reward. Stroking a visitor brings affection once in each visit,
 // and each present comes once.

@@ -12,7 +12,7 @@
 
 namespace {
 
-// The promise: the player keeps everything when the game or an update of it starts, when the game moves to another
+// Checks that the player keeps everything when the game or an update of it starts, when the game moves to another
 // phone, and when a backup replaces a damaged save.
 class SaveLives : public Lives {
     using Save = std::map<std::string, RowList>;

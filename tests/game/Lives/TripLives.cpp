@@ -13,9 +13,9 @@
 
 namespace {
 
-// The promise: the die and what its throw brings are stored together. So if a throw is interrupted, the player still
-// has the die. In a town on the way, the player gets a fortune slip, and at the goal tickets, the town's next story,
-// and experience for each step. Each new level of a character brings its rewards once.
+// Checks that the die and what its throw brings are stored together. So if a throw is interrupted, the player still has
+// the die. In a town on the way, the player gets a fortune slip, and at the goal tickets, the town's next story, and
+// experience for each step. Each new level of a character brings its rewards once.
 class TripLives : public Lives {
     static constexpr int dice = 10'000;  // more than the maximum, so that none recovers
     static constexpr int steps = 3, towns = 4, tickets = 10;
