@@ -57,7 +57,7 @@ private:
     }
 
     const std::string _folder;
-    std::map<std::string, ino_t> _names;     // the paths of the last sync of a folder, with the files' inode numbers
+    std::map<std::string, ino_t> _names;     // the inode number of each path, as of the last sync of a folder
     std::map<ino_t, std::string> _contents;  // what each file held when it was last synced, by inode number
 };
 

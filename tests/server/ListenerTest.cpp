@@ -55,13 +55,14 @@ TEST(ListenerTest, RequestsBeyondTheLimitOfOpenFilesAreAnsweredLater) {
     Listener listener(greet);
     auto newSocket = [] { return ::socket(AF_INET, SOCK_STREAM, 0); };
     const int early = newSocket(), first = newSocket(), second = newSocket();
-    sendRequest(early, listener.port());  // the sanitizers open files, too, for the first connection's thread
+    // This connection comes before the limit is set, as the sanitizers open files of their own for the first one.
+    sendRequest(early, listener.port());
     ASSERT_TRUE(isAnswered(early, 10'000));
     rlimit limitBefore;
     getrlimit(RLIMIT_NOFILE, &limitBefore);
     const rlimit noMoreFiles = {1, limitBefore.rlim_max};
     setrlimit(RLIMIT_NOFILE, &noMoreFiles);
-    sendRequest(first, listener.port());  // a waiting listener has already reserved a file for one more connection
+    sendRequest(first, listener.port());  // succeeds, as accept() reserves a file descriptor before it waits
     sendRequest(second, listener.port());
     EXPECT_FALSE(isAnswered(second, 50));
     setrlimit(RLIMIT_NOFILE, &limitBefore);

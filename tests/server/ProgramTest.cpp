@@ -31,8 +31,8 @@ TEST(ServerProgramTest, TheServerAnswersGamesAndBrowsersUntilItIsStopped) {
     EXPECT_TRUE(sendRequest().succeeded);
     EXPECT_EQ(readText(state + "log.txt"), "2020-09-13 12:26:40 GET /api/nst\n");
 
-    // A browser would refuse the server's certificate, so it needs another address. A browser's requests contain no
-    // time.
+    // A browser would refuse the server's certificate, so it needs another address. Unlike the game's requests, a
+    // browser's have no header "Date".
     setLocalServer(0);
     const std::string page = addressForBrowser("https://localhost:8443/page/help");
     EXPECT_EQ(page.substr(0, 17), "http://localhost:");
@@ -43,7 +43,8 @@ TEST(ServerProgramTest, TheServerAnswersGamesAndBrowsersUntilItIsStopped) {
     EXPECT_EQ(addressForBrowser("https://localhost.example/"), "https://localhost.example/");
 
     setLocalServer(std::stoi(page.substr(17)));
-    const pid_t messageBox = fork();  // SDL opens message boxes in a fork, which must not keep the server running
+    // Stands for a message box. SDL opens these in a fork, which must not keep the server running.
+    const pid_t messageBox = fork();
     if (messageBox == 0) {
         pause();
         _exit(0);

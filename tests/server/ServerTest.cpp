@@ -185,7 +185,7 @@ TEST_F(ServerTest, APlayerWhoseFileIsLostIsRegisteredAgainUnderTheSameId) {
 TEST_F(ServerTest, AReceiptPaysOnceHoweverOftenItIsSent) {
     const Player player = newPlayer(), other = newPlayer();
     const std::string receipt = R"({"orderId":"17","productId":"game.sample.coin.01"})";
-    // Sends the receipt, and returns the first three characters of the reply's coin counts.
+    // Sends the receipt, and returns the beginning of coinCounts(): three digits, or "ref" if the server refuses.
     const auto redeem = [&](const Player& sender, const std::string& receipt, const std::string& signature) {
         auto reply =
             json("/api/vd", credentials(sender) + "&plId=2&tr=\"\"&appleReceipt=\"\"&googleData=" + toPercent(receipt) +
@@ -352,7 +352,7 @@ TEST_F(ServerTest, APackGoesToItsBuyerWhicheverPhoneSendsTheReceipt) {
     const std::string code = json("/api/v2/migrate/rg", "gad=1&plId=2&td=" + old.id)["rd"].to_str();
     json("/api/v2/migrate/mg",
          "gad=1&td=" + newcomer.id + "&erd=" + toPercent(cipher.encrypt(code)) + "&plId=2&ipId=" + old.sid);
-    redeem(newcomer, "");  // sent after the move, but before the game has started with the older save
+    redeem(newcomer, "");  // the phone sends this after the move, but before it restarts with the older save
     redeem(old, newcomer.sid);
     EXPECT_EQ(coinCounts(newcomer), "0/500");
     EXPECT_EQ(coinCounts(old), "20/500");
