@@ -73,7 +73,7 @@ protected:
         return json + "}";
     }
 
-    // Runs the game until every request has been answered and its callback has run.
+    // Runs enough frames for every request to be answered and its callback to run.
     static void awaitAnswers() {
         for (int frame = 0; frame < 12; ++frame) engine::step(0);
     }

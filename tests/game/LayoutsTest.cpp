@@ -18,8 +18,8 @@ std::vector<std::string> allLayouts() {
     return files;
 }
 
-// When a picture is missing, the log names the picture, but not the layout that needs it. Returns the place in the
-// first layout that contains a file name of the logged line, as "FILE:LINE: ", or "" if there is no such layout.
+// When a picture is missing, the log names the picture, but not the layout that needs it. Finds a layout that uses the
+// picture. Returns where it does so, as "FILE:LINE: ", or "" if there is no such layout.
 std::string findInLayouts(const std::string& logLine) {
     std::istringstream words(logLine);
     for (std::string word; words >> word;) {
@@ -87,8 +87,8 @@ private:
     std::vector<std::pair<Text*, int>> _emptied;  // the texts whose letters are hidden, with their former opacities
 };
 
-// Returns the contrast of the letters with their outline. If they have no outline, returns the contrast with the
-// background that three quarters of its pixels reach. Returns nothing if the background belongs to another layout.
+// Returns the contrast of the letters with their outline. Without an outline, returns the contrast that they have at
+// least with three quarters of the background's pixels. Returns nothing if the background belongs to another layout.
 std::optional<double> contrastOf(Text* text) {
     Color letters = text->textColor() * text->color();
     if (text->outlineWidth() >= 2) return contrast(letters, text->outlineColor());

@@ -139,7 +139,7 @@ protected:
     engine::Driver driver;
 
 private:
-    std::int64_t _deviceError = 0;  // in seconds
+    std::int64_t _deviceError = 0;  // how many seconds the device's clock is ahead
     int _throws = 0;
 };
 
@@ -263,7 +263,8 @@ TEST_F(LongGameTest, APlayerWhoTravelsRoundTheWorldHasANewDayEachDay) {
 // If an item sold for more than it costs, a player could buy and sell it again and again, and get any number of coins.
 TEST_F(LongGameTest, EveryItemCostsMoreCoinsThanItSellsFor) {
     const CasinoParamEntity& rules = casino()->getCasinoParam();
-    double coinsForTicket = static_cast<double>(rules.coin_for_ticket) / rules.coin_ticket;  // at the lowest price
+    // The lowest price of a ticket: the casino's, unless the shop is cheaper.
+    double coinsForTicket = static_cast<double>(rules.coin_for_ticket) / rules.coin_ticket;
     for (const ShopItemDTO& offer : shop()->getShopItemDetailList()) {
         const bool isTickets = offer.code == "T";
         if (isTickets)

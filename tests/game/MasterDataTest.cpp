@@ -36,7 +36,7 @@ TEST_F(MasterDataTest, TheGameImportsTheArchivesThatTheBuildMakes) {
     }
 
     SqliteDAOTmpl<VersionInfoEntity>::getInstance()->deleteAll();
-    db::holdWritesWhile([] { return true; });  // as while the party walks
+    db::holdWritesWhile([] { return true; });  // the game does so while the party walks
     EXPECT_TRUE(import(kMasterType::Version));
     EXPECT_TRUE(rowById<VersionInfoEntity>(1));
     db::undoHeldWrites();

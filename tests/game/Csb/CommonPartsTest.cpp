@@ -172,7 +172,8 @@ TEST_F(CommonPartsTest, ATapOnASettingChangesItsValue) {
     scene->addChild(group);
     EXPECT_EQ(group->size().height, 78 + 3 * 84 + 28);  // the title, the rows and a margin
     player.tap("//btn_01").wait(1);
-    EXPECT_TRUE(values[0] && !values[1] && values[2]);  // all rows have a "btn_01"; the last one is in front
+    // Each row has a "btn_01". The tap reaches the one in front, which is that of the last row.
+    EXPECT_TRUE(values[0] && !values[1] && values[2]);
 }
 
 TEST_F(CommonPartsTest, TheWindowOfAnAlertGrowsWithItsText) {

@@ -152,7 +152,7 @@ TEST_F(MenuTest, CoinGiftsStayInTheListWhileTheServerDoesNotAnswer) {
     EXPECT_EQ(waiting(), 1);
 }
 
-// When the player comes back from one of these screens, the menu is still open.
+// When the player comes back from a screen that the menu has opened, the menu is still open.
 TEST_F(SampleGame, TheMenuLeadsToEveryScreenAndBack) {
     game()->_playerEntity->dest_id = 1;
     Driver player;

@@ -47,7 +47,7 @@ protected:
         sqlite3* handle = nullptr;
     };
 
-    // Makes tests faster that save much. The game opens the file for each operation, and SQLite has to read the schema
+    // Speeds up tests that save often. The game opens the file for each operation, and SQLite has to read the schema
     // each time. While an object of this class exists, the file stays open in SQLite's shared cache, which halves the
     // time. Meanwhile, the test must not damage or replace the file: a newer SQLCipher would hang.
     class OpenSave {

@@ -153,7 +153,8 @@ TEST_F(DatabaseTest, ATransactionStoresAllOrNothing) {
     }
     EXPECT_EQ(goldDice(), 1);
     EXPECT_EQ(takeErrors().size(), 1u);
-    EXPECT_NE(saveGoldDice(3), 0);  // all later writes fail, too, as the game's memory may have only half of the reward
+    // After the failed commit, the game stores nothing more, as its memory may have only half of the reward.
+    EXPECT_NE(saveGoldDice(3), 0);
     db::resumeSaving();
     {
         Transaction reward;
@@ -171,7 +172,8 @@ TEST_F(DatabaseTest, ATransactionStoresAllOrNothing) {
         }
         EXPECT_EQ(items->countAlldata(), 0);
     }
-    EXPECT_EQ(items->countAlldata(), 1);  // the reward was a part of the battle's transaction, which was not committed
+    // The row is back: the reward was a part of the battle's transaction, which was not committed.
+    EXPECT_EQ(items->countAlldata(), 1);
     EXPECT_EQ(takeErrors().size(), 1u);
     {
         Transaction battle;

@@ -219,7 +219,7 @@ TEST_F(PlayerTablesTest, ASaveWritesOnlyTheRowsThatHaveChanged) {
 
 TEST_F(PlayerTablesTest, AProcessThatIsKilledWhileSavingLeavesTheOldListOrTheNewOne) {
     createPlayerTables();
-    std::vector<PlayerCaptureCharaEntity> lists[2];  // of different lengths; chara_id tells whose photos they are
+    std::vector<PlayerCaptureCharaEntity> lists[2];  // of different lengths; chara_id is the number of the list
     const int lengths[] = {300, 200};
     for (int which : {0, 1})
         for (int id = 1; id <= lengths[which]; ++id) {
@@ -250,7 +250,7 @@ TEST_F(PlayerTablesTest, AProcessThatIsKilledWhileSavingLeavesTheOldListOrTheNew
 TEST_F(PlayerTablesTest, ATravellerWithoutAFlagCannotJoinTheDungeonsParty) {
     createPlayerTables();
     auto* events = PlayerDAO<PlayerEventEntity>::getInstance();
-    events->addRecord(7);  // the flags of a new row are a single digit, as in rows of older versions
+    events->addRecord(7);  // a new row's can_join_party_flags have only one digit, as in older versions
     PlayerEventEntity event;
     ASSERT_TRUE(events->getEntityDataById(7, event));
     EXPECT_EQ(event.user_name, "ころもん");

@@ -89,7 +89,7 @@ TEST_F(SugorokuMapTest, AWalkFollowsCornersAndStopsAtJunctions) {
     EXPECT_EQ(withLeader.stepsLeft, 3);
 }
 
-// The festival's board uses other numbers for its tiles than the land. And its start square always stops the party.
+// An event's board numbers its tiles differently from the main board, and its start square always stops the party.
 TEST_F(SugorokuMapTest, AnEventsBoardHasRulesOfItsOwn) {
     game()->getEventSvc()->initMapParam(1);
     SugorokuGrid fair(*engine::loadTileMap("e001/tmx/e001_v2.tmx"), 11, BoardDesign::ofEvent(1).rules);

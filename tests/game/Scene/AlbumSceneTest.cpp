@@ -90,7 +90,7 @@ TEST_F(AlbumSceneTest, ALockedCostumeShowsAHintAndIsNotPutOn) {
     player.tap("//chara").wait(0.6).tap("//btn_voice").wait(0.6).tap("//btn_clothes_real").wait(1);
     tapNode(nodeInList("//node_album_001_clothes_real", "Clipping", 0)).picture("album_costumes.png");
     EXPECT_EQ(game()->getAlbumSvc()->getCurrRealClothesId(1), 1);
-    tapNode(nodeInList("//node_album_001_clothes_real", "Clipping", 4));  // a placeholder
+    tapNode(nodeInList("//node_album_001_clothes_real", "Clipping", 4));  // a blank card, which opens nothing
     EXPECT_EQ(find(runningScene(), "//Goal_popup_BG"), nullptr);
     tapNode(nodeInList("//node_album_001_clothes_real", "Clipping", 1)).picture("album_locked.png");
     player.tap("//Goal_popup_BG/btn_close").wait(1).tap("//btn_close").wait(1).see("//btn_menu");
@@ -117,7 +117,8 @@ TEST_F(AlbumSceneTest, TheTabsOfClothesAndPresentsShowWhatThePlayerOwns) {
     received.present_id = 11;
     PlayerDAO<PlayerPresentEntity>::getInstance()->addRecord(received);
     open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Clothes);
-    auto* gifts = game()->getGiftBoxSvc();  // the menu opens the gift box while the wardrobe is showing
+    // The player can open the gift box from the menu, and take clothes out of it, while the wardrobe is showing.
+    auto* gifts = game()->getGiftBoxSvc();
     gifts->addGift(tamberlink::GCoinID::None, {.item_type = "C", .param = 31}, "");
     gifts->receiveAllItem(gifts->getGiftDTOList(), 0);
     player.tap(118, 800).wait(0.5).picture("album_clothes.png");

@@ -44,7 +44,7 @@ TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
     for (auto& square : squares) {
         SCOPED_TRACE(static_cast<int>(square.kind));
         putSquare(valley, ahead, square.kind, square.properties);
-        game()->getAdSvc()->setDiceCount(1);  // the next throw that counts brings an ad
+        game()->getAdSvc()->setDiceCount(1);  // the next throw brings an ad, if it counts for ads
         openLand(3, behind, LowerRight);
         const auto yen = player().yen;
         roll(1);
@@ -122,7 +122,7 @@ TEST_F(BoardTurnTest, ASquareThatItsBoardDoesNotSupportEndsTheTurn) {
 TEST_F(BoardTurnTest, AnEffectThatTheBoardDoesNotKnowEndsTheTurn) {
     openLand(3, behind, LowerRight);
     game()->getAdSvc()->setDiceCount(0);
-    events()->enterBoard(festival);  // the square's picture belongs to the event
+    events()->enterBoard(festival);  // the square's picture is one of this event's files
     auto* squareOfEvents = SGGimmick::create(Kind::EventItem, {}, BoardType::Event);
     runningScene()->addChild(squareOfEvents);
     squareOfEvents->startEffect();
@@ -502,7 +502,8 @@ TEST_F(BoardTurnTest, TheStepsAfterALapAreWalkedAfterAnInterruption) {
     for (auto interruption :
          {Interruption::KilledDuringCutin, Interruption::KilledWhileWalking, Interruption::Maintenance}) {
         SCOPED_TRACE(static_cast<int>(interruption));
-        constexpr int lastReward = 99;  // no reward for items interrupts the walk
+        // The player has already got all rewards for items. So none of them interrupts the walk.
+        constexpr int lastReward = 99;
         progress().earned_item_reward_id = progress().last_shown_earned_item_reward_id = lastReward;
         openFestival({16, 26}, LowerLeft);
         game()->savePlayerData();
@@ -556,7 +557,8 @@ TEST_F(BoardTurnTest, AnAnnouncedGuestComesEvenIfTheGameIsKilled) {
     EXPECT_EQ(announced, 0) << "during a throw the plan cannot be stored: after a kill, the guest would not come";
 
     for (int frame = 0; frame < 600 && !isBetweenTurns(); ++frame) driver.wait(1 / 60.);
-    common()->onGetServerTime(/*isKnown=*/true, 0);  // the request for the server's time has failed
+    // When the player returned to the app, no server answered. An answer now closes the alert about this.
+    common()->onGetServerTime(/*isKnown=*/true, 0);
     dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
     driver.wait(1);
     roll(1);

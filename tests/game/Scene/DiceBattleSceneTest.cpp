@@ -178,13 +178,14 @@ TEST_F(DiceBattleSceneTest, ATryWhosePaymentWasNotConfirmedBeginsAfterTheNextCou
     server.writeControlFile("/api/sp = silent 1\n/api/gtu = refuse 1");
     driver.tap("//btn_retry").wait(1.5).tap("//CSPopupCoinUse//btn_next").wait(1).tap("//btn_R/btn").wait(2);
     EXPECT_EQ(battle().state, Battle::Decided);
-    driver.sendToBackground(3).wait(6).see("//btn_attack");  // on its return, the game asks for the count
+    // When the player returns to the app, the game asks how many coins are left, and so learns that the retry was paid.
+    driver.sendToBackground(3).wait(6).see("//btn_attack");
     EXPECT_EQ(battle().state, Battle::Fighting);
     EXPECT_EQ(coins()->getGCoinCount(), 490);
     EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::oden), 0);
 }
 
-// The battle may end while the player taps, for example because maintenance has begun.
+// For example, maintenance may have begun while the player was tapping.
 TEST_F(DiceBattleSceneTest, TheScreenCanRefuseToOfferAnotherTryForCoins) {
     api()->initUserData();
     driver.wait(1);

@@ -149,7 +149,7 @@ TEST_F(DungeonSceneTest, AfterALossThePartyMayReturnToThePreviousFloor) {
     EXPECT_FALSE(node(ad));
     progress().curr_steps = 9;
     driver.tap("//btn_R/btn").see("//dungeon_map_areaBG", "地下1階");
-    EXPECT_EQ(progress().curr_steps, 0);  // without steps, the party may choose its first direction
+    EXPECT_EQ(progress().curr_steps, 0);  // so the party may leave in any direction
 }
 
 // At the floor's entrance the game asks whether the party should return to the previous floor.
@@ -196,7 +196,7 @@ TEST_F(DungeonSceneTest, TheDungeonsOpenScreensStillWorkWhenTheNextEventOpens) {
 }
 
 TEST_F(DungeonSceneTest, AMysterySquareCanCarryThePartyToTheTreasureRoom) {
-    changeRows<MysterySquareProbEntity>("prob_dungeon = 0", "effect_type != 'WA'");  // leaves only this effect
+    changeRows<MysterySquareProbEntity>("prob_dungeon = 0", "effect_type != 'WA'");  // only the warp is left
     progress().is_area_unseen = false;
     open();
     if (node(ad)) driver.tap("//btn_close").wait(1);

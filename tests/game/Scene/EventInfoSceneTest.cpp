@@ -165,7 +165,7 @@ TEST_F(EventInfoSceneTest, ASecondResultIsShownAfterTheFirstIsClosed) {
 
 TEST_F(EventInfoSceneTest, OnlyTheEventsOwnPageShowsItsResult) {
     visitEvent(Summer).unpaid_opening = 20241221;
-    events()->getRank(Summer, {});  // the board asks for the rank, to show it on a banner
+    events()->getRank(Summer, {});  // as the board does, which shows the rank on a banner
     answerRank(5, 700, "summer_festival-20241221");
     open(Snow);
     EXPECT_EQ(find(runningScene(), "//reward"), nullptr);
@@ -182,7 +182,8 @@ TEST_F(EventInfoSceneTest, ThePageIsUpToDateWhenThePlayerReturnsToTheApp) {
     driver.see("//node_eve_ranking/Text_02", "12").see("//node_eve_Day/Text_01", "イベント開催中");
     goToDay(Day::SmallEvent);
     game()->_playerEntity->next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
-    PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();  // a new login bonus is shown first
+    // Makes an extra login bonus due, which the game shows before the event's page.
+    PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();
     driver.sendToBackground(3).wait(3).sendToBackground(3).wait(3);
     driver.tap("//btn_skip").wait(1).tap("//btm_next//btn_next").wait(3);
     driver.see("//node_eve_Day/Text_01", "報酬受け取り");
@@ -265,7 +266,7 @@ TEST_F(EventInfoSceneTest, TheReturnButtonLeadsBackOrToABoardThatIsOpen) {
 
 TEST_F(EventInfoSceneTest, DuringTheRankingsMaintenanceANoticeLeadsToTheLand) {
     open(Summer);
-    goToDay(Day::Festival, 24 + 4.5);  // on Sundays from 4:00 to 5:00
+    goToDay(Day::Festival, 24 + 4.5);  // the ranking's maintenance is on Sundays from 4:00 to 5:00
     driver.tap("//btn_rename").scene("EventMaintenanceScene").wait(1);
     EXPECT_THAT(need<Text>(runningScene(), "//Text_01")->text(), HasSubstr("4:00 ～ 5:00"));
     driver.tap("//btn_Return").scene("SugorokuScene");

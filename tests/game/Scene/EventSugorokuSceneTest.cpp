@@ -112,7 +112,7 @@ TEST_F(EventSugorokuSceneTest, AThrowDuringMaintenanceCostsNoDie) {
     visitEvent(Summer).is_show_event_rule_popup = true;
     open();
     int dice = game()->_playerEntity->dice_count;
-    goToDay(Day::Festival, 24 + 4.5);  // on Sundays from 4:00 to 5:00
+    goToDay(Day::Festival, 24 + 4.5);  // the ranking's maintenance is on Sundays from 4:00 to 5:00
     driver.tap("//btn_Dise_01").scene("EventMaintenanceScene");
     EXPECT_EQ(game()->_playerEntity->dice_count, dice);
 }
@@ -177,7 +177,7 @@ TEST_F(EventSugorokuSceneTest, ReturningToABoardThatHasClosedLeadsToTheLand) {
     }
 }
 
-// The party wears other clothes on the land than in an event.
+// On the main board, the party wears other clothes than in an event.
 TEST_F(EventSugorokuSceneTest, AfterTheEventTheWardrobeDressesTheLandsParty) {
     visitEvent(Summer).is_show_event_rule_popup = true;
     auto isLandsPartyDressed = [] {

@@ -32,7 +32,7 @@ TEST_F(GachaListTest, EachGachasRowShowsItsGuaranteesAndBonuses) {
     scrollTo(Festival, "//balloon");
     player.see("//balloon", "3イベント家具1個確定!").see("//Text_03", "４以上の限定家具には");
 
-    // The list of odds must show how a step is really drawn. The changed number in this step has no effect on the draw.
+    // This step has better odds instead of guaranteed items. So the draw ignores target_count, and the list must, too.
     changeRows<StepGachaBaseEntity>("target_count = 2", "id = 4");
     player.tap("//btn_tab_premium").wait(1);
     scrollTo(Festival, "//shop_step_arrow");
@@ -137,8 +137,8 @@ TEST_F(GachaListTest, ThePayButtonOffersCoinsOnlyWhileTheyAreTooFew) {
     EXPECT_FALSE(need(findAll(runningScene(), "node_btn_gacha").back(), "//text_1")->isVisible());
 }
 
-// When the player has too few coins for a gacha, a character beside the gacha offers coins. The character appears only
-// at every third time at which the game has counted the coins.
+// When the player has slightly too few coins for a gacha, a character beside the gacha offers coins. The character
+// appears only at every third update of the number of coins.
 TEST_F(GachaListTest, TheFigureThatOffersCoinsAppearsAtEveryThirdCount) {
     changeRows<GachaBaseEntity>("coin_10 = 510", "id = 6");
     gachas()->updatePlayerGachaHistoryToComfirmed(gachas()->getActiveGachaList());

@@ -101,7 +101,7 @@ protected:
         NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB(id, receipt, server::sha256(receipt));
         player.wait(1);
     }
-    // Begins to buy a pack that brings gifts as well as coins, as long as a campaign is announced.
+    // Announces a campaign in which a pack brings gifts as well as coins, and begins to buy this pack.
     static void startBuyingBonusPack() {
         changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
         coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(bonusPack)), {});
@@ -113,7 +113,7 @@ protected:
     static constexpr int pack = 2, packCoins = 32;  // 30 coins and 2 as a bonus
     static constexpr int bonusPack = 6;
     static constexpr double untilAnnouncementEnds = 80 * 365.0 * 86'400;
-    static constexpr double untilLateBooking = 40;  // seconds, for a request that the server has to carry out "late"
+    static constexpr double untilLateBooking = 40;  // after so many seconds, the server carries out a "late" request
     int orders = 0;
 };
 
@@ -247,7 +247,8 @@ TEST_F(LateDealsTest, AnOutdatedCountNeitherGrantsNorTakesGoods) {
             buyDie("/api/sp = " + fault + " 1\n/api/gtu = 500 1");
             if (outdated == AfterRestart) start();
             if (outdated != BetweenPayments) fetchOutdatedCount(expectedCoins);
-            const int paymentsMade = fault == "silent" ? 2 : 1;  // "silent" only loses the answer
+            // With "silent", the server takes the coins, but does not answer.
+            const int paymentsMade = fault == "silent" ? 2 : 1;
             expectedCoins -= 10 * paymentsMade;
             expectedDice += paymentsMade;
             countCoins();

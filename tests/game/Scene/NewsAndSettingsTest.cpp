@@ -33,7 +33,7 @@ TEST_F(NewsAndSettingsTest, NewsAreMarkedAsNewUntilTheyAreOpened) {
     changeRows<AnnounceEntity>("unlock_dow = '', description = printf('%.900c', '長')", "id = 5");
     changeRows<GachaBaseEntity>("image_path = 'next'", "id = 6");  // a gacha that only a newer app can show
     changeRows<AnnounceEntity>("unlock_dow = '', id_for_image = 9", "id = 4");
-    changeRows<EventBaseEntity>("id = 9", "id = 1");  // an event that only a newer app has, under a known banner
+    changeRows<EventBaseEntity>("id = 9", "id = 1");  // an event of a newer app, with a banner that this app has, too
     auto news = game()->getAnnounceSvc()->getAnnounceInfoList();
     ASSERT_FALSE(news.empty());
     for (int ofNewerApp : {3, 4}) EXPECT_EQ(std::ranges::count(news, ofNewerApp, &AnnounceDTO::id), 0) << ofNewerApp;
@@ -43,7 +43,7 @@ TEST_F(NewsAndSettingsTest, NewsAreMarkedAsNewUntilTheyAreOpened) {
         list->jumpToItem(index);
         Vec2 row = list->item(index)->toWorld(Vec2{300, 60});
         player.tap(row.x, viewSize().height - row.y).wait(1);
-        const bool opensPopup = news[index].id != 1;  // not for the unknown type
+        const bool opensPopup = news[index].id != 1;  // the app does not know the type of news 1
         if (opensPopup) player.tap("//btn_close").wait(1);
     }
     for (const AnnounceDTO& entry : game()->getAnnounceSvc()->getAnnounceInfoList()) EXPECT_FALSE(entry.isNew);

@@ -612,7 +612,7 @@ TEST_F(RoomSceneTest, AVisitorWhoAppearsInTheRoomCountsAsSeen) {
 
     player.shiftClock(60);
     player.tap("//POS_1//collision").wait(1).tap("//btn_expel").wait(1).tap("//btn_R//btn").wait(4);
-    expectSeen(2);  // this visitor came before the player sent the first one away
+    expectSeen(2);  // the next visitor, who came before the player sent the first one away
 }
 
 TEST_F(RoomSceneTest, VisitorsComeAndGoWhileTheRoomIsOpen) {

@@ -220,8 +220,8 @@ TEST_F(SceneMovesTest, AfterALateAnswerTheNextMoveWaitsLonger) {
     }
 }
 
-// At a move, the game waits for the server at least two seconds, and up to twice as long as the server's last answer
-// took.
+// Before it changes to another screen, the game waits for the server at least two seconds, and up to twice as long as
+// the server's last answer took.
 TEST_F(SceneMovesTest, WithoutAnAnswerInTimeTheGameGoesOnInsteadOfRestarting) {
     game()->_playerEntity->last_launched_at = 0;
     SampleServer server;

@@ -155,7 +155,7 @@ TEST_F(ShopSceneTest, TheLastCopyOfFurnitureCannotBeSold) {
     player.see("//Text_03", "1/1").tap(130, 310).see("//Goal_popup_BG/node_btn_Description/Text_01", "2").wait(0.5);
     player.tap("//btn_sell").wait(0.7).tap("//btn_R//btn").wait(1.5);
     EXPECT_EQ(countFurniture(bench), 1);
-    player.see("//btn_tab_premium");  // the last bench can be placed in a room, but not sold
+    player.see("//btn_tab_premium");  // this button, which places the last bench in a room, stays
     EXPECT_FALSE(need(runningScene(), "//btn_sell")->isVisible());
 }
 

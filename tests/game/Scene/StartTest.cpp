@@ -156,7 +156,7 @@ TEST_F(StartTest, PhotosTakenSinceTheBackupOutlastARepair) {
 
 TEST_F(StartTest, AfterARepairThePlayerSeesTheTimeOfTheBackup) {
     setTimeZone("JST-9");
-    shiftDeviceTime(3600);  // the player last left the app at noon
+    shiftDeviceTime(3600);  // it is 13:00 now, and the player last left the app at 12:00
     // Older versions did not store the backup's time. The game then shows when the player last left the app.
     for (auto [isTimeStored, message] : {std::pair{true, "13：00のバックアップ"}, {false, "12：00のバックアップ"}}) {
         DataMigrationService::getInstance()->backup();
@@ -172,7 +172,7 @@ TEST_F(StartTest, AfterARepairThePlayerSeesTheTimeOfTheBackup) {
 TEST_F(StartTest, WithoutABackupTheDamagedSaveIsKeptAndThePlayerSeesAnIdForTheSupport) {
     DataMigrationService::getInstance()->deleteBackup();
     const std::string id = game()->getSID();
-    store::set("sid", id);  // each start stores it outside the save
+    store::set("sid", id);  // deleteBackup() has removed this ID, which each start stores outside the save
     damage("player_purchase");
     const Bytes damagedFile = *readPlainFile(databasePath());
     EXPECT_TRUE(launch().see("//Goal_popup_BG", "ID:" + id).wait(15).scene("LogoScene"));

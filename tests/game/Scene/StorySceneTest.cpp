@@ -42,7 +42,6 @@ protected:
         stories()->setStorySceneOriginInfo(type, param, value, origin);
         open(SceneStackInfo(screen));
     }
-    // Returns the words that a character is saying.
     static std::string spokenLine() { return need<Text>(runningScene(), "//node_story_comment//Text_01")->text(); }
     Driver& tapNextLine() { return player.tap(320, 300).wait(0.6); }
 

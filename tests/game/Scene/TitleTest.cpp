@@ -32,7 +32,7 @@ protected:
         replaceScreen(SceneType::Roulette, "Roulette");
         replaceScreen(SceneType::Sugoroku, "Board");
     }
-    // Replaces a screen to which the title leads by an empty one, which needs no master data.
+    // Replaces a screen that the title opens. The new screen is empty, so it needs no master data.
     static void replaceScreen(SceneType type, const std::string& name) {
         SceneManager::Builder(type, SceneManager::traitsOf(type), [name](const SceneStackInfo&) {
             auto* scene = make<SceneWick>();

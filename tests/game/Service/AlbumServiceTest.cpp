@@ -36,8 +36,8 @@ TEST_F(AlbumServiceTest, AnyRowOfACostumeAndAnyStoryInItUnlocksTheCostume) {
                  {"G", "12-4", false}, {"G", "12", false},  {"G", "12-3-1", false},
                  {"G", "", false},     {"GS", "12", false}, {"no such kind", "12", false},
                  {"CO", "1", false},   {"CO", "5", true}};
-    // In the master data, each costume has a second row whose condition is never met. This row comes before or after
-    // the row that the test is about.
+    // Each costume gets two rows: the one under test, and one whose condition is never met. Sometimes the one under
+    // test comes first, sometimes the other.
     for (int clothes = 1; auto& [type, stories, isUnlocked] : cases) {
         RowMap locked{{"chara_id", "7"}, {"clothes", std::to_string(clothes)}, {"unlock_story_type", "C"}},
             row{{"chara_id", "7"},

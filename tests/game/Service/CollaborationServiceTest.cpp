@@ -74,7 +74,7 @@ TEST_F(CollaborationServiceTest, OnlyAPlayerWhoTookPartSeesTheFarewell) {
     for (bool hasPlayed : {false, true}) {
         auto* collaborations = start();
         if (hasPlayed) collaborations->cachePlayerCollaboInfo();
-        collaborations->setIsPlayInCollaboTerm(true);  // the player has seen the popup at its beginning
+        collaborations->setIsPlayInCollaboTerm(true);  // the player has seen the popup that announces it
         collaborations->clearCollaboCacheData();
         game->_playerEntity->resource_ver = "4";
         EXPECT_EQ(collaborations->canShowCollaboEndPopup(), hasPlayed);

@@ -78,12 +78,13 @@ TEST_F(CommonServiceTest, ANewDayBeginsAtFourInWinterAndInSummerTime) {
 TEST_F(CommonServiceTest, ADayEndsAtFourAlsoWhenSummerTimeBeginsOrEnds) {
     setTimeZone(berlin);
     constexpr std::int64_t hour = 3600, day = 24 * hour;
-    constexpr std::int64_t springSaturday = 1'711'767'600, autumnSaturday = 1'729'908'000;  // 4 o'clock
+    // 4:00 on the days before summer time begins and ends.
+    constexpr std::int64_t springSaturday = 1'711'767'600, autumnSaturday = 1'729'908'000;
     const std::pair<std::int64_t, std::int64_t> weekends[] = {{springSaturday, springSaturday + 23 * hour},
                                                               {autumnSaturday, autumnSaturday + 25 * hour}};
     for (auto [saturday, sunday] : weekends) {
         for (std::int64_t end : {saturday, sunday, sunday + day, sunday + 2 * day}) {
-            holdDeviceTime(static_cast<double>(end) - 60);  // just before 4, so the day before has not ended yet
+            holdDeviceTime(static_cast<double>(end) - 60);  // a minute before the game's day ends
             common->recoverVideoCountIfPossible();
             EXPECT_EQ(common->getTomorrowRecoverTime(), end);
             holdDeviceTime(static_cast<double>(end) + 60);

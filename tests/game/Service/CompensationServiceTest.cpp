@@ -40,7 +40,8 @@ TEST_F(CompensationServiceTest, EachCompensationComesOnceAlsoAfterOneThatHasToWa
     auto countGiftsAfterStart = [this] {
         GameManager::destroy();
         auto* game = startGame();
-        game->_playerEntity->curr_total_comp_id = 3;  // older versions stored only the last ID that had come
+        // Older versions stored only the ID of the last compensation that the player had got.
+        game->_playerEntity->curr_total_comp_id = 3;
         game->getCompensationSvc()->checkTotalCompensation();
         game->getCompensationSvc()->checkTotalCompensation();
         return game->_playerGiftBoxList.size();

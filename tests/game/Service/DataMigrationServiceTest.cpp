@@ -161,7 +161,7 @@ TEST_F(DataMigrationServiceTest, TheFormerPlayersBackupIsDeletedOnlyAfterTheMove
 
     const std::string save = databasePath(), elsewhere = save + ".test";
     moveFile(save, elsewhere);
-    std::filesystem::create_directory(save);  // no file can replace a folder
+    std::filesystem::create_directory(save);  // adoptMovedData() fails, as no file can replace a folder
     migration->adoptMovedData();
     EXPECT_FALSE(store::getBytes("nbk").empty());
     std::filesystem::remove(save);
@@ -244,7 +244,7 @@ TEST_F(DataMigrationServiceTest, APurchaseAfterTheUploadMovesWithThePlayer) {
     uploadError = 1;
     buyDie();
     uploadError = 0;
-    playOn(first);  // the game was killed
+    playOn(first);  // starts the game again, after it was killed
     EXPECT_EQ(result(&DataMigrationService::validateMigraionID), Result::Success) << "the player looks the code up";
     playOn(second);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
@@ -253,7 +253,7 @@ TEST_F(DataMigrationServiceTest, APurchaseAfterTheUploadMovesWithThePlayer) {
 }
 
 // After a purchase, the upload of the save has failed. The game on the old phone tries again on the next screen. It
-// must not wait until the player opens the page with the code, as the player may have written the code down.
+// must not wait until the player opens the page with the code for the move: they may have written the code down.
 TEST_F(DataMigrationServiceTest, AFailedUploadIsRepeatedAtTheNextScreen) {
     const std::string sid = game()->getSID();
     result(&DataMigrationService::generateMigrationID);
@@ -262,7 +262,7 @@ TEST_F(DataMigrationServiceTest, AFailedUploadIsRepeatedAtTheNextScreen) {
     coins()->useAddupCoins(0, 30, {Goods::of("GD").purchaseNumber}, {});
     run(0.5);
     uploadError = 0;
-    playOn(first);  // the game was killed
+    playOn(first);  // starts the game again, after it was killed
     enter(SceneType::Title);
     run(2);
     playOn(second);
@@ -441,7 +441,8 @@ TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreCompleteOnTheNewPhone) {
         coins()->finishOpenDeals([](auto) { api()->initUserData(); });
         run(0.5);
     };
-    changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // a campaign with presents
+    // Opens a campaign in which packs of coins come with presents.
+    changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
     long offeredCoins = 0;
     for (int type : {5, 6}) {
         const auto pack = *PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(type));

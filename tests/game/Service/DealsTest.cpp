@@ -226,7 +226,8 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllWhateverTheServerDoes) {
         }
 }
 
-// In this test, the server is another process. The network library could send a payment twice without being asked to.
+// The network library could send a payment twice without being asked to. So this test uses the real network, and a
+// server in another process.
 TEST_P(DealsTest, HappensOnceOrNotAtAllOverTheRealNetwork) {
     if (!*GetParam().path) return;
     ASSERT_TRUE(startLocalServer(server::buildFolder() + "server/server", {server.state, "1"}));
@@ -300,7 +301,8 @@ TEST_P(DealsTest, ASaleAlsoTakesFurnitureThatWasPlacedBeforeItsAnswerCame) {
 }
 
 TEST_P(DealsTest, HappensOnceOrNotAtAllWhicheverWriteFails) {
-    for (int failingWrite = 0;; ++failingWrite) {  // until the deal has fewer writes than that
+    // Another write fails each time, until the deal ends before that write.
+    for (int failingWrite = 0;; ++failingWrite) {
         SCOPED_TRACE(failingWrite);
         startAgain();
         int popups = 0, writes = 0, triedWrites = 0;
@@ -331,8 +333,9 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllWhicheverWriteFails) {
 
 TEST_P(DealsTest, HappensOnceOrNotAtAllWheneverTheGameIsKilled) {
     startAgain();
-    int writes = 0, kills = 0;  // each copy is what a game leaves that is killed at that moment
+    int writes = 0, kills = 0;
     {
+        // Copies the files as they would be if the game were killed at this moment.
         Disk disk([&](auto moment) {
             if (isTried(moment, writes)) saveCopy(std::to_string(kills++));
             return true;

@@ -162,7 +162,7 @@ TEST_F(DungeonServiceTest, TheWayOutOfABonusAreaLeadsBackToTheSameSquare) {
     EXPECT_EQ(dungeon()->getCurrAreaName(dungeonId), "Treasure");
     ASSERT_TRUE(dungeon()->selectBonusMapInfo(dungeonId));  // a bonus area may lead to another one
     restart();
-    progress().steps_left = 3;  // the way out ends the walk
+    progress().steps_left = 3;  // these steps are lost when the party leaves the bonus area
     dungeon()->setReturnMapInfo(dungeonId);
     restart();
     EXPECT_EQ(progress().curr_dungeon_map_id, before.curr_dungeon_map_id);
@@ -201,7 +201,8 @@ TEST_F(DungeonServiceTest, ANewLevelIsNoticedAlsoWhenSeveralGainsLedToIt) {
 }
 
 TEST_F(DungeonServiceTest, OnlyClothesOfThePartysMembersMakeItStronger) {
-    dungeon()->setDiceBattleStartInfo(dungeonId);  // two characters wear such clothes, but one is not in the party
+    // Two characters wear clothes with a bonus, but one of them is not in the party.
+    dungeon()->setDiceBattleStartInfo(dungeonId);
     EXPECT_EQ(battle().partyMaxHp, 150);
     EXPECT_DOUBLE_EQ(battle().atkBonusPer, 0.1);
     EXPECT_EQ(battle().partyCharaList.size(), 2u);
@@ -298,7 +299,7 @@ TEST_F(DungeonServiceTest, ARestartRepeatsTheDecidedTurnAndTakesNoSecondDoubleDi
     restart();
     beginBattle();
     EXPECT_FALSE(dungeon()->resumeTurn());
-    EXPECT_EQ(battle().bossCurrHp, 923);  // the dice show 7, and hit with 7 times 10 plus 10 %
+    EXPECT_EQ(battle().bossCurrHp, 923);  // 1000 - 77: the dice show 7, each point takes 10 HP, and clothes add 10 %
 }
 
 TEST_F(DungeonServiceTest, ABossThatHasWonRecoversUnlessThePlayerRetriesForOneOden) {
@@ -314,7 +315,7 @@ TEST_F(DungeonServiceTest, ABossThatHasWonRecoversUnlessThePlayerRetriesForOneOd
     EXPECT_EQ(battle().partyCurrHp, battle().partyMaxHp);
     EXPECT_EQ(battle().bossCurrHp, 300);
     EXPECT_FALSE(dungeon()->resumeTurn()) << "otherwise the lost turn would be played again after a restart";
-    EXPECT_FALSE(dungeon()->payOdenToRetry());  // the party has not lost since
+    EXPECT_FALSE(dungeon()->payOdenToRetry());  // the party has not lost again
     EXPECT_EQ(items()->getCount(GoodsCode::oden), 1);
 
     dungeon()->updateLastDiceBattleToLose();

@@ -227,7 +227,7 @@ TEST_F(EventServiceTest, AScoreThatCouldNotBeSentIsNotSentDuringTheNextOpening) 
     network = Offline;
     events()->addItemCount(Summer, 40, 0);
     setTime("1/9");
-    events()->getRank(Summer, nullptr);  // the answer comes only when the game requests the rank again
+    events()->getRank(Summer, nullptr);  // not answered yet: the answer to the next request counts for this one, too
     setTime("1/14");                     // the app was in the background meanwhile
     network = Online;
     events()->getRank(Summer, nullptr);
@@ -293,7 +293,7 @@ TEST_F(EventServiceTest, TheBestRankIsRewardedAlsoWhenTheLastScoreWasNeverSent) 
     phone = "u1";
     start();
     network = AnswersLost;
-    events()->getRank(Summer, nullptr);  // the answer comes only after the event, when the game requests the rank again
+    events()->getRank(Summer, nullptr);  // not answered yet: the answer to the next request counts for this one, too
     setTime("2/2");
     for (auto [state, gifts] : {std::pair{OwnEntriesOnly, 0}, {Online, 1}}) {
         network = state;
@@ -338,7 +338,8 @@ TEST_F(EventServiceTest, TheAccountMovesToANewPhoneAlsoWhenNoScoreWasEverAnswere
     start("1/16");
     network = Online;
     EventRanking::saveRankingAccount([] {});
-    EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());  // a gift would have to be taken before the move
+    // The reward comes only after the move, as a gift that the player has not taken would stay on the old phone.
+    EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
     phone = "u2";
     start("1/16");
     events()->getRank(Summer, nullptr);
@@ -417,8 +418,8 @@ TEST_F(EventServiceTest, ItemsStayUntilTheNextOpeningAlsoWhenTheEventsDaysChange
     }
 }
 
-// Each case tells how a player visits the game before, during and after an event. From one visit to the next, the
-// event's days can change, and the player can have another phone or a bad network.
+// Each case tells how a player visits the game before, during and after an event. Between two visits, new master data
+// can change the event's days, and the player can get another phone or lose the network.
 TEST_F(EventServiceTest, EachRankIsRewardedOnceAndAllTicketsCanBeSpentWhateverHappens) {
     struct Visit {
         const char* date;
@@ -742,7 +743,8 @@ TEST_F(EventServiceTest, ANewNameStaysUntilTheRankingServiceHasAcceptedOrRefused
     EXPECT_EQ(nameAfterVisit(), "はな0");
     events()->ranking.rename(Summer, "みさき");
     cbUpdateUserName("");
-    start("2/2");  // after the event, the rank may be from an old phone, where the player had another name
+    // After the event, the entry in the ranking may be from an old phone. Its name must not replace the new name.
+    start("2/2");
     EXPECT_EQ(nameAfterVisit(), "みさき");
 }
 
@@ -889,7 +891,8 @@ TEST_F(EventServiceTest, RewardsForEventItemsComeInOrderAndOnce) {
     events()->earnEventItemRewardIfNeeded(Summer);
     EXPECT_EQ(summer().earned_item_reward_id, 6);
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::event_item_reward_id, 5)));
-    EXPECT_EQ(game()->_playerGiftBoxList.front().param_1, Summer);  // doll tickets would count for this event only
+    // The gift names its event, as some goods, such as doll tickets, are valid only in one event.
+    EXPECT_EQ(game()->_playerGiftBoxList.front().param_1, Summer);
     EXPECT_TRUE(game()->hasPlayerEventStory(3, Summer));
     EXPECT_THAT(events()->getUnshownEarnedEventItemRewardList(Summer), SizeIs(2));
     events()->updateLastShowneEarnedEventItemRewardId(Summer, 5);
@@ -1132,7 +1135,8 @@ TEST_F(EventServiceTest, DollTicketsBuyDollsAndClothesOnce) {
         {{"id", "3"}, {"event_id", "2"}, {"item_type", "F"}, {"furniture_L_id", "2"}, {"furniture_S_id", "98"}},
         {{"id", "4"}, {"event_id", "2"}, {"item_type", "C"}, {"furniture_L_id", "98"}}};
     start("2/10");
-    EXPECT_THAT(events()->getEventExchangeFurnitureList(Summer), SizeIs(1));  // the master data lacks the others' items
+    // The lists leave out furniture and clothes that the master data does not have.
+    EXPECT_THAT(events()->getEventExchangeFurnitureList(Summer), SizeIs(1));
     EXPECT_THAT(events()->getEventExchangeClothesList(Summer), SizeIs(1));
     events()->recieveRankRewardFromGift(Summer, 15);
     auto doll = events()->getEventExchangeFurnitureList(Summer).at(0);

@@ -34,7 +34,7 @@ protected:
     }
     // Adds a piece of furniture to the gacha. The higher its weight, the more often the player draws it.
     RowMap& addPrize(int furniture, const std::string& weight) {
-        std::string id = std::to_string(100 - furniture);  // so that prizes and furniture have different orders
+        std::string id = std::to_string(100 - furniture);  // falls while the furniture's ID rises, so the orders differ
         return master["gacha_item"].emplace_back(
             RowMap{{"id", id}, {"gacha_id", "7"}, {"item_id", std::to_string(furniture)}, {"prob", weight}});
     }
@@ -84,7 +84,8 @@ TEST_F(GachaServiceTest, ItemsAreDrawnWithTheProbabilitiesThatTheListShows) {
     for (const GachaItemDTO& item : items) chances[item.furniture.id] = item.percent;
     EXPECT_EQ(chances, (std::map<int, float>{{1, 25}, {2, 25}, {3, 50}}));
 
-    constexpr int draws = 20'000, standardDeviation = 71;  // at a probability of one half; less at others
+    // The standard deviation of an item's count, if its chance is 50 %. For any other chance, it is smaller.
+    constexpr int draws = 20'000, standardDeviation = 71;
     std::map<int, int> counts;
     for (int i = 0; i < draws; ++i) ++counts[gachas->selectItems(7, Kind::Single, items).at(0).furniture.id];
     for (auto [id, chance] : chances) EXPECT_NEAR(counts[id], draws * chance / 100, 6 * standardDeviation) << id;
@@ -96,8 +97,8 @@ TEST_F(GachaServiceTest, TenItemsIncludeTheGuaranteedOneAndAtFirstTheCampaignsRa
     constexpr int ofNoEvent = 5;
     master["furniture"].push_back({{"id", std::to_string(ofNoEvent)}, {"rarity", "3"}});
     addPrize(ofNoEvent, "0.5");
-    // Both items are candidates for the guaranteed item of a draw. But the gacha guarantees an item of rarity 2, so
-    // only the second candidate may come.
+    // Both are candidates for the item that the gacha guarantees. But that item must have at least the rarity 2 (see
+    // gacha10_rarity). So it can only be furniture 3, as furniture 2 has the rarity 1.
     for (auto [furniture, chance] : {std::pair{2, "99"}, {3, "1"}}) {
         RowMap& target = addPrize(furniture, "0");
         target["gacha10_target"] = "1";

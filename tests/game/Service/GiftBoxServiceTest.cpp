@@ -100,7 +100,8 @@ TEST_F(GiftBoxServiceTest, EachKindOfGiftReachesThePlayerOnce) {
         EXPECT_EQ(owned(), before.back()) << code;
         auto list = box()->getGiftDTOList();
         box()->receiveItem(list.front(), 0);
-        box()->receiveItem(list.front(), 0);  // the list may be older than the box
+        // The list still has the gift, but the box does not. So this must bring nothing more.
+        box()->receiveItem(list.front(), 0);
     }
     GameManager::destroy();
     startGame();
@@ -169,7 +170,7 @@ TEST_F(GiftBoxServiceTest, CoinsStayInTheBoxUntilTheServerHasAddedThem) {
     PlayerDAO<PlayerPurchaseEntity>::getInstance()->addRecord(credentials);
     const server::Cipher cipher(settings().apiAesKey, settings().apiAesIv);
     int updates = 0;
-    bool isReceivedBeforeUpdate = true;  // the gifts are received before the screen is updated
+    bool isReceivedBeforeUpdate = true;
     engine::EventListener screen(GameEvent::updateGiftboxUi, [&] {
         ++updates;
         isReceivedBeforeUpdate = isReceivedBeforeUpdate && box()->isAllReceived();

@@ -47,7 +47,7 @@ TEST_F(LoginBonusServiceTest, AfterTheLastDayOfASeriesTheNextOneBegins) {
     EXPECT_EQ(player().login_bonus_day, 0);
     EXPECT_EQ(player().next_login_bonus_earned_at, common()->getTomorrowRecoverTime());
 
-    bonuses()->updateLoginStatus();  // the end of the tutorial calls this without a check of the time
+    bonuses()->updateLoginStatus();  // brings the next item on the same day, too, as it does not check the time
     EXPECT_EQ(game()->_playerGiftBoxList.back().amount, 8);
 }
 

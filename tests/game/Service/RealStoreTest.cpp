@@ -90,7 +90,8 @@ TEST_F(RealStoreTest, APackCanBeBoughtAgainAlsoWhenTheStoreMissedThatItsOrderWas
     isOffline = true;
     buy(small);
     isOffline = false;
-    buy(small);  // the store refuses. Then the game tells it again that the last order was finished
+    // The store refuses, as it does not know that the first order was finished. Then the game reports that again.
+    buy(small);
     buy(small);
     EXPECT_EQ(paidCoins(), 2 * smallCoins);
 }
@@ -122,7 +123,7 @@ TEST_F(RealStoreTest, APackHasTheCoinsOfItsFirstOrderAlsoWhenThePlayerOrdersAgai
     buy(large);
     changeRows<VirtualCoinEntity>("bonus = 0", "1");
     buy(large);
-    damage("player");  // the backup must not bring the second offer back
+    damage("player");  // so the game restores a backup, which must also know the coins of the first order
     isPaid = true;
     restart();
     EXPECT_EQ(takeErrors().size(), 1u);

@@ -132,7 +132,7 @@ TEST_F(ResourceDownloadServiceTest, WithoutAServerTheGameStartsWithWhatItHas) {
     server.isDown = true;
     packs = checked();
     EXPECT_FALSE(packs->shouldUpdate());
-    packs = make<ResourceDownloadService>();  // its checks have no answer yet
+    packs = make<ResourceDownloadService>();  // it does not know yet whether there are newer packs
     EXPECT_EQ(update(), "finished ");
     EXPECT_EQ(run([this] { packs->reloadResources(); }), "failed ");
 }

@@ -204,7 +204,7 @@ TEST_F(RoomServiceTest, AVisitLastsNoLongerThanThePlayerCanPay) {
 }
 
 TEST_F(RoomServiceTest, AVisitCostsNoMoreThanThePlayerHas) {
-    master["visit_chara"][0]["steal_money_rate"] = "0.07";  // 4.2 yen a minute, but planned with 4
+    master["visit_chara"][0]["steal_money_rate"] = "0.07";  // 4.2 yen a minute; the game plans visits with 4
     start();
     player().yen = 360;
     rooms()->updateVisitPlan(getNow());
@@ -488,7 +488,7 @@ TEST_F(RoomServiceTest, NotificationsOfDiceAndSubCharasFollowThePlayersSettings)
     const long arrival = visitTo(bench).visitAt;
     wait(arrival - getNow() - 5);
     player().dice_count_fully_recovered_at = getNow() + 90;
-    for (bool isWanted : {false, true, true}) {  // the last time, nothing has changed since
+    for (bool isWanted : {false, true, true}) {  // the repetition must not add notifications
         player().enable_noti_dice = player().enable_noti_enemy_chara = isWanted;
         common()->registLocalPush();
     }
@@ -634,7 +634,7 @@ TEST_F(RoomServiceTest, ChangesOfARoomStayUntilTheirItemsAreWithdrawn) {
                                              [] { rooms()->popPoster(1, First); }};
     for (const auto& change : changes) {
         change();
-        start();  // each change must be stored at once
+        start();  // restarts the game, which loses any change that was not stored at once
     }
     auto list = rooms()->getRoomSelectInfoList();
     ASSERT_THAT(list, SizeIs(2));
@@ -713,7 +713,7 @@ TEST_F(RoomServiceTest, FurnitureIsNewUntilItIsPlacedAndTheNewestCopyIsRemovedFi
     EXPECT_FALSE(furnishings()->getFurnitureDTO(Stool)->isNew);
     MakeOverItemDTO item(*furnishings()->getFurnitureDTO(Stool));
     rooms()->sellMakeOverItem(item);
-    rooms()->sellMakeOverItem(item);  // the last one is in use
+    rooms()->sellMakeOverItem(item);  // does nothing, as the last stool is in use
     EXPECT_EQ(item.furniture.ownedCount, 1);
     EXPECT_EQ(furnishings()->deleteFurniture({{Stool, 2}}).size(), 1u);
     start();

@@ -469,7 +469,8 @@ TEST_F(PurchaseTest, AReceiptThatIsAcceptedDuringAWalkIsFinishedAndReportedWhenT
     server->retryValidatingReceipt({});
     awaitAnswers();
     EXPECT_EQ(finished, 0);
-    EXPECT_EQ(tracked, "");  // if the game is killed now, it sends the receipt again
+    // If the game were killed now, it would send the receipt again. So it must not report the purchase yet.
+    EXPECT_EQ(tracked, "");
     common()->onExecSceneTransition();
     awaitAnswers();
     EXPECT_EQ(finished, 1);

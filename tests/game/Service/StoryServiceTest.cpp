@@ -31,7 +31,7 @@ protected:
             return engine::JavaValue();
         });
     }
-    ~StoryServiceTest() override { awaitAnswers(); }  // the last calls must come while `events` exists
+    ~StoryServiceTest() override { awaitAnswers(); }  // calls that are still due add to `events`
 
     // Gives the town as many stories as `phases` says.
     void setTownStories(int phases) {

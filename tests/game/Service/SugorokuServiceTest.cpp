@@ -14,8 +14,8 @@ using SugorokuServiceTest = SampleGame;
 
 TEST_F(SugorokuServiceTest, DiceRecoverWithTimeUpToTheMaximum) {
     auto& player = *game()->_playerEntity;
-    const int full = game()->getSugorokuParam().dice_max_count;          // by recovery
-    const int maximum = game()->getSugorokuParam().dice_earn_max_count;  // with dice that were won
+    const int full = game()->getSugorokuParam().dice_max_count;          // dice recover up to this number
+    const int maximum = game()->getSugorokuParam().dice_earn_max_count;  // won dice raise the count up to this number
     const long interval = game()->getSugorokuParam().dice_recovery_interval, now = 1'000'000;
     engine::holdDeviceTime(now);
     struct {
@@ -46,7 +46,7 @@ TEST_F(SugorokuServiceTest, DiceRecoverWithTimeUpToTheMaximum) {
     player.dice_count = maximum - 2;
     sugoroku()->increaseDiceCount(5);
     EXPECT_EQ(player.dice_count, maximum);
-    player.dice_count = maximum + 9;  // were won when the maximum was higher
+    player.dice_count = maximum + 9;  // the player won these when the maximum was higher
     sugoroku()->increaseDiceCount(1);
     EXPECT_EQ(player.dice_count, maximum + 9);
 }
@@ -78,7 +78,7 @@ TEST_F(SugorokuServiceTest, CancellingAChangeOfThePartyKeepsAffectionEarnedMeanw
     sugoroku()->keepPrevPlayerInfo();
     PartyChanges::place(CharaType::Second, 0, false);
     PartyChanges::dress(CharaType::Second, before.clothes_id + 1);
-    game()->increaseLoveRate(2, 5);  // a visit to a room has ended
+    game()->increaseLoveRate(2, 5);  // as when a character's visit to a room ends
     sugoroku()->rewindPrevPlayerInfo();
     const CharaDTO& after = game()->getPlayerCharaInfo(2);
     EXPECT_EQ(after.love_rate, before.love_rate + 5);
@@ -171,7 +171,7 @@ TEST_F(SugorokuServiceTest, TheRouletteOffersNewTownsFirstAndNeverTheCurrentOne)
     for (int town : towns) {
         const auto offered = sugoroku()->getDestList(12);
         EXPECT_GE(offered.size(), 12u);
-        const bool isNoOtherNew = town == here;  // then all other towns are offered again
+        const bool isNoOtherNew = town == here;  // the player knows all other towns, so these are offered again
         const int firstOffered = isNoOtherNew ? 1 : town;
         const auto isNew = testing::AllOf(testing::Ge(firstOffered), testing::Ne(here));
         EXPECT_THAT(offered, testing::Each(testing::Field(&DestinationEntity::id, isNew)));
@@ -180,8 +180,8 @@ TEST_F(SugorokuServiceTest, TheRouletteOffersNewTownsFirstAndNeverTheCurrentOne)
     EXPECT_THAT(sugoroku()->getDestList(99), testing::Each(testing::Field(&DestinationEntity::id, testing::Ne(here))));
 }
 
-// When the boards change, there can be a party on each square of the old boards. From there, the party must be able to
-// reach each town on the new boards.
+// An update of the game can change the boards while the party stands on any of their squares. From there, the party
+// must be able to reach each town.
 TEST_F(SugorokuServiceTest, EachTownCanBeReachedFromEachSquare) {
     auto* maps = game()->getSugorokuMapSvc();
     for (const auto& town : allRows<DestinationEntity>()) {
