@@ -103,7 +103,7 @@ CSMakeOverItem* CSInteriorScene::createCell(const MakeOverItemDTO& item) {
 
 // Called when the player's items have changed, as after a sale. Updates the number of copies on all cells.
 void CSInteriorScene::updateItemCells() {
-    for (MakeOverItemDTO& item : _items) item = getCurrent(item);  // createPage() shows these items on further pages
+    for (MakeOverItemDTO& item : _items) item = getCurrent(item);  // later pages are filled from _items
     for (CSMakeOverItem* cell : getCells()) showOwnedItem(cell, getCurrent(cell->getDTO()));
 }
 

@@ -9,8 +9,8 @@
 // and sell copies except the last one. A poster can be viewed at full size.
 class CSPopupInterior : public BasePopup {
 public:
-    // `isViewOnly`: the popup only shows the item, a prize, and has no buttons. `shader`: which of the characters on
-    // the furniture are grey.
+    // `isViewOnly`: the popup shows a prize, and has no buttons to place or to sell it. `shader`: which of the
+    // characters on the furniture are grey.
     explicit CSPopupInterior(const MakeOverItemDTO& item, bool isViewOnly = false,
                              GimmickCharaShaderType shader = GimmickCharaShaderType::GrayUnlessSeen)
         : BasePopup(isViewOnly ? "popup_interior_view.csb" : "popup_interior.csb"), _item(item),
@@ -34,8 +34,8 @@ private:
     void playCurtain(std::function<void()> onClosed);  // closes a curtain, calls `onClosed`, and opens the curtain
     void onTapExpansion();                             // shows the poster at full size, after a curtain
     void showExpansionUI();                            // shows the poster at full size
-    void addPosterCloseButton(engine::Widget* panel);  // adds the button that closes the poster
-    void onTapBackToList();                            // closes the poster
+    void addPosterCloseButton(engine::Widget* panel);
+    void onTapBackToList();  // closes the poster
 
     MakeOverItemDTO _item;
     bool _isViewOnly;

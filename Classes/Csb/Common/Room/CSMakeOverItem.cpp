@@ -66,21 +66,28 @@ static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
     return picture;
 }
 
-// Makes the picture of a room item: furniture, a slightly tilted poster, or a wallpaper.
+// Makes the picture of a poster, which is slightly tilted.
+static Sprite* makePosterPicture(const PosterEntity& poster) {
+    constexpr float scale = 0.7f, degrees = -1;
+    auto* picture = make<Sprite>(poster.image);
+    if (!picture) return nullptr;  // the file is missing
+    picture->setScale(scale);
+    picture->setRotation(degrees);
+    return picture;
+}
+
+static Sprite* makeWallpaperPicture(const BgEntity& wallpaper) {
+    auto* picture = make<Sprite>(wallpaper.image);
+    if (!picture) return nullptr;  // the file is missing
+    picture->setScale(pictureSide / picture->size().height);
+    return picture;
+}
+
 static Sprite* makeItemPicture(const MakeOverItemDTO& item) {
     const ScopedThumbnailLoading thumbnails;  // the list is long: large pictures could fill the memory
     if (item.type == MakeOverItemType::Furniture) return makeFurniturePicture(item.furniture);
-    const bool isPoster = item.type == MakeOverItemType::Poster;  // else a wallpaper
-    auto* picture = make<Sprite>(isPoster ? item.poster.image : item.bg.image);
-    if (!picture) return nullptr;  // the file is missing
-    if (isPoster) {
-        constexpr float posterScale = 0.7f, tilt = -1;  // `tilt` is in degrees
-        picture->setScale(posterScale);
-        picture->setRotation(tilt);
-    } else {
-        picture->setScale(pictureSide / picture->size().height);
-    }
-    return picture;
+    if (item.type == MakeOverItemType::Poster) return makePosterPicture(item.poster);
+    return makeWallpaperPicture(item.bg);
 }
 
 // Shows only a picture, for things that are no room items, such as tickets. An empty name clears the cell.
@@ -125,8 +132,8 @@ void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
     _newMark->setVisible(item.isNew && !hasBonus);  // the cell has room for only one of the two marks
 }
 
-// Writes on the badge by how many per cent the item, placed in a room, raises the number of event items that the player
-// collects. Returns false for an item without such a bonus.
+// Writes the item's event bonus on the badge: if the item is placed in a room, the player collects so many percent more
+// event items. Returns false for an item without such a bonus.
 bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
     const int id = item.getCommonMakeOverItemEntity().id;
     const auto bonus = events()->getEventFactorInfo(item.type, id);
@@ -159,7 +166,7 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     else if (code == GoodsCode::clothes && clothes.id != 0)
         updateClothesView(clothes);
     else
-        showCountedReward(code, count);
+        showCountedReward(code, count);  // also for an item without an id, which is shown as a gift
 }
 
 // Shows a reward that has no picture of its own, but one for its kind, such as money or tickets.
@@ -218,8 +225,8 @@ void CSMakeOverItem::activatePriceIfPossible() {
     need(_priceTag, "ticket")->setVisible(!isForCoins);
     need(_priceTag, "coin")->setVisible(isForCoins);
     constexpr int dimmedOpacity = 76;
-    const bool isAffordable = shop()->canPurchaseByTicket(_item) || shop()->canPurchaseByCoin(_item);
-    _priceTag->setOpacity(isAffordable ? 255 : dimmedOpacity);
+    const bool canPay = isForCoins ? shop()->canPurchaseByCoin(_item) : shop()->canPurchaseByTicket(_item);
+    _priceTag->setOpacity(canPay ? 255 : dimmedOpacity);
 }
 
 void CSMakeOverItem::setEventExchangeView(int neededTickets, const std::string& plate) {
