@@ -103,29 +103,26 @@ static constexpr Vec2 aboveFinger{0, 60};
 
 // Called for each touch on the visitor or near the visitor. Only the finger that came down last strokes the visitor.
 void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
-    if (phase == TouchPhase::Began) _finger = stage->touch();
-    const bool isOlderFinger = stage->touch() != _finger.get();
+    Touch* finger = stage->touch();  // the finger that has come down, moved or been lifted
+    if (phase == TouchPhase::Began) _finger = finger;
+    const bool isOlderFinger = finger != _finger.get();
     if (isOlderFinger) return;
     const bool isLifted = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
     if (isLifted)
         removeFingerSparkles();
     else
-        followFinger(stage->fromWorld(_finger->location()));
+        followFinger(stage->fromWorld(finger->location()));
 }
 
 // Called when the finger has come down or moved. Sparkles follow the finger, and its moves stroke the visitor.
 void CSPopupRC::followFinger(Vec2 finger) {
     const bool canStroke = _isTapEnabled && _figure->isVisible();
-    const bool isStroking = _fingerSparkles != nullptr;
-    if (!isStroking) {
-        if (canStroke) beginStroking(finger);
-        return;
-    }
-    _fingerSparkles->setPosition(finger + aboveFinger);
+    if (canStroke && !_fingerSparkles) beginStroking(finger);
+    if (_fingerSparkles) _fingerSparkles->setPosition(finger + aboveFinger);
     if (canStroke)
-        onStrokeMoved(finger);
+        onStrokeMoved(finger);  // counts the way from _lastPlace
     else
-        _lastPlace = finger;  // moves during an animation do not count
+        _lastPlace = finger;  // so that moves during an animation do not count
 }
 
 void CSPopupRC::beginStroking(Vec2 finger) {

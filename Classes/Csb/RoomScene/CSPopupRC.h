@@ -25,7 +25,7 @@ public:
 protected:
     CSPopupRC(std::string file, int roomId) : BasePopup(std::move(file)), _roomId(roomId) {}
     void addBtnEvent() override;
-    void addCloseButton();  // adds the button that closes the popup
+    void addCloseButton();
     // Calls `onTapped` at each tap on the layout's button, but not while setTapEnabled() has disabled taps.
     void addDisableableButton(const char* path, std::function<void()> onTapped);
 

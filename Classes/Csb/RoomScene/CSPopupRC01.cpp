@@ -156,7 +156,7 @@ void CSPopupRC01::fillNextHeart() {
     heart->playHeartGet([this] { onHeartFilled(); });
 }
 
-// Celebrates the fifth heart: the visitor says something, and hearts burst from the middle.
+// Celebrates the fifth heart: the visitor says something, and hearts burst in front of the visitor.
 void CSPopupRC01::addHeartFullEffect() {
     ZutaUtils::Sound::playVoiceRandom(StringUtil::split(_outfit.wearer.voice_haert_max, ","));
     constexpr float heartScale = 0.8f;
@@ -165,11 +165,11 @@ void CSPopupRC01::addHeartFullEffect() {
     addBurst("particle/heart_03_kira.plist");  // adds glitter
 }
 
-// Adds particles that fly from the middle of the popup's picture.
+// Adds particles that burst in front of the visitor, a little above the place from which small hearts rise.
 Particles* CSPopupRC01::addBurst(const char* file) {
-    constexpr Vec2 upwards{0, 50};
+    constexpr Vec2 aboveSmallHearts{0, 50};
     auto* particles = make<Particles>(file);
-    particles->setPosition(need(getStage(), "Particle_02")->position() + upwards);
+    particles->setPosition(need(getStage(), "Particle_02")->position() + aboveSmallHearts);
     particles->setRemovedWhenFinished(true);
     getStage()->addChild(particles, topmost);
     return particles;
@@ -185,7 +185,7 @@ void CSPopupRC01::onHeartFilled() {
         setTapEnabled(true);
 }
 
-// Called once in a visit, when all hearts are full. The hearts hop, and the number that shows the visitor's love grows.
+// Called once in a visit, when all hearts are full. The hearts hop, and then the visitor's love rises.
 void CSPopupRC01::celebrateLoveIncrease() {
     _hasRaisedLove = true;
     sounds()->playEffect(Sound::heartsFull);
@@ -199,8 +199,8 @@ void CSPopupRC01::celebrateLoveIncrease() {
     }
 }
 
-// The number that shows the visitor's love grows and shrinks again. While the number is large, this calls onFilledLove,
-// and the scene updates the number.
+// The digits that show the visitor's love swell for a moment. While they are large, this calls onFilledLove, and the
+// scene writes the new number.
 void CSPopupRC01::showRaisedLove() {
     constexpr int framesUntilNumberIsLarge = 5;
     playAnimation("up", [this] { loopAnimation("wait"); });
@@ -258,7 +258,7 @@ static std::vector<std::string> paginate(const std::string& comment, TextStyle s
 
 // Called for each present that the visitor has brought. First, the visitor speaks about the present, page by page.
 void CSPopupRC01::startPresent() {
-    setTapEnabled(false);
+    setTapEnabled(false);  // disables the buttons; a tap on the window shows the next page
     const PresentEntity& present = _presents.front();
     auto* balloon = need<Text>(getCsb(), "//pre_com/Text_03");
     _pages = paginate(StringUtil::withLineBreaks(present.comment), balloon->style());
@@ -266,7 +266,6 @@ void CSPopupRC01::startPresent() {
     need<Widget>(getCsb(), "Goal_popup_BG")->onTouch([this](Widget*, TouchPhase phase) {
         // This is false in the first half second. Otherwise a double tap would skip the page.
         const bool canTurnPage = ReadingTime::isOver(this);
-        // Turns the page or, after the last page, opens the present.
         if (phase == TouchPhase::Ended && canTurnPage) onTapComment();
     });
     disableStroking();

@@ -39,7 +39,7 @@ private:
     void setPinkLightVisible(bool visible);         // shows or hides the pink light around the visitor
     void fillNextHeart();                           // fills the next empty heart
     void addHeartFullEffect();                      // celebrates the last heart
-    engine::Particles* addBurst(const char* file);  // adds particles that fly from the middle
+    engine::Particles* addBurst(const char* file);  // adds particles that burst in front of the visitor
     void onHeartFilled();                           // called when the animation that fills a heart has ended
     void celebrateLoveIncrease();                   // lets the hearts hop, and then calls showRaisedLove()
     void showRaisedLove();                          // calls onFilledLove, and enlarges the new number for a moment

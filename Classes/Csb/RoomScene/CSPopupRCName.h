@@ -12,5 +12,6 @@ public:
     void updateUI(SubCharaType chara);  // shows a sub character's name
 
 private:
-    void setPlatePictures(const std::string& folder, const std::string& nameFile);  // shows these pictures on the plate
+    // `folder` has the pictures of the plate, and `nameFile` is the picture with the name.
+    void setPlatePictures(const std::string& folder, const std::string& nameFile);
 };
