@@ -46,8 +46,9 @@ Vec2 CSRoomCamera::getCornerPosition(Vec2 corner) const {
 // Called when a finger comes down on the frame, moves, or is lifted. The frame moves with the finger that came down
 // last.
 void CSRoomCamera::onDrag(TouchPhase phase) {
-    if (phase == TouchPhase::Began) _finger = _frame->touch();
-    const bool isOlderFinger = _frame->touch() != _finger.get();
+    Touch* finger = _frame->touch();  // the finger that has come down, moved or been lifted
+    if (phase == TouchPhase::Began) _finger = finger;
+    const bool isOlderFinger = finger != _finger.get();
     if (isOlderFinger) return;
     if (phase == TouchPhase::Moved) moveWithFinger();
     const bool isLifted = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
@@ -79,11 +80,11 @@ static float getLargestWidth(Size smallest) {
 // Called while the player drags the button that resizes the frame. A drag to the right or down makes the frame larger.
 void CSRoomCamera::changePanelSize(Vec2 dragged) {
     const bool isHorizontal = std::abs(dragged.x) > std::abs(dragged.y);
-    const float wantedGrowth = isHorizontal ? dragged.x : -dragged.y;     // `y` counts upwards
-    const float minGrowth = _smallestSize.width - _sizeBeforeDrag.width;  // compared with the size when the drag began
-    const float maxGrowth = getLargestWidth(_smallestSize) - _sizeBeforeDrag.width;
-    const float growth = std::clamp(wantedGrowth, minGrowth, maxGrowth);
-    _frame->setSize({_sizeBeforeDrag.width + growth, _sizeBeforeDrag.height + growth});
+    const float wantedGrowth = isHorizontal ? dragged.x : -dragged.y;  // `y` counts upwards
+    const float width =
+        std::clamp(_sizeBeforeDrag.width + wantedGrowth, _smallestSize.width, getLargestWidth(_smallestSize));
+    const float growth = width - _sizeBeforeDrag.width;
+    _frame->setSize({width, _sizeBeforeDrag.height + growth});
     setPosition(position());  // keeps the larger frame on the screen
 }
 
@@ -108,15 +109,14 @@ void CSRoomCamera::setPosition(Vec2 wanted) {
 
 // Called when the frame has moved or changed its size. Puts each button at its corner, or at the screen's edge.
 void CSRoomCamera::moveHandlesToCorners() {
-    const Vec2 frame = position();
+    // The edges of the screen. Like the buttons' positions, they are relative to this node.
+    const float left = -position().x, right = left + screen.width;
+    const float bottom = -position().y, top = bottom + screen.height;
     for (const auto& [button, corner, offset] : _handles) {
         const Vec2 wanted = getCornerPosition(corner) + offset;
-        const float halfWidth = button->size().width / 2;
-        const float halfHeight = button->size().height / 2;
-        // Limits for the middle of the button. Like `wanted`, these positions are relative to the frame.
-        const float minX = halfWidth - frame.x, maxX = screen.width - halfWidth - frame.x;
-        const float minY = halfHeight - frame.y, maxY = screen.height - halfHeight - frame.y;
-        button->setPosition({std::clamp(wanted.x, minX, maxX), std::clamp(wanted.y, minY, maxY)});
+        const Size size = button->size();
+        button->setPosition(
+            {keepWithin(wanted.x, size.width, left, right), keepWithin(wanted.y, size.height, bottom, top)});
     }
 }
 
