@@ -6,7 +6,7 @@ using namespace engine;
 // A squirrel explains that nobody visits a player with too little money. A touch makes the screen hide the squirrel.
 bool CSRoomCharaCom::init() {
     BaseCsb::init();
-    getCsb()->setVisible(false);
+    getCsb()->setVisible(false);  // until show()
     const char *squirrel = "room_chara_mireen_1/collision", *text = "text_ef";
     for (const char* part : {squirrel, text})
         need<Widget>(getCsb(), part)->onTouch([this](Widget*, TouchPhase) { reportTouch(); });

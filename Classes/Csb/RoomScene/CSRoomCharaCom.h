@@ -7,8 +7,8 @@ public:
     explicit CSRoomCharaCom(engine::Node* layoutNode) : BaseCsb("room_chara_com.csb", layoutNode) {}
     bool init() override;
     std::function<void()> onTouched;  // called once, when the player touches the character or the text
-    void show();                      // lets the character appear
-    void hide();                      // makes the character disappear
+    void show();
+    void hide();
 
 private:
     void reportTouch();  // calls onTouched, but only for the first touch

@@ -37,5 +37,5 @@ void CSRoomFurniture::onTouchEvent(Widget* collision, TouchPhase phase) {
     }
     const float distanceUp = collision->touchLocation().y - collision->touchStart().y;
     const bool isDraggedOut = _isDragEnabled && distanceUp > minDistance;
-    if (isDraggedOut) notify(onDrag, getDTO(), *collision->touch());
+    if (isDraggedOut) notify(onDrag, getDTO(), *collision->touch());  // further calls do nothing during the drag
 }

@@ -147,7 +147,7 @@ void CSRoomScene::replaceUsualButtons(const std::string& animation, Ended ended)
 void CSRoomScene::restoreUsualButtons(const std::string& animation, Ended ended) {
     playAnimation(animation, [this, ended = std::move(ended)] {
         _hasUsualButtons = true;
-        showNoMoneyAnimation();
+        showNoMoneyAnimation();                               // brings back the hint about too little money, if needed
         getButton("//btn_placement")->setTouchEnabled(true);  // showDeployMenu() has disabled it
         if (ended) ended();
     });
@@ -157,17 +157,16 @@ void CSRoomScene::restoreUsualButtons(const std::string& animation, Ended ended)
 void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> onOpening) {
     getButton("//btn_placement")->setTouchEnabled(false);
     getButton("//btn_Return")->setTouchEnabled(false);  // openDrawer() enables it again
-    if (isAnimated) {
-        replaceUsualButtons("placement_in", [this, onOpening = std::move(onOpening)] {
-            onOpening();
-            openDrawer(/*isAnimated=*/true);
-        });
-    } else {
-        replaceUsualButtons("placement_in");
-        // Skips the animation, as the player has come from another screen to place an item.
-        gotoEndFrameAndPause("placement_in");
+    auto open = [this, isAnimated, onOpening = std::move(onOpening)] {
         onOpening();
-        openDrawer(/*isAnimated=*/false);
+        openDrawer(isAnimated);
+    };
+    if (isAnimated) {
+        replaceUsualButtons("placement_in", open);
+    } else {  // the player has come from another screen to place an item
+        replaceUsualButtons("placement_in");
+        gotoEndFrameAndPause("placement_in");  // skips the animation
+        open();
     }
 }
 

@@ -34,7 +34,7 @@ public:
     bool init() override;
     void onExitTransitionDidStart() override;
 
-    std::function<void(BtnTag)> onTapMenuBtn;  // called for each button that has a tag
+    std::function<void(BtnTag)> onTapMenuBtn;  // called with the tag of the tapped button
     std::function<void()> onTapBtnDecrease;    // called for the button that opens the visit history
     // Returns the drawer from which the player furnishes the room.
     CSRoomPlacementMode* getDrawer() const { return _drawer; }
@@ -82,7 +82,7 @@ private:
     void countRecordedSecond(int maxSeconds);
     // Shows the recorded time, and fills the bar. `progress`: how much of the bar is full, from 0 to 1.
     void showRecordedTime(int seconds, float progress);
-    // Shows the character who speaks of too little money, but only while the usual buttons are visible.
+    // Shows or hides the character who says that nobody visits a player with too little money.
     void showNoMoneyAnimation();
 
     bool _isLocked;
@@ -94,7 +94,7 @@ private:
     CSIconRecording* _recordingIcon = nullptr;
     RMRecordingBar* _recordingBar = nullptr;
     int _recordedSeconds = 0;
-    // True: the character who speaks of too little money is shown with the usual buttons.
+    // Whether the character with the hint about too little money appears whenever the usual buttons are visible.
     bool _isNoMoneyWanted = false;
     bool _hasUsualButtons = true;  // false while a mode replaces the buttons
 };
