@@ -55,7 +55,7 @@ void CSPopupRoomSelectPurchase::updatePrice() {
         _priceButton->setAddupSalePrice(_room.add_coin);  // writes the free and the paid coins separately
     } else {
         _priceButton->setBtnType(CSBtnGacha::BtnType::Buy);
-        _priceButton->setSalePrice(_room.add_coin);  // writes the price as one number
+        _priceButton->setSalePrice(_room.add_coin);  // writes only the sum
     }
 }
 

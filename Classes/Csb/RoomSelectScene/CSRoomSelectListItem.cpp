@@ -21,14 +21,14 @@ bool CSRoomSelectListItem::init() {
     return true;
 }
 
-// Called when the door is created, and when something about the room has changed.
+// Shows the room's current state on its door. Called when the door is created, and when the room has changed.
 void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
-    // `_room` still has the old state. At first it is empty, so the door of a locked room also locks when it appears.
-    const bool isNewlyLocked = room.isLocked && !_room.isLocked;
+    const bool wasLocked = _room.isLocked;  // false for a new door, so a locked door also locks when it appears
     _room = room;
     need<Text>(getCsb(), "Text_01")->setText(room.roomName);
     setDoorPictures();
     updateCoin();
+    const bool isNewlyLocked = room.isLocked && !wasLocked;
     updateDoor(isNewlyLocked);  // an animation locks the door of a newly locked room
 }
 
@@ -54,7 +54,7 @@ void CSRoomSelectListItem::updateCoin() {
     constexpr const char* nothing = "03";
     constexpr const char* onlyLock = "04";
 
-    if (_isDisplayOnly)  // the door is in a popup
+    if (_isDisplayOnly)  // in a popup, the door has neither a price nor buttons
         _priceOrButtons->gotoEndFrameAndPause(nothing);
     else if (!_room.isPurchased)
         _priceOrButtons->gotoEndFrameAndPause(price);
@@ -76,7 +76,7 @@ void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
     if (_isDisplayOnly) {                                  // in a popup, the door is always closed
         gotoEndFrameAndPause(closedDoorLook);
         need(getCsb(), "btn_rename")->setVisible(false);
-    } else if (!_room.isUnlocked) {
+    } else if (!_room.isUnlocked) {  // the room is not for sale yet
         gotoEndFrameAndPause(unavailable);
     } else if (!_room.isPurchased) {
         gotoEndFrameAndPause(forSale);

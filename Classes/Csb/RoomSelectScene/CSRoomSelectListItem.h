@@ -20,10 +20,10 @@ public:
 private:
     void setDoorPictures();  // shows this room's own door, if there are pictures of it
     void updateCoin();       // shows what is below the door: the price, or the buttons
-    // Shows the state of the room by its door. `isNewlyLocked`: an animation locks the door.
-    void updateDoor(bool isNewlyLocked);
-    void showLockedDoor(bool isNewlyLocked);  // `isNewlyLocked`: an animation locks the door
-    void showUnlockedDoor();                  // shows the door, with a heart if somebody visits the room
+    // `isNewlyLocked`: an animation locks the door.
+    void updateDoor(bool isNewlyLocked);  // shows the state of the room by its door
+    void showLockedDoor(bool isNewlyLocked);
+    void showUnlockedDoor();  // shows the door, with a heart if somebody visits the room
 
     bool _isDisplayOnly;  // true in a popup: the door is only a picture
     bool _hasVisitor = false;

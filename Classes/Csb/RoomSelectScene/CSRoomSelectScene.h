@@ -16,8 +16,8 @@ public:
     void hideBackButton() { getButton("//btn_Return")->setVisible(false); }  // hides the button that leaves the screen
 
 private:
-    void addRooms();                                      // adds a door for each room
-    CSRoomSelectListItem* makeDoor(const RoomDTO& room);  // makes the door for this room
+    void addRooms();  // adds a door for each room
+    CSRoomSelectListItem* makeDoor(const RoomDTO& room);
     void updateVisitorHearts();  // called every second; shows a heart on each door whose room has a visitor
 
     std::vector<CSRoomSelectListItem*> _doors;
