@@ -13,7 +13,11 @@ AdstirWebLayout::AdstirWebLayout(const std::string& page, Size size)
 bool AdstirWebLayout::init() {
     _web = make<WebPanel>();
     _web->setSize(size());
-    _web->shouldLoad = [this](const std::string& url) { return shouldLoad(url); };  // false for a link
+    _web->shouldLoad = [this](const std::string& url) {
+        if (!isTappedLink(url)) return true;
+        openUrl(url);  // opens the link in the browser, and not in this panel
+        return false;
+    };
     _web->onScriptMessage = [](const std::string& url) { openUrl(url); };  // a script of the page wants to open a link
     addChild(_web, 0, "web");
     load();
@@ -22,10 +26,8 @@ bool AdstirWebLayout::init() {
 }
 
 // Called before the panel loads any page. While the ad is visible, another page means that the player has tapped a
-// link, which opens in the browser. While the ad is hidden, nobody can tap, so the page must be a part of the ad.
-bool AdstirWebLayout::shouldLoad(const std::string& url) const {
+// link. While the ad is hidden, nobody can tap, so the page must be a part of the ad.
+bool AdstirWebLayout::isTappedLink(const std::string& url) const {
     const bool isOwnPage = url.substr(0, url.find_first_of("?#")) == _page;
-    if (isOwnPage || !getIsShowAd()) return true;
-    openUrl(url);
-    return false;
+    return !isOwnPage && getIsShowAd();
 }

@@ -9,13 +9,13 @@ public:
     void reload() { _web->reload(); }   // loads the page again, which then shows other ads
     void showAd() { setVisible(true); }
     void hideAd() { setVisible(false); }
-    bool getIsShowAd() const { return isVisible(); }  // returns whether the ad is visible
+    bool getIsShowAd() const { return isVisible(); }
 
 protected:
     AdstirWebLayout(const std::string& page, engine::Size size);  // `page`: the name of a file on the game's host
 
 private:
-    bool shouldLoad(const std::string& url) const;  // returns false for a link, which opens in the browser instead
+    bool isTappedLink(const std::string& url) const;  // returns whether the player has tapped a link to this page
 
     std::string _page;  // the URL of the page with the ads
     engine::WebPanel* _web = nullptr;

@@ -71,11 +71,11 @@ static void callTrackers(const std::vector<std::string>& urls) {
 // Loads the ad's picture, and then calls `onAd`. An ad without a usable picture is ignored.
 static void loadPictureOfAd(NativeAd ad, const std::string& url, const std::function<void(const NativeAd&)>& onAd) {
     ApiCenter::getData(url, [ad = std::move(ad), onAd](auto&, auto& response) mutable {
+        if (!PWUtils::Util::validateAPIResponse(response)) return;
         constexpr float maxPixels = 2048;  // on each side, as a picture may need far more memory than its file
-        const Size size = imageSizeInPixels(response.body).value_or(Size{});
-        const bool isTooLarge = std::max(size.width, size.height) > maxPixels;
-        const bool isUsable = PWUtils::Util::validateAPIResponse(response) && !isTooLarge;
-        if (!isUsable) return;
+        const std::optional<Size> size = imageSizeInPixels(response.body);
+        const bool isTooLarge = size && std::max(size->width, size->height) > maxPixels;
+        if (isTooLarge) return;
         ad.picture = Texture::fromBytes(response.body);
         if (ad.picture) onAd(ad);
     });

@@ -10,7 +10,7 @@ class NativeAd {
 public:
     // `placement` is the name of a row in the table sdk_ids. Calls `onAd` when the ad has loaded. If the ad network has
     // no ad, `onAd` is never called.
-    static void request(const std::string& placement, std::function<void(const NativeAd&)> onAd);  // requests an ad
+    static void request(const std::string& placement, std::function<void(const NativeAd&)> onAd);
 
     std::string title, description;
     engine::RefPtr<engine::Texture> picture;
