@@ -83,7 +83,8 @@ void ARCamera::prepareCameraView() {
     scheduleOnce(this, "take_shots", secondsToCover, [this] { saveNextPicture(); });
 }
 
-// Lists a picture for each pose of each character that the player has chosen.
+// Lists a picture for each pose of each character that the player has chosen. saveNextPicture() creates the figures,
+// one after the other, since all figures at once would need much memory.
 void ARCamera::planPictures() {
     std::size_t charaIndex = 0;
     for (const ARImageDTO& chara : game()->getARSvc()->getSelectInfoList()) {
@@ -114,7 +115,7 @@ static ARPose createStoryPose(const StoryCharaSeqDTO& chara, const AlbumCharaDet
     return {figure, picture};
 }
 
-// The character appears in all poses that the album shows.
+// Returns a function for each pose in which the album shows the character. The function creates a figure in this pose.
 std::vector<ARCamera::CreatePose> ARCamera::getStoryPoseCreators(const StoryCharaSeqDTO& chara) {
     auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(chara.charaId, chara.clothesId);
     if (poses.empty()) {  // the album does not show this character, so one pose is enough
@@ -143,10 +144,11 @@ static ARPose createSmallPose(const ARImageDTO& chara, BaseChara::FaceType face)
     return {figure, size * 2};
 }
 
-// Characters have four expressions, sub characters only two.
+// Returns a function for each expression of the character. The function creates a small figure with this expression.
 std::vector<ARCamera::CreatePose> ARCamera::getSmallPoseCreators(const ARImageDTO& chara) {
     using enum BaseChara::FaceType;
     const bool isSubChara = chara.type == ARImageDTO::Type::SubChara;
+    // Sub characters have only two expressions.
     const auto faces = isSubChara ? std::vector{Wait, Expel} : std::vector{Wait, Walk, Stroke, Expel};
     std::vector<CreatePose> creators;
     for (BaseChara::FaceType face : faces) creators.push_back([chara, face] { return createSmallPose(chara, face); });
@@ -185,6 +187,7 @@ void ARCamera::createStampFile(const std::string& picture) {
 // Returns the picture files that have been written, by character.
 std::vector<CameraViewBridge::PathList> ARCamera::listSavedFiles() const {
     std::vector<CameraViewBridge::PathList> charas;
+    // All pictures of a character follow each other in the list.
     for (const Picture& picture : _pictures) {
         const bool isFirstOfChara = picture.charaIndex == charas.size();
         if (isFirstOfChara) charas.push_back({.type = picture.charaType, .paths = {}});

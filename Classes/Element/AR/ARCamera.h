@@ -25,7 +25,8 @@ public:
     void onExit() override;
 
 private:
-    using CreatePose = std::function<ARPose()>;  // called just before the rendering, as all figures need much memory
+    using CreatePose =
+        std::function<ARPose()>;  // called just before the rendering; all figures at once need much memory
     // The picture file of a character in one pose.
     struct Picture {
         std::size_t charaIndex;  // the character's place among those in the camera view
