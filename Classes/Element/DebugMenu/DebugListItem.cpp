@@ -45,7 +45,7 @@ DebugListItem* DebugListItem::setTextColor(Color color) {
 
 void DebugListItem::onTap(std::function<void()> action) { setTapAction(this, std::move(action)); }
 
-// Creates a square button that shows `sign`, which is "+" or "-". The node has the same name.
+// Creates a square button that shows `sign`, which is "+" or "-". The sign is also the button's name.
 static Panel* createSignButton(const std::string& sign, float size) {
     auto* button = make<Panel>();
     button->setName(sign);
@@ -78,7 +78,8 @@ void DebugListItem::arrange() {
     float height = std::max(_minHeight, _label->size().height + 2 * padding);
     setSize({_width, height});
     _label->setPosition({padding + _textWidth / 2, height / 2});
-    Vec2 cornerOfButton{_width - 5, height - 5};
+    constexpr float buttonMargin = 5;
+    Vec2 cornerOfButton{_width - buttonMargin, height - buttonMargin};
     for (const char* sign : {"+", "-"}) {
         Node* button = child(sign);
         if (!button) return;  // this entry has no buttons

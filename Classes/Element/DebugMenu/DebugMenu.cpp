@@ -168,12 +168,13 @@ void DebugMenu::showPopup(const std::string& message, const std::string& left, c
     layer->addChild(panel);
 
     const Size buttonSize{(width - 3 * popupInset) / 2, popupButtonHeight};
-    Panel* leftButton = createPopupButton(left, buttonSize, [=] { closePopup(layer, panel, onLeft); });
-    leftButton->setPosition({popupInset, popupInset});
-    panel->addChild(leftButton);
-    Panel* rightButton = createPopupButton(right, buttonSize, [=] { closePopup(layer, panel, onRight); });
-    rightButton->setPosition({width / 2 + popupInset / 2, popupInset});
-    panel->addChild(rightButton);
+    auto addButton = [=](const std::string& title, float x, const Action& action) {
+        Panel* button = createPopupButton(title, buttonSize, [=] { closePopup(layer, panel, action); });
+        button->setPosition({x, popupInset});
+        panel->addChild(button);
+    };
+    addButton(left, popupInset, onLeft);
+    addButton(right, popupInset + buttonSize.width + popupInset, onRight);
 
     constexpr float secondsToUnfold = 0.1f;
     panel->setScale(1, 0);

@@ -28,7 +28,7 @@ public:
     void hideEditBox() { removeChild("editbox_popup"); }             // closes the text field of showEditBox()
 
 private:
-    void initBG();        // adds the background
+    void initBG();
     void initHeader();    // adds the bar at the top, which closes the menu at a tap
     void initPageView();  // adds the view that contains the pages
     engine::Panel* addLayer(const std::string& name, engine::Color color);  // adds a layer that covers the whole menu

@@ -74,7 +74,7 @@ static void showGimmick(Panel* stage, const FurnitureDTO& furniture, bool hasVis
     const Size size = gimmick->size(), available = stage->size();
     gimmick->setScale(std::min({1.f, available.width / size.width, available.height / size.height}));
     gimmick->showGuideGrid();  // marks the cells of the floor that the furniture covers
-    putBelowMiddle(stage, gimmick, 100);
+    putBelowMiddle(stage, gimmick, /*distance=*/100);
     if (!hasVisitors) return;
     for (const auto& visitor : furnishings()->getSampleFurnitureCharaDtoList(furniture.id))
         gimmick->addSampleChara(visitor, /*isGray=*/false);
@@ -110,6 +110,11 @@ static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
     openPopup(&menu, popup);
 }
 
+// Returns the node's height, as enlarged by the nodes that contain it.
+static float enlargedHeight(const Node* node) {
+    return node->toWorld().apply(Rect{0, 0, node->size().width, node->size().height}).height;
+}
+
 // Opens a page with an enlarged visitor. A tap on the visitor opens the popup for stroking.
 static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCharaEntity& row) {
     auto clothes = rowById<ClothesEntity>(row.clothes_id);
@@ -123,8 +128,7 @@ static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCh
     auto* chara = make<RMGimmickChara>(visit);
     chara->setScale(2.5f);
     chara->onTapVisitor = [&menu](const VisitCharaDTO& tapped) { openStrokePopup(menu, tapped); };
-    const Node* body = need(chara, "//collision");
-    const float bodyHeight = body->toWorld().apply(Rect{0, 0, body->size().width, body->size().height}).height;
+    const float bodyHeight = enlargedHeight(need(chara, "//collision"));
     putBelowMiddle(stage, chara, bodyHeight / 2);  // a visitor's position is at the feet, so this centres the body
     chara->show();
 }
@@ -147,7 +151,7 @@ static void showClothes(DebugMenu& menu, const std::string& title, const Clothes
     auto* chara = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
     chara->setFace(BaseChara::FaceType::Wait);
     Panel* stage = openStage(menu, title, [chara] { showNextFace(chara); });
-    putBelowMiddle(stage, chara, 200);
+    putBelowMiddle(stage, chara, /*distance=*/200);
 }
 
 static std::string describeClothes(const ClothesEntity& clothes) {

@@ -47,7 +47,8 @@ static void addFlag(DebugPage& page, const char* title, bool& flag) {
     page.addAction(title, [&flag] { return flag ? "1" : "0"; }, [&flag] { flag = !flag; });
 }
 
-// Called at each tap on the entry: the player earns 1, 10, 100 and so on times as many of the event's items.
+// Each tap on the entry lets the player earn ten times as many event items as before. After 10,000 times as many, it
+// starts again with the usual number.
 static void raiseItemFactor() {
     constexpr int maxFactor = 10'000;
     int& factor = debug().eventItemFactor;

@@ -23,6 +23,10 @@ constexpr Color orange{255, 165, 0}, green{0, 255, 0}, yellow{255, 255, 0}, whit
 
 auto& histories() { return game()->_playerGachaHistoryMap; }
 
+// Returns what is stored about the player's draws from the gacha. Without that, the gacha's page has no entries, and
+// nothing calls this.
+PlayerGachaHistoryEntity historyOf(int gacha) { return *histories().find(gacha); }
+
 // Returns the item's rarity as the player sees it: rarity 1 has two stars.
 const char* stars(const GachaItemDTO& item) {
     switch (item.getRarity()) {
@@ -57,10 +61,11 @@ ItemRows openItemsOf(int gacha) {
 }
 
 // Returns how likely each item is at this step, by the item's id. The result is empty if the step has no odds of its
-// own.
+// own. `step_count` is the step's number.
 std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const ItemRows& items) {
     std::map<int, double> weights;
-    if (step.gacha_prob_rate <= 0) return weights;
+    const bool hasOwnOdds = step.gacha_prob_rate > 0;
+    if (!hasOwnOdds) return weights;
     for (const auto& row : allRows<StepGachaItemProbEntity>())
         if (row.step_count == step.step_count && items.contains(row.gacha_item_id))
             weights.emplace(row.gacha_item_id, row.step_item_prob);
@@ -122,7 +127,8 @@ static Tally& tallyOf(const GachaItemDTO& item, Tallies& tallies) {
     return tally;
 }
 
-// Counts how often each item was drawn, the most frequent first. `all` are the items that the gacha can give.
+// Returns the drawn items, the most frequent first, each with its count and its weight. `all` are the items that the
+// gacha can give.
 static std::vector<Tally> countItems(const Slot& slot, const Items& all, const Items& drawn) {
     Tallies tallies;
     for (const GachaItemDTO& item : all) tallyOf(item, tallies).weight += slot.weight(item);
@@ -166,21 +172,29 @@ static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const 
     }
 }
 
-// Draws `trials` times, and returns all items that each slot has given.
-static std::map<GachaSelectedType, Items> simulateDraws(int gacha, GachaDraw::Kind kind, int trials, const Items& all) {
-    std::map<GachaSelectedType, Items> drawn;
+using DrawnItems = std::map<GachaSelectedType, Items>;  // the items of all trials together, by slot
+
+static DrawnItems simulateDraws(int gacha, GachaDraw::Kind kind, int trials, const Items& all) {
+    DrawnItems drawn;
     for (int trial = 0; trial < trials; ++trial)
         for (const GachaItemDTO& item : game()->getGachaSvc()->selectItems(gacha, kind, all))
             drawn[item.selectedType].push_back(item);
     return drawn;
 }
 
+static const Items& itemsOf(const Slot& slot, const DrawnItems& drawn) {
+    static const Items none;
+    const auto items = drawn.find(slot.type);
+    return items == drawn.end() ? none : items->second;
+}
+
 // Says how many items each slot has given, in all trials together, and on average in one trial.
-static std::string summarize(const std::vector<Slot>& slots, std::map<GachaSelectedType, Items>& drawn, int trials) {
+static std::string summarize(const std::vector<Slot>& slots, const DrawnItems& drawn, int trials) {
     std::string summary;
     for (const Slot& slot : slots) {
-        const int total = static_cast<int>(drawn[slot.type].size());
-        summary += format("%s結果合計：%d個 / %d回 = %d\n", slot.name, total, trials, total / trials);
+        const int total = static_cast<int>(itemsOf(slot, drawn).size());
+        const int average = total / trials;  // rounded down
+        summary += format("%s結果合計：%d個 / %d回 = %d\n", slot.name, total, trials, average);
     }
     summary.pop_back();  // removes the last line break
     return summary;
@@ -192,13 +206,15 @@ static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trial
     auto* service = game()->getGachaSvc();
     const Items all =
         kind == GachaDraw::Kind::Step ? service->getStepGachaItemInfoList(gacha) : service->getGachaItemInfoList(gacha);
-    std::map<GachaSelectedType, Items> drawn = simulateDraws(gacha, kind, trials, all);
-    if (slots.size() == 1) return showSlot(menu, slots.front(), all, drawn[slots.front().type]);
-
+    const DrawnItems drawn = simulateDraws(gacha, kind, trials, all);
+    if (slots.size() == 1) {
+        showSlot(menu, slots.front(), all, itemsOf(slots.front(), drawn));
+        return;
+    }
     DebugPage& page = *menu.addListPage();
     page.addText(summarize(slots, drawn, trials), green);
     for (const Slot& slot : slots) {
-        const Items& items = drawn[slot.type];
+        const Items& items = itemsOf(slot, drawn);
         if (items.empty()) continue;
         page.addAction(std::string(slot.name) + " 結果詳細",
                        [&menu, slot, all, items] { showSlot(menu, slot, all, items); });
@@ -258,7 +274,7 @@ static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
 
 // Called when the player has drawn all steps of a gacha. Says that the table has no row for the next step.
 static void showNoStepError(int gacha) {
-    const int nextStep = histories().find(gacha)->stepGachaCount + 1;
+    const int nextStep = historyOf(gacha).stepGachaCount + 1;
     showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません", nextStep), "検証エラー");
 }
 
@@ -286,33 +302,35 @@ static void addTrials(DebugPage& page, int gacha) {
     page.addAction("10連ガチャ検証", [=, &menu] { tryTenDraws(menu, gacha, *trials); });
     const bool hasSteps = !rowsWhere<StepGachaBaseEntity>([=](auto& step) { return step.gacha_id == gacha; }).empty();
     if (hasSteps) page.addAction("STEPガチャ検証", [=, &menu] { tryStep(menu, gacha, *trials); });
-    page.addAction(
-        "試行回数：", [trials] { return to_string(*trials); },
-        [trials] { *trials = *trials >= maxTrials ? minTrials : *trials + minTrials; });
+    auto describeTrials = [trials] { return to_string(*trials); };
+    auto raiseTrials = [trials] {
+        constexpr int step = 1000;
+        *trials = *trials < maxTrials ? *trials + step : minTrials;
+    };
+    page.addAction("試行回数：", describeTrials, raiseTrials);
 }
 
 // ---- The pages ----
 
 // Adds an entry with "+" and "-", which change a number in the player's stored history of the gacha. `field` is the
 // member with this number.
-template <class Field> static void addCounter(DebugPage& page, int gacha, const char* name, Field field) {
-    page.addNumber(
-        std::string("player_gacha_history\n") + name + "： ",
-        [=] { return to_string(histories().find(gacha)->*field); },
-        [=](int direction) {
-            auto history = *histories().find(gacha);
-            const bool canChange = direction > 0 || history.*field > 0;  // the number never gets below 0
-            if (canChange) history.*field += direction;
-            histories().put(history);
-        });
+static void addCounter(DebugPage& page, int gacha, const char* name, int PlayerGachaHistoryEntity::* field) {
+    auto describe = [=] { return to_string(historyOf(gacha).*field); };
+    auto change = [=](int direction) {
+        PlayerGachaHistoryEntity history = historyOf(gacha);
+        const bool canChange = direction > 0 || history.*field > 0;  // the number never gets below 0
+        if (canChange) history.*field += direction;
+        histories().put(history);
+    };
+    page.addNumber(std::string("player_gacha_history\n") + name + "： ", describe, change);
 }
 
 // Adds an entry for gachas that can be drawn only once a day. A tap changes whether the player has drawn the gacha
 // today.
 static void addDailySwitch(DebugPage& page, int gacha) {
-    auto describe = [gacha] { return histories().find(gacha)->has_purchased_daily_gacha ? "true" : "false"; };
+    auto describe = [gacha] { return historyOf(gacha).has_purchased_daily_gacha ? "true" : "false"; };
     auto change = [gacha] {
-        auto history = *histories().find(gacha);
+        PlayerGachaHistoryEntity history = historyOf(gacha);
         history.has_purchased_daily_gacha = !history.has_purchased_daily_gacha;
         histories().put(history);
     };

@@ -131,16 +131,17 @@ std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEn
     for (const VisitCharaEntity& visit : rows) {
         const std::string row = "id[" + to_string(visit.id) + "] furniture_id[" + to_string(visit.furniture_id) +
                                 "] csb_name[" + visit.csb_name + "]\n";
-        auto furniture = rowById<FurnitureEntity>(visit.furniture_id);
         if (!hasLayout(visit.csb_name)) {
             report.add("csbリソースが見つかりません!!", row);
             continue;
         }
+        const auto furniture = rowById<FurnitureEntity>(visit.furniture_id);
         if (!furniture) {
             report.add("furnitureテーブルと連携していません", row);
             continue;
         }
-        const bool isInSet = visit.set_visit_chara_id > 0;  // the column has the id of the first visitor of the set
+        // All visitors of a set name the set's first visitor, who must be on the same furniture.
+        const bool isInSet = visit.set_visit_chara_id > 0;
         auto isFirstOfSet = [&](const VisitCharaEntity& other) {
             return other.id == visit.set_visit_chara_id && other.furniture_id == visit.furniture_id;
         };

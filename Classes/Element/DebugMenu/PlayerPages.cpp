@@ -24,7 +24,7 @@
 using namespace engine;
 using std::to_string;
 
-// Returns a function for an entry of a page, which reads the number again after each tap.
+// Returns a function that gives an entry's text: the number's present value and its unit.
 template <class T> static std::function<std::string()> number(T& value, const char* unit = "") {
     return [&value, unit] { return to_string(value) + unit; };
 }
@@ -102,31 +102,39 @@ static void forAll(const std::function<void(CharaType)>& change) {
     for (const CharaDTO& chara : game()->_playerCharaList) change(charaOf(chara.id));
 }
 
+static void resetLove(CharaType chara) { Cheats::setLoveRate(chara, 0); }
+static void setLoveToMax(CharaType chara) { Cheats::setLoveRate(chara, game()->getRoomParam().love_rate_max); }
+
+static std::string loveTitle(const CharaEntity& row) {
+    return row.name + "の好感度（charaId:" + to_string(row.id) + "）";
+}
+
+// Adds an entry that sets the character's love to its maximum.
+static void addMaxLove(DebugPage& page, const CharaEntity& row) {
+    const std::string title = loveTitle(row) + "MAXに更新";
+    page.addConfirmedAction(title, title + "しますか？", [chara = charaOf(row.id)] { setLoveToMax(chara); });
+}
+
+// Adds an entry that changes the character's love in small steps.
+static void addLoveCounter(DebugPage& page, const CharaEntity& row) {
+    const CharaType chara = charaOf(row.id);
+    auto describe = [chara] { return to_string(game()->getPlayerCharaInfo(chara).love_rate); };
+    auto change = [chara](int direction) {
+        constexpr int step = 5;
+        Cheats::addLoveRate(chara, step * direction);
+    };
+    page.addNumber(loveTitle(row) + ": ", describe, change);
+}
+
 // Opens the page that changes how much the characters love the player: for all of them at once, or for one.
 void DebugPages::setPlayerCharaLoveRateUpdateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    auto reset = [](CharaType chara) { Cheats::setLoveRate(chara, 0); };
-    auto setToMax = [](CharaType chara) { Cheats::setLoveRate(chara, game()->getRoomParam().love_rate_max); };
-    page.addConfirmedAction("全キャラの好感度リセット", "全キャラの好感度をリセットしますか？", [=] { forAll(reset); });
-    page.addConfirmedAction("全キャラの好感度MAX", "全キャラの好感度をMAXに更新しますか？", [=] { forAll(setToMax); });
-
-    auto label = [](const CharaEntity& row) { return row.name + "の好感度（charaId:" + to_string(row.id) + "）"; };
-    // First, an entry for each character that sets the love to its maximum.
-    for (const CharaEntity& row : playerCharas()) {
-        const CharaType chara = charaOf(row.id);
-        const std::string title = label(row) + "MAXに更新";
-        page.addConfirmedAction(title, title + "しますか？", [=] { setToMax(chara); });
-    }
-    // Then, an entry for each character that changes the love in small steps.
-    for (const CharaEntity& row : playerCharas()) {
-        const CharaType chara = charaOf(row.id);
-        auto getLove = [chara] { return to_string(game()->getPlayerCharaInfo(chara).love_rate); };
-        auto changeLove = [chara](int direction) {
-            constexpr int step = 5;
-            Cheats::addLoveRate(chara, step * direction);
-        };
-        page.addNumber(label(row) + ": ", getLove, changeLove);
-    }
+    page.addConfirmedAction("全キャラの好感度リセット", "全キャラの好感度をリセットしますか？",
+                            [] { forAll(resetLove); });
+    page.addConfirmedAction("全キャラの好感度MAX", "全キャラの好感度をMAXに更新しますか？",
+                            [] { forAll(setLoveToMax); });
+    for (const CharaEntity& row : playerCharas()) addMaxLove(page, row);
+    for (const CharaEntity& row : playerCharas()) addLoveCounter(page, row);
 }
 
 // Opens the page that changes the characters' levels, which rise by travelling: for all of them at once, or for one.

@@ -5,7 +5,7 @@
 // Splits a long table into ranges of some fifty rows, so that a page can have one entry for each range.
 template <class Row> using Ranges = std::vector<std::vector<Row>>;
 
-// Splits the rows into ranges. `isTogether` compares two rows that follow each other: if it returns true, both come
+// Splits the rows into ranges of fifty or a little more: two neighbours for which `isTogether` returns true always come
 // into the same range.
 template <class Row, class Together> Ranges<Row> inRanges(const std::vector<Row>& rows, Together isTogether) {
     constexpr std::size_t rangeSize = 50;

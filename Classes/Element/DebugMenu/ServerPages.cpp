@@ -192,7 +192,7 @@ void DebugPages::setDebugMigrateList(DebugMenu& menu) {
 // Opens the page about the id with which the player moves to another phone.
 void DebugPages::setMigrateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    page.addText("引き継ぎID：", {}, [] {
+    page.addText("引き継ぎID：", /*color=*/{}, [] {
         const std::string& id = game()->_playerDataMigrationEntity->migration_id;
         const bool hasNone = id == "0";
         return hasNone ? "" : id;

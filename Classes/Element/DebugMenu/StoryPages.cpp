@@ -65,12 +65,13 @@ void DebugPages::setCharaStoryList(DebugMenu& menu) {
 // Lists the stories of the towns. A tap plays the story, and then opens the board.
 void DebugPages::setGoalStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    // `phase` is 1 for the story of the first visit to the town, 2 for the second visit, and so on.
-    for (const auto& story : allRows<GoalStoryEntity>())
-        page.addAction(
-            nameOf<DestinationEntity>(story.destination_id) + "(" + to_string(story.phase) +
-                "回目) story_id: " + to_string(story.id),
-            [&menu, id = story.id] { play<GoalStoryDetailEntity>(menu, id, Story::Goal, SceneType::Sugoroku); });
+    for (const auto& story : allRows<GoalStoryEntity>()) {
+        const std::string town = nameOf<DestinationEntity>(story.destination_id);
+        const std::string visit = "(" + to_string(story.phase) + "回目)";  // the first visit to the town, the second...
+        page.addAction(town + visit + " story_id: " + to_string(story.id), [&menu, id = story.id] {
+            play<GoalStoryDetailEntity>(menu, id, Story::Goal, SceneType::Sugoroku);
+        });
+    }
 }
 
 // Opens the screen of the quiz, which then asks this question.
@@ -115,8 +116,9 @@ void DebugPages::setOmikujiStoryList(DebugMenu& menu) {
         page.addAction(destination.name, [&menu, id = destination.id] {
             // The screen shows the slip of this town, and then returns to the debug menu.
             stories()->setStorySceneOriginInfo(Story::Omikuji, Param::DestinationId, id, SceneType::DebugMenu);
-            debug().isDebugOmikujiStory = true;  // the slip was opened by the debug menu
-            moveTo(menu, SceneStackInfo(SceneType::Omikuji, TransitionPW::Type::Snerk, debug().omikujiType));
+            debug().isDebugOmikujiStory = true;     // the slip was opened by the debug menu
+            const auto luck = debug().omikujiType;  // chosen on the first page of the debug menu
+            moveTo(menu, SceneStackInfo(SceneType::Omikuji, TransitionPW::Type::Snerk, luck));
         });
 }
 

@@ -70,7 +70,7 @@ static void addReset(DebugPage& page, const char* title, const std::string& ques
     });
 }
 
-// Adds the entries for the player, the screens of the game, and their rules.
+// Adds the entries for the player, and for the parts of the game, such as the rooms and the shop.
 static void addGameEntries(DebugPage& page) {
     DebugMenu& menu = page.menu();
     page.addAction("設定画面へ遷移", [&menu] { moveTo(menu, SceneStackInfo(SceneType::Setting)); });
@@ -115,7 +115,7 @@ static void addStoryEntries(DebugPage& page) {
 // Adds the entries for the server, the master data, and the player's data as a whole.
 static void addDataEntries(DebugPage& page) {
     addPage(page, "仮想通貨/無料通貨関係の処理", setApiList);      // coins, which the server keeps
-    addPage(page, "マスタ確認", setMasterCheckList);               // master data
+    addPage(page, "マスタ確認", setMasterCheckList);               // looks for errors in the master data
     addPage(page, "デバッグ用引き継ぎ機能", setDebugMigrateList);  // sends this phone's data, or loads another player's
     addPage(page, "引き継ぎデバッグ", setMigrateList);             // the id for moving to another phone
     page.addAction(

@@ -13,10 +13,16 @@ using VisitResults = std::vector<RoomService::TestVisitPlanResult>;
 // Opens a page that says why a character did not come, and how often. `reasons` has the number of each NoVisitReason,
 // and how often it was the reason.
 static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
-    static constexpr const char* names[] = {"要因なし",         "次回訪問までのインターバル期間中",
-                                            "訪問率判定で落選", "ポジション空きなし（サブキャラ訪問中等）",
-                                            "所持金不足",       "同一家具に同時発生１人制限",
-                                            "チュートリアル中", "キャラ未開放"};
+    static constexpr const char* names[] = {
+        "要因なし",                                  // 0: no reason
+        "次回訪問までのインターバル期間中",          // 1: it is too early for the next visit
+        "訪問率判定で落選",                          // 2: bad luck
+        "ポジション空きなし（サブキャラ訪問中等）",  // 3: no free seat
+        "所持金不足",                                // 4: too little money
+        "同一家具に同時発生１人制限",                // 5: the furniture takes one visitor at a time
+        "チュートリアル中",                          // 6: the tutorial
+        "キャラ未開放",                              // 7: the character is not unlocked
+    };
     DebugPage* page = nullptr;
     for (auto [reason, count] : reasons) {
         const bool isKnown = reason >= 1 && reason < static_cast<int>(std::size(names));  // 0 is no reason
@@ -67,13 +73,16 @@ static std::string describe(const RoomService::TestVisitPlanResult& result) {
 
 // Lists the visitors of one room in the simulation. A tap on a visitor tells why they did not come more often.
 static void showResults(DebugMenu& menu, const VisitResults& results) {
+    constexpr Color forVisitorsInSets{255, 255, 0}, forFurnitureWithOneVisitor{0, 255, 0};  // yellow and green
     DebugPage& page = *menu.addListPage();
     for (const auto& result : results) {
         DebugListItem* item =
             page.addAction(describe(result), [&menu, reasons = result.noVisitReasons] { showReasons(menu, reasons); });
-        // Green: the furniture takes only one visitor at a time. Yellow: the visitor comes together with another one.
-        if (result.visit.isAlone) item->setTextColor({0, 255, 0});
-        if (result.visit.master.set_visit_chara_id > 0) item->setTextColor({255, 255, 0});
+        const bool comesWithOthers = result.visit.master.set_visit_chara_id > 0;
+        if (comesWithOthers)
+            item->setTextColor(forVisitorsInSets);
+        else if (result.visit.isAlone)
+            item->setTextColor(forFurnitureWithOneVisitor);
     }
 }
 
@@ -81,8 +90,8 @@ static void showResults(DebugMenu& menu, const VisitResults& results) {
 struct VisitTrial {
     int hours = 24;
     int minutesBetweenDraws = 10;        // how often new visitors are drawn
-    int minutesToSendAway = 5;           // 0: the player never sends the visitors away
-    int minutesToSendSubCharasAway = 5;  // the same for the sub characters
+    int minutesToSendAway = 5;           // how often the player sends all characters away; 0: never
+    int minutesToSendSubCharasAway = 5;  // how often the player sends all sub characters away; 0: never
 };
 
 // Tests which visitors would come, and opens a page with an entry for each room.
@@ -94,7 +103,7 @@ static void testRoomVisitChara(DebugMenu& menu, const VisitTrial& trial) {
     const std::int64_t sendSubCharasAwayInterval = trial.minutesToSendSubCharasAway * minute;
     VisitResults results =
         game()->getRoomSvc()->testVisitPlan(duration, drawInterval, sendAwayInterval, sendSubCharasAwayInterval);
-    if (results.empty()) {  // only furniture attracts visitors
+    if (results.empty()) {  // the player has placed no furniture, so there is nothing that attracts visitors
         menu.showPopup("家具が配置されていません。", "Cancel", "OK", /*onLeft=*/{}, /*onRight=*/{});
         return;
     }
