@@ -15,8 +15,8 @@ static constexpr Vec3 cupCentre{320, 568, 0};
 static constexpr Surface plastic{0.83f, 0.4f};
 static constexpr std::array pipsOfFaces{6, 1, 2, 5, 3, 4};  // in the order of Cube's faces
 
-// Returns one of a cube's 24 orientations: each face is on top with the same probability.
-static Rotation randomOrientation() {
+// Turns a cube so that each face is on top with the same probability. The cube's edges stay parallel to the axes.
+static Rotation turnToRandomFace() {
     constexpr Vec3 faces[] = {{0, 0, 0}, {90, 0, 0}, {180, 0, 0}, {270, 0, 0}, {0, 0, 90}, {0, 0, 270}};
     const int quarterTurns = PWUtils::MathUtil::getRandomInteger(0, 3);
     const int face = PWUtils::MathUtil::getRandomInteger(0, 5);
@@ -61,7 +61,7 @@ static void shrinkAtTop(Cube* die) {
         {delay(flightSeconds), scaleTo(0, scaleAtTop), delay(secondsAtTop), scaleTo(secondsToFall, usualScale)}));
 }
 
-// Lets the dice fly up, and then fall into the cup.
+// Lets the dice fly up, stay there for a moment, and then fall into the cup.
 void DiceField::throwDice(Vec2 flick) {
     // The flick decides how far the dice fly, and in which direction, but never down.
     constexpr float strength = 3.5f, sidewaysDamping = 1.5f;
@@ -83,7 +83,7 @@ static World3D* createCup() {
 
     constexpr int wallCount = 8;
     constexpr float degreesBetweenWalls = 45;
-    // The octagon's corners lie on the edge of the floor.
+    // The octagon's corners lie on the edge of the round floor.
     constexpr float distanceToWall = 258.69f;          // from the centre to a wall's middle: radius * cos(22.5°)
     constexpr float wallWidth = radius * 0.76536685f;  // radius * 2 * sin(22.5°)
     for (int wall = 0; wall < wallCount; ++wall) {
@@ -97,7 +97,7 @@ static World3D* createCup() {
 // Lets a die fall into the cup from `position`, in a random orientation.
 static void addFallingDie(World3D* cup, Vec3 position) {
     constexpr float mass = 0.8f, angularFactor = 0.45f;
-    const Rotation randomFace = randomOrientation();
+    const Rotation randomFace = turnToRandomFace();
     const Rotation tilt = Rotation::byDegrees(tilted);  // else the die would land flat, and hardly roll
     const Rotation randomDirection = Rotation::byDegrees({0, PWUtils::MathUtil::getRandomReal(0.f, 360.f), 0});
     const World3D::Body start{.position = position, .rotation = randomDirection * tilt * randomFace};

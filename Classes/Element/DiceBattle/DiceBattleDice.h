@@ -14,9 +14,9 @@ public:
 
     // onDecideDice, onShowFaces and onPlayedCutIn are called one after the other.
     std::function<void(const std::vector<int>& faces)> onDecideDice;  // called when the numbers are final
-    std::function<void()> onShowFaces;    // called when the cut-in begins to show the numbers
-    std::function<void()> onPlayedCutIn;  // called when the cut-in has ended
-    std::function<void()> onTapCancel;    // called when the player does not want to throw yet
+    std::function<void()> onShowFaces;  // called when the cut-in begins to show the numbers
+    std::function<void()> onPlayedCutIn;
+    std::function<void()> onTapCancel;  // called when the player does not want to throw yet
 
 private:
     void setAutoMode(bool automatic) { _layer->setAutoMode(automatic); }  // true: the game throws the dice

@@ -85,7 +85,7 @@ void DiceBattleUI::askForDoubleDice() {
         _usesDoubleDice = true;
         enableButtons();
     };
-    question->onClose = [this] { enableButtons(); };
+    question->onClose = [this] { enableButtons(); };  // called only if the player does not tap "yes"
     openPopup(this, question, popupZ);
 }
 
@@ -113,7 +113,8 @@ void DiceBattleUI::startTurn() {
     _stage->playButtonEnable(false, [this] { playSteps(_turn.seqList); });
 }
 
-// Adds the dice for a throw. The caller sets what follows when the player has seen the result.
+// Adds the dice for a throw. The caller has to set _dice->onPlayedCutIn, which is called when the player has seen the
+// numbers.
 void DiceBattleUI::createDice(int count) {
     _dice = make<DiceBattleDice>(count, isSpeedUp());
     _dice->onShowFaces = [this, count] {
