@@ -89,7 +89,7 @@ void DebugPages::setEventDebugList(DebugMenu& menu) {
     page.addConfirmedAction("無効イベントストーリー視聴済みデータ登録",
                             "無効イベントストーリー視聴済みデータを登録しますか？\n"
                             "eventId:10, storyId:34-38の組み合わせを視聴済みに登録します",
-                            Cheats::unlockInvalidEventStories);
+                            Cheats::unlockInvalidEventStories);  // event 10 is marked as invalid
     addDamageRate(page, "バトルBossダメージレート : ", debug().bossDamageRate);
     addDamageRate(page, "バトルPartyダメージレート : ", debug().partyDamageRate);
 }

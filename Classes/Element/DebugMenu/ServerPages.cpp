@@ -166,16 +166,18 @@ void DebugPages::setDebugMigrateList(DebugMenu& menu) {
                             [&menu] { sendDatabase(menu, /*isPlain=*/false); });
     page.addConfirmedAction("cs/stg/1のbucketにdb送信（復号化）", "cs/stg/1のbucketに復号化してdb送信しますか？\n",
                             [&menu] { sendDatabase(menu, /*isPlain=*/true); });
+    // "STG" are data from tests, and "PRD" those of the players. "お問い合わせ" are data that players have sent to the
+    // support team, and "_bk" is the backup that was sent together with them. "backup" are regular backups.
     static constexpr struct {
         const char* name;
         DataMigrationService::Target target;
-        const char* suffix = "";  // "_bk": the backup that was sent to the support team together with the data
+        const char* suffix = "";
     } sources[] = {
-        {"STG", MigrationStaging},             // "STG": data from tests
-        {"PRD", Migration},                    // "PRD": data of the players
-        {"お問い合わせ:STG", SupportStaging},  // "お問い合わせ": data that players have sent to the support team
+        {"STG", MigrationStaging},
+        {"PRD", Migration},
+        {"お問い合わせ:STG", SupportStaging},
         {"お問い合わせ:PRD", Support},
-        {"backup:STG", RegularStaging},  // "backup": regular backups
+        {"backup:STG", RegularStaging},
         {"backup:PRD", Regular},
         {"backup(old):STG", BackupStaging},
         {"backup(old):PRD", Backup},
