@@ -80,7 +80,7 @@ void CSDiceBattle::addPartyMembers() {
     constexpr int lastChara = 6, placeCount = 6;
     for (const DiceBattlePartyChara& member : _battle.partyCharaList) {
         const bool isKnown = member.charaType >= 1 && member.charaType <= lastChara;
-        if (isKnown) addPartyMember(member);  // only newer versions of the app know other characters
+        if (isKnown) addPartyMember(member);  // there are no figures of other characters
     }
     const int memberCount = static_cast<int>(_party.size());
     for (int emptyPlace = memberCount + 1; emptyPlace <= placeCount; ++emptyPlace) {

@@ -51,8 +51,8 @@ void CSPopupEventRanking::setTab(ListType type) {
         events()->getRankingListSelf(_eventId, onList);
 }
 
-// Called when the ranking service has sent the list for the open tab. EventRanking ignores a list that comes only after
-// the player has opened the other tab.
+// Called when the ranking service has sent the list for the open tab. RankAPIService ignores a list that comes only
+// after the player has opened the other tab.
 void CSPopupEventRanking::showList(const std::vector<RankingEntry>& entries) {
     unschedule(this, answerTimeout);
     _noAnswer->setVisible(false);

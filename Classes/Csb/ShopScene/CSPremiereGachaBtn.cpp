@@ -17,7 +17,7 @@ void CSPremiereGachaBtn::onEnterTransitionDidFinish() {
     listen(GameEvent::updateCoinCount, [this] { updateCoinCount(); });
 }
 
-// Called when the player's coins have changed. After a draw, the row says when the next draw is available.
+// Called when the player's coins have changed. After the draw of the day, the row says that there is no other today.
 void CSPremiereGachaBtn::updateCoinCount() {
     constexpr const char* waitForNextDraw = "02";  // the name of an animation
     const bool isDrawn = coins()->isCoinCountCached() && !gachas()->canStartDailyGacha(_gacha.id);

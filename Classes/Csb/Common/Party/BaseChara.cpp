@@ -108,7 +108,7 @@ void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
     _face = face;
     if (face == FaceType::Wait) {
         constexpr float halfSpeed = 0.5f;
-        getActionTimeline()->setSpeed(halfSpeed);  // not only for waiting, but for all animations from now on
+        getActionTimeline()->setSpeed(halfSpeed);  // also for all later animations, until the clothes change
         _blinkingEyes->startBlink();
     } else {
         _blinkingEyes->stopBlink();
