@@ -67,7 +67,7 @@ void BoardView::addSortedByDepth(Node* node, Vec2 position) {
 void BoardView::drawSquares() {
     for (auto& [at, square] : _grid->squares()) {
         if (square.kind == GimmickGID::None) continue;  // a road without a square
-        const Vec2 place = placeOf({at.x + 2, at.y});   // a square's picture lies two tiles beside its road
+        const Vec2 place = placeOf(at + SugorokuGrid::roadToPicture);
         const float height = drawSquarePicture(square.kind, place);
         addObjectToSquare(at, square, place, height);
         drawRailings(square.properties, place);

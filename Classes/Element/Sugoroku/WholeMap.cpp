@@ -110,8 +110,8 @@ void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
     picture->setPosition(places.arrow);
     picture->setScale(0.6f);
     arrow->playAnimation("wait", /*loop=*/true);
-    arrow->addChild(createAreaName(tunnel.areaId, places.name));
-    onTapInList(arrow->getCollision(), [this, area = tunnel.areaId] { notify(onTapTunnel, area); });
+    arrow->addChild(createAreaName(tunnel.otherAreaId, places.name));
+    onTapInList(arrow->getCollision(), [this, area = tunnel.otherAreaId] { notify(onTapTunnel, area); });
     addChildToMap(arrow, position);
     _tunnelArrows[tunnel.at] = arrow;
 }

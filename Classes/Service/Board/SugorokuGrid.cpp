@@ -76,8 +76,7 @@ void SugorokuGrid::readSquares(const engine::TileMap& map) {
         return;
     }
     for (const engine::MapObject& object : group->objects) {
-        const IntVec2 tile = tileOf(map, *group, object);
-        const IntVec2 at{tile.x - 2, tile.y};  // the picture is drawn two tiles beside its piece of road
+        const IntVec2 at = tileOf(map, *group, object) - roadToPicture;
         SquareInfo& square = _squares[at];
         square.kind = kindOf(object);
         square.properties = object.properties;
@@ -130,9 +129,9 @@ const TunnelInfo* SugorokuGrid::getNearestTunnelInfo(IntVec2 at) const {
     return nearest == _tunnels.end() ? nullptr : &*nearest;
 }
 
-const TunnelInfo* SugorokuGrid::findTunnel(int areaId, int tunnelId) const {
+const TunnelInfo* SugorokuGrid::findTunnel(int otherAreaId, int tunnelId) const {
     for (const TunnelInfo& tunnel : _tunnels)
-        if (tunnel.areaId == areaId && tunnel.tunnelId == tunnelId) return &tunnel;
+        if (tunnel.otherAreaId == otherAreaId && tunnel.tunnelId == tunnelId) return &tunnel;
     return nullptr;
 }
 
@@ -155,7 +154,8 @@ int SugorokuGrid::walkStraight(Walk& walk) const {
         ++squares;
         if (isGoal(walk.at)) walk.stepsLeft = 0;  // the walk ends at the goal
         walk.isStopped = _rules.stops.contains(square(walk.at)->kind);
-        if (walk.isStopped || Road::isCorner(roadTile(walk.at))) break;
+        const bool isAtCornerOrJunction = Road::isCorner(roadTile(walk.at));
+        if (walk.isStopped || isAtCornerOrJunction) break;
     }
     return squares;
 }
@@ -178,9 +178,9 @@ std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication ch
 
     const int start = roadTile(walk.at);
     const bool hasChosen = choice != Indication::None;
-    const bool maySetOffInNewDirection = hasChosen || Road::isCorner(start);
-    if (maySetOffInNewDirection) {
-        // A part without squares, from which the animation knows the old direction.
+    const bool isAtCornerOrJunction = Road::isCorner(start);
+    if (hasChosen || isAtCornerOrJunction) {
+        // The party may turn now. An empty first part tells the animation in which direction it has looked before.
         parts.push_back({.squares = 0, .direction = walk.direction, .endTile = endTileOf(walk)});
         const bool hasToChoose = Road::isJunction(start) && !hasChosen;
         if (hasToChoose) return parts;  // the party stays where it is

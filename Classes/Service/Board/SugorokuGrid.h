@@ -14,10 +14,10 @@ struct SquareInfo {
     std::map<CaravanDirection, IntVec2> links;  // the neighbouring squares, by the direction to them
 };
 
-// One end of a tunnel. The other end has the same tunnelId, and is on the board of the area `areaId`.
+// One end of a tunnel. The other end has the same tunnelId, and is on the board of the area `otherAreaId`.
 struct TunnelInfo {
     IntVec2 at;  // the square in front of the tunnel
-    int areaId, tunnelId;
+    int otherAreaId, tunnelId;
     std::optional<CaravanDirection> side;  // the side of the square on which the tunnel lies; nullopt: the map lacks it
 
     // The direction of an arrow that points at the tunnel.
@@ -48,7 +48,8 @@ public:
         static constexpr int mainFirstRoad = 191, mainFirstSquare = 8;
     };
 
-    // The tile on which an object of the map is drawn. The picture of a square is drawn two tiles beside its road.
+    static constexpr IntVec2 roadToPicture{2, 0};  // a square's picture is drawn two tiles beside its piece of road
+    // The tile on which an object of the map is drawn.
     static IntVec2 tileOf(const engine::TileMap& map, const engine::ObjectGroup& group,
                           const engine::MapObject& object);
 
@@ -66,9 +67,9 @@ public:
 
     // ---- Tunnels. These functions return null when there is none ----
     const std::vector<TunnelInfo>& tunnels() const { return _tunnels; }
-    const TunnelInfo* tunnelAt(IntVec2 square) const;              // the tunnel that begins at this square
-    const TunnelInfo* getNearestTunnelInfo(IntVec2 at) const;      // the nearest tunnel; null: the board has none
-    const TunnelInfo* findTunnel(int areaId, int tunnelId) const;  // the tunnel with this id to this area
+    const TunnelInfo* tunnelAt(IntVec2 square) const;                   // the tunnel that begins at this square
+    const TunnelInfo* getNearestTunnelInfo(IntVec2 at) const;           // the nearest tunnel; null: the board has none
+    const TunnelInfo* findTunnel(int otherAreaId, int tunnelId) const;  // the tunnel with this id to this area
 
     // ---- Walking ----
     // How far the party has got after a throw. At a junction, the party waits until the player has chosen a direction.

@@ -11,7 +11,7 @@
 // Logs an error for each tunnel of an area that has no other end. So whoever has changed the maps finds the mistake.
 static void logTunnelsWithoutEnd(const SugorokuMapService& maps, int areaId, const SugorokuGrid& grid) {
     for (const TunnelInfo& tunnel : grid.tunnels()) {
-        const SugorokuGrid* other = maps.getGrid(tunnel.areaId);
+        const SugorokuGrid* other = maps.getGrid(tunnel.otherAreaId);
         const bool hasOtherEnd = other && other->findTunnel(areaId, tunnel.tunnelId);
         if (!hasOtherEnd)
             engine::logError("The tunnel at %d,%d of area %d leads nowhere", tunnel.at.x, tunnel.at.y, areaId);
@@ -26,6 +26,7 @@ void SugorokuMapService::initMapList() {
         const auto map = engine::loadTileMap(area.tmx_path_v2);
         if (map) _grids.emplace(area.id, SugorokuGrid(*map, area.id, {.destination = player().dest_id}));
     }
+    // The other end of a tunnel may be on any board, so this has to wait until all boards are read.
     for (const auto& [areaId, grid] : _grids) logTunnelsWithoutEnd(*this, areaId, grid);
 }
 
@@ -53,12 +54,12 @@ void SugorokuMapService::leaveAreaWithoutBoard() {
 // Returns where a party comes out if it enters this tunnel in the area `areaId`. If the area at the other end has no
 // board or no tunnels, the party comes back out of this end.
 SugorokuMapService::Position SugorokuMapService::getTunnelExit(int areaId, const TunnelInfo& tunnel) const {
-    const SugorokuGrid* otherBoard = getGrid(tunnel.areaId);
+    const SugorokuGrid* otherBoard = getGrid(tunnel.otherAreaId);
     const bool canComeOutThere = otherBoard && !otherBoard->tunnels().empty();
     if (!canComeOutThere) return {areaId, tunnel.at, tunnel.exitDirection()};
     const TunnelInfo* otherEnd = otherBoard->findTunnel(areaId, tunnel.tunnelId);
     if (!otherEnd) otherEnd = &otherBoard->tunnels().front();  // an error in the maps: any exit is better than none
-    return {tunnel.areaId, otherEnd->at, otherEnd->exitDirection()};
+    return {tunnel.otherAreaId, otherEnd->at, otherEnd->exitDirection()};
 }
 
 void SugorokuMapService::passTunnel(int areaId, const TunnelInfo& tunnel) {

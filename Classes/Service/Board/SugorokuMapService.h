@@ -6,7 +6,7 @@
 // the areas.
 class SugorokuMapService : public engine::Ref {
 public:
-    // Call this whenever a board is shown, since the destination may have changed.
+    // Call this whenever a board is shown: each board is read with the present destination, which may have changed.
     void initMapList();                             // reads the boards of all areas
     const SugorokuGrid* getGrid(int areaId) const;  // the area's board; null: the area has none
     // Use this, not DestinationEntity::area_id: new master data may name an area whose board was not downloaded yet.
