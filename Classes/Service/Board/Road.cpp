@@ -98,14 +98,13 @@ static CaravanDirection turnAtJunction(int tile, CaravanDirection arrival, Indic
     case Indication::Right: return leftToRight.back();
     case Indication::Back: return opposite(arrival);
     case Indication::Straight:
-    case Indication::None: break;  // only at crossroads, where a party without a choice goes straight on
+    case Indication::None: break;  // both only at crossroads; without a choice, the party goes straight on
     }
     return arrival;
 }
 
-// The direction in which a party leaves a tile that it has reached in the direction `arrival`. The tile is a straight
-// road, a junction, or a corner, where there is only one way to go on. After an error in the map or in the choice,
-// which is logged, the party still gets a direction, so that the game goes on.
+// The direction in which a party leaves a tile that it has reached in the direction `arrival`. After an error in the
+// map or in the choice, which is logged, the party still gets a direction, so that the game goes on.
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice) {
     if (getEntries(tile).empty()) {
         engine::logError("The tile %d is no piece of road", tile);
@@ -113,12 +112,14 @@ CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication
     }
     const bool isStraightRoad = !isCorner(tile);  // isCorner() is also true for a junction
     if (isStraightRoad) return followStraightRoad(tile, arrival, choice);
+
     if (!canEnter(tile, arrival) || isChoiceMissing(tile, choice)) {
         engine::logError("The road piece %d has no way for direction %d and choice %d", tile, static_cast<int>(arrival),
                          static_cast<int>(choice));
         return getFallback(tile);
     }
-    return isJunction(tile) ? turnAtJunction(tile, arrival, choice) : getDirectionsAhead(tile, arrival).front();
+    if (isJunction(tile)) return turnAtJunction(tile, arrival, choice);
+    return getDirectionsAhead(tile, arrival).front();  // a corner has only one way ahead
 }
 
 std::vector<Indication> getIndicationList(int tile) {

@@ -6,8 +6,8 @@
 // and y to the lower left.
 enum class CaravanDirection { UpperLeft = 0, UpperRight = 1, LowerLeft = 2, LowerRight = 3 };
 
-// What the player has chosen at a junction, as seen by the party. At a T-junction, Left and Right are the two roads in
-// front of the party, even if one of them goes straight on.
+// What the player has chosen at a junction, as seen by the party. At a T-junction, Left and Right are the two roads
+// that the party can take without turning back, even if one of them goes straight on.
 enum class Indication { None = -2, Straight = -1, Left = 0, Right = 1, Back = 2 };
 
 // The tiles of which roads are made, and how the party walks on them. `tile` is the number of a tile.

@@ -33,7 +33,7 @@ struct SquareKind {
 
     GimmickGID gid;
     const char* sign;                         // the square's name in the source files of the boards
-    BoardType from = BoardType::Main;         // the first type of board that has such squares
+    BoardType from = BoardType::Main;         // such squares are on this type of board and on all later types
     engine::Event<engine::Value> effect{""};  // sent when the party stops here; "" for a square without an effect
     int leader = 0;              // the square works only while this character, 1 to 6, leads the party; 0: always
     bool stops = false;          // the party stops here even if it has steps left
@@ -41,7 +41,8 @@ struct SquareKind {
     bool isWarpTarget = true;    // a mystery square may move the party to this square
 
     // ---- Its look ----
-    const char* layout = "";        // what stands on the square; events put their number in front of the name
+    // The layout of what stands on the square. "_Dice_item" gets an event's number in front: "e001_Dice_item.csb".
+    const char* layout = "";
     float height = 0;               // how far above the square the layout is drawn
     bool isBehindParty = false;     // whether the layout is drawn behind the party, as a town's houses are
     Tile eventTile = Tile::Own;     // on an event's board, the picture under the layout
@@ -51,7 +52,7 @@ struct SquareKind {
     bool isOn(BoardType board) const { return board >= from; }  // whether this type of board has such squares
 };
 
-// The content tool reads the signs here.
+// tools/content_lib/boards.py parses `.gid` and `.sign` in this table, so they have to stay next to each other.
 // clang-format off
 inline constexpr SquareKind squareKinds[] = {
     {.gid = GimmickGID::None, .sign = ""},  // also stands for the squares that only newer versions of the app know

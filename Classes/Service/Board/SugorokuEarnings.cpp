@@ -115,7 +115,7 @@ SquareReport SugorokuService::grantRandomEventItems(int eventId) {
 // Called when the party has finished a round on the board of an event. Gives the player items of the event, and returns
 // the text to show.
 SquareReport SugorokuService::grantRoundReward(int eventId) {
-    const EventWordParamEntity words = rowOrBlank<EventWordParamEntity>(1);
+    const EventWordParamEntity words = events()->getSharedTexts();
     const std::string roundCount = std::to_string(events()->getProgress(eventId).round_count);
     const std::string text = replaceWord(words.round_reward_text_with_item_name, "{round_count}", roundCount);
     const EventItems items = calculateItems(eventId, events()->getRoundReward(eventId));  // adds the furniture's bonus
@@ -147,7 +147,7 @@ void SugorokuService::grantVideoItems() {
 
 SquareReport SugorokuService::getVideoFailedReport() const { return {getLeaderLines().video_square_failed_comment}; }
 
-// What the leader of the party says when a video could not be played for which the player would have got event items.
+// What the leader of the party says when a video that would have brought event items could not be played.
 SquareReport SugorokuService::getItemVideoFailedReport(int eventId, int base) const {
     return {fillInItems(calculateItems(eventId, base), getLeaderLines().video_square_event_item_failed_comment)};
 }

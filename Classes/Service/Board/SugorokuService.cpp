@@ -34,7 +34,7 @@ static const SugorokuParamEntity& sugorokuParam() { return game()->getSugorokuPa
 bool SugorokuService::canThrowDice() const { return player().dice_count > 0; }
 bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sugorokuParam().dice_max_count; }
 
-// Returns how many dice have still to recover if the player will have the maximum after so many seconds.
+// The missing dice recover one after the other. Returns how many there are if the last one recovers in `secondsLeft`.
 static std::int64_t getMissingCount(std::int64_t secondsLeft, std::int64_t interval) {
     if (secondsLeft < 0) return 0;
     return secondsLeft / interval + 1;  // one of them has already begun to recover
@@ -62,8 +62,8 @@ static void reportLastDieUsed() {
     CommonService::sendEventMetaps("diceCountZero", std::to_string(progress.id), progress.dice_count_zero);
 }
 
-// Called when the player throws a die. The time at which the player will have the maximum of dice again moves back by
-// the interval in which one die recovers.
+// Called when the player throws a die. The player will have the maximum of dice later, by the interval in which one die
+// recovers.
 void SugorokuService::decreaseDiceCount() {
     if (!canThrowDice()) return;
     const std::int64_t interval = sugorokuParam().dice_recovery_interval;
@@ -73,9 +73,9 @@ void SugorokuService::decreaseDiceCount() {
     if (wasRecovering) {
         maximumReachedAt += interval;
     } else {
-        // No die was recovering, so the interval begins now. If the player had more dice than the maximum, none is
-        // missing yet, and the time is not in the future.
-        const int missingCount = sugorokuParam().dice_max_count - player().dice_count;  // 1, 0 or less
+        // No die was recovering, so the interval begins now. A player who still has the maximum or more gets a time
+        // that is not in the future, as nothing has to recover.
+        const int missingCount = sugorokuParam().dice_max_count - player().dice_count;
         maximumReachedAt = getNow() + missingCount * interval;
     }
     if (player().dice_count == 0) reportLastDieUsed();
@@ -89,7 +89,8 @@ void SugorokuService::increaseDiceCount(int count) {
     recoverDiceCount(count);  // fewer dice are missing now, so the maximum is reached earlier
 }
 
-// Brings the time forward at which the player will have all dice. The next updateDiceCountRecoveryTime() adds the dice.
+// Lets `count` dice recover at once: the player will have the maximum so many intervals earlier. The next
+// updateDiceCountRecoveryTime() adds the dice.
 void SugorokuService::recoverDiceCount(int count) {
     player().dice_count_fully_recovered_at -= count * sugorokuParam().dice_recovery_interval;
 }
@@ -105,7 +106,7 @@ bool SugorokuService::grantVideoDice() {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
     player().available_video_count = std::max(player().available_video_count - 1, 0);
-    recoverDiceCount(game()->getCommonParam().recover_video_count);  // how many dice a video brings
+    recoverDiceCount(game()->getCommonParam().recover_video_count);  // the dice for one video
     game()->savePlayerData();
     return true;
 }
@@ -160,8 +161,8 @@ bool SugorokuService::useSilverDice(int count) {
     return true;
 }
 
-// Returns the numbers of dice that a square can give. For a leader who wears clothes of the open collaboration, the
-// collaboration may have its own numbers.
+// Returns what the party can find on a square with dice: each find is a number of dice. For a leader who wears clothes
+// of the open collaboration, the collaboration may have its own finds.
 static std::vector<CommonDiceSquareEntity> getDiceFinds(int leaderId) {
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);
     if (wearsOpenCollabo) {
@@ -256,8 +257,8 @@ void SugorokuService::keepPrevPlayerInfo() {
     _previousParties.push_back({game()->_playerCharaList, events()->getPlayerEventCharaInfo()});
 }
 
-// Called when the player has accepted the changes in the character selection. Removes the last copy. All older copies
-// get the changes, so that no undo brings the old party back.
+// Called when the player has accepted the changes in the character selection. Removes the last copy of the party.
+// Replaces all older copies by the present party, so that no undo brings the old party back.
 void SugorokuService::acceptPartyChanges() {
     if (!_previousParties.empty()) _previousParties.pop_back();
     std::ranges::fill(_previousParties, Parties{game()->_playerCharaList, events()->getPlayerEventCharaInfo()});

@@ -51,13 +51,14 @@ public:
     void recoverDiceCountMax();        // lets all missing dice recover at once
     // grantVideoDice(), useGoldDice() and useSilverDice() return false, and use nothing up, when the player already has
     // the maximum of dice.
-    bool grantVideoDice();                 // gives the player the dice for watching a video
-    bool useGoldDice();                    // uses up one gold die, which brings the player to the maximum
-    bool useSilverDice(int count);         // uses up `count` silver dice, or fewer if they reach the maximum
-    void earnGoldDice(int count);          // gives the player gold dice
-    void earnSilverDice(int count);        // gives the player silver dice
-    PlayerDiceEntity getDice() const;      // the player's gold and silver dice
-    int getUsableSilverDiceCount() const;  // how many silver dice the player can spend now
+    bool grantVideoDice();          // gives the player the dice for watching a video
+    bool useGoldDice();             // uses up one gold die, which brings the player to the maximum
+    bool useSilverDice(int count);  // uses up `count` silver dice, or fewer if they reach the maximum
+    void earnGoldDice(int count);
+    void earnSilverDice(int count);
+    PlayerDiceEntity getDice() const;  // the player's gold and silver dice
+    // How many silver dice the player can spend: no more than it takes to reach the maximum of dice.
+    int getUsableSilverDiceCount() const;
     CommonDiceSquareEntity getDiceRecoveryInfoAtSquare() const;  // draws how many dice a square gives
 
     // ---- Steps, experience and trip levels ----
@@ -76,12 +77,13 @@ public:
     static constexpr int tutorialDestination = 12;
     void setDestId(int id);  // sets the destination, and dispatches GameEvent::onDecideDest
     void resetDestId();      // ends the trip, and decides whether to ask the player for a review of the game
-    // The name says the opposite. This is also true when the master data no longer has the destination.
-    bool isDecidedDestId() const;                                         // true if there is NO destination
-    bool isGoal(int destinationId) const;                                 // whether the current trip ends in this town
-    int getGoalAreaId() const;                                            // the area of the present destination
-    std::string getDestName() const;                                      // the name of the present destination
-    std::vector<DestinationEntity> getDestList(std::size_t count) const;  // draws `count` towns for the roulette
+    // Despite its name, returns true if there is NO destination, or if the master data no longer has it.
+    bool isDecidedDestId() const;
+    bool isGoal(int destinationId) const;  // whether the current trip ends in this town
+    int getGoalAreaId() const;             // the area of the present destination
+    std::string getDestName() const;       // the name of the present destination
+    // Draws towns for the roulette: at least `count`, in random order.
+    std::vector<DestinationEntity> getDestList(std::size_t count) const;
     DestinationEntity getDestInfo(int destinationId) const;  // the destination's data; blank for an unknown id
     AreaEntity getAreaInfo(int areaId) const;                // the area's data; blank for an unknown id
     std::string getTmxFileName(int areaId) const;            // the map file of the area's board
@@ -110,7 +112,7 @@ public:
     void keepPrevPlayerInfo();    // copies the party, so that changes can be undone
     void rewindPrevPlayerInfo();  // undoes all changes since the last copy, and removes the copy
     void acceptPartyChanges();    // makes all changes since the last copy final, so that no undo reverts them
-    void setClothesInCopies(CharaType chara, int clothesId);  // also changes them in the copies for the undo
+    void setClothesInCopies(CharaType chara, int clothesId);  // so that an undo does not change them back
 
     // The party's position. These functions change it in memory only. The next savePlayerData() stores it.
     IntVec2 getCaravanPos() const;                                       // the square of the party
@@ -135,7 +137,8 @@ public:
     enum class LuckySquareType { Given, Drawn };
     enum class EventItemSquareType { Given, Drawn, Video };
     LuckySquareEntity getLuckySquareInfo(LuckySquareType type) const;  // draws a reward of money at random
-    EventSquareEntity getEventItemSquareInfo(int eventId, EventItemSquareType type) const;  // draws how many items
+    // Draws how many event items a square gives, and the text for them.
+    EventSquareEntity getEventItemSquareInfo(int eventId, EventItemSquareType type) const;
     // Draws the effect of a mystery square. For some effects, `ownWeights` tell how likely the effect is on this
     // square. All other effects have their usual weights.
     MysterySquareEntity getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
@@ -159,11 +162,12 @@ public:
     // What grantVideoItems() has given. Only the first call returns it, so that it is shown once.
     std::optional<SquareReport> takeVideoReport() { return std::exchange(_videoReport, {}); }
     SquareReport getVideoFailedReport() const;  // what the leader says when a video could not be played
-    // What the leader says if the failed video would have brought event items: `base` times item_count_factor.
+    // What the leader says when a video that would have brought event items could not be played. The number of items is
+    // `base` times item_count_factor.
     SquareReport getItemVideoFailedReport(int eventId, int base) const;
 
-    // Call this when a board is shown: the board of this event or, with 0, the main board.
-    void enterBoard(int eventId);  // enters this board, to which the next start of the game returns
+    // Call this when a board is shown. `eventId`: the event whose board it is; 0: the main board.
+    void enterBoard(int eventId);  // also lets the next start of the game return to this board
 
     // ---- Scenery ----
     static constexpr int sdkAdCount = 2;  // the places for billboards with ads of an ad network

@@ -51,13 +51,14 @@ static float getUsualWeight(const MysterySquareProbEntity& effect) {
 // Whether a mystery square can have this effect now. Some effects make no sense for a party that has no steps left.
 static bool canHappen(const std::string& effectType, bool isAtJunction, bool isLastStep) {
     const bool walksOn = !isLastStep;
-    if (effectType == MysterySquareEntity::stop) return walksOn;                    // ends the walk
-    if (effectType == MysterySquareEntity::chance) return walksOn && isAtJunction;  // chooses the way
+    if (effectType == MysterySquareEntity::stop) return walksOn;                    // ends the present walk
+    if (effectType == MysterySquareEntity::chance) return walksOn && isAtJunction;  // draws a road
     return true;
 }
 
 // Draws which effect a mystery square has now, such as money or a walk. `leader` is the character who has to lead the
-// party, or 0 on a square for any leader. `ownWeights` replace the usual weights of some effects on this square.
+// party, or 0 on a square for any leader; the column square_type has the same number. `ownWeights` replace the usual
+// weights of some effects on this square.
 static std::optional<std::string> drawEffectType(int leader, bool isAtJunction, bool isLastStep,
                                                  const engine::Value::Map& ownWeights) {
     auto effects = rowsWhere<MysterySquareProbEntity>([=](const MysterySquareProbEntity& effect) {
@@ -70,8 +71,8 @@ static std::optional<std::string> drawEffectType(int leader, bool isAtJunction, 
     return drawn ? std::optional(drawn->effect_type) : std::nullopt;
 }
 
-// Draws one of the rows for this type of effect, which differ in text, picture and amount. Returns a blank row if the
-// effect has none.
+// Draws one of the rows for this type of effect, which differ in text, picture and amount. The column square_type has
+// the leader whom the square needs. Returns a blank row if the effect has none.
 static MysterySquareEntity drawEffect(int leader, const std::string& effectType) {
     auto rows = rowsWhere<MysterySquareEntity>([&](const MysterySquareEntity& row) {
         if (row.square_type != leader || row.effect_type != effectType) return false;

@@ -60,7 +60,7 @@ static ExpBarActionInfo raiseExpTo(CharaDTO& chara, int expInLevel) {
 // At the highest level, the experience bar is always full, however much experience the character gets.
 static ExpBarActionInfo fillLastBar(CharaDTO& chara) {
     chara.trip_exp = chara.nextLevelExp;
-    // The amount decides how long the animation takes: as long as for a bar that fills from the start.
+    // The amount decides how long the animation takes: always as long as for a whole level.
     return {.level = chara.trip_level, .fill = 1, .amount = chara.nextLevelExp};
 }
 
@@ -74,11 +74,13 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
     int expInLevel = chara.trip_exp + exp;  // trip_exp counts from the last level on
     std::vector<ExpBarActionInfo> bar;
     while (chara.trip_level < chara.maxLevel && expInLevel >= chara.nextLevelExp) {
-        expInLevel -= chara.nextLevelExp;  // the rest counts for the next level
-        bar.push_back(reachNextLevel(chara));
+        expInLevel -= chara.nextLevelExp;                        // the rest counts for the next level
+        const ExpBarActionInfo fillBar = reachNextLevel(chara);  // also raises trip_level and nextLevelExp
+        bar.push_back(fillBar);
     }
     const bool isAtMaxLevel = chara.trip_level >= chara.maxLevel;
-    bar.push_back(isAtMaxLevel ? fillLastBar(chara) : raiseExpTo(chara, expInLevel));
+    const ExpBarActionInfo lastStep = isAtMaxLevel ? fillLastBar(chara) : raiseExpTo(chara, expInLevel);
+    bar.push_back(lastStep);
     if (chara.trip_level > oldLevel) noteLevelUp(type, oldLevel, chara.trip_level);
     return bar;
 }
@@ -203,7 +205,7 @@ GoalReport SugorokuService::grantGoalRewards() {
         const CharaType type = charaOf(chara.id);
         if (share > 0) report.bars[type] = updateCharaExp(type, share);
     }
-    resetCurrSteps();                                 // the experience was for these steps
+    resetCurrSteps();  // these steps have brought their experience, and must not count again
     report.levelRewards = getTripLvRewardTextList();  // despite its name, this also grants the rewards
     return report;
 }
@@ -223,7 +225,7 @@ static void keepPreferred(std::vector<DestinationEntity>& towns,
 static void repeatTowns(std::vector<DestinationEntity>& towns, std::size_t count) {
     if (towns.empty()) return;
     const std::vector<DestinationEntity> originals = towns;
-    std::vector<DestinationEntity> pool;  // the towns that are still to be added once before any is added again
+    std::vector<DestinationEntity> pool;  // the originals that were not added yet since the last refill
     while (towns.size() < count) {
         if (pool.empty()) {
             pool = originals;
@@ -241,11 +243,11 @@ static std::set<int> getReachedTownIds() {
 }
 
 // Draws the towns for the `count` sectors of the roulette. If possible, they are towns that the player has never
-// reached, in areas near the party.
+// reached, in areas near the party. If there are more towns than sectors, the roulette uses the first ones.
 std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) const {
     const auto tutorialTown = rowById<DestinationEntity>(tutorialDestination);
     const bool isTutorial = !common()->isMainTutorialFinished();
-    if (isTutorial && tutorialTown) return std::vector(count, *tutorialTown);  // all sectors have the same town
+    if (isTutorial && tutorialTown) return std::vector(count, *tutorialTown);  // all sectors show the same town
 
     SugorokuMapService* boards = game()->getSugorokuMapSvc();
     const int currentTown = boards->getTownOfParty();
