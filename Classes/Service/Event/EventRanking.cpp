@@ -64,7 +64,7 @@
 #include <set>
 #include <utility>
 
-using engine::whileAlive;
+using engine::whileAlive;  // used with events(), of which the ranking is a part
 using RankingAnswers::Entries;
 
 static EventCommonParamEntity eventParam() { return rowOrBlank<EventCommonParamEntity>(1); }
@@ -97,7 +97,8 @@ void EventRanking::sendCurrUserName(int eventId) {
 
     // The name was valid when the player chose it, but the server may have sent a new list of forbidden words since.
     std::string name = progress.user_name;
-    const bool isShortEnough = engine::bytesOfLetters(name, RankingEntry::longestName) == name.size();
+    const std::size_t allowedBytes = engine::bytesOfLetters(name, RankingEntry::longestName);
+    const bool isShortEnough = allowedBytes == name.size();  // the allowed letters are the whole name
     const bool isNameValid = isShortEnough && validateEventUserName(name);
     if (!isNameValid) {
         name = usualUserName;
@@ -152,7 +153,7 @@ bool EventRanking::isOwnEntry(int eventId, const RankingEntry& entry) const {
 // accounts that have an entry in its ranking (uid).
 using Opening = PlayerUnpaidPlaceEntity;
 
-// The opening to which this progress belongs: the latest in which the player took part.
+// Returns the latest opening in which the player took part. The progress belongs to this opening.
 static Opening getOpeningOf(const PlayerEventEntity& progress) {
     return {.event_id = progress.event_id,
             .opened_on = progress.opened_on,
@@ -186,8 +187,9 @@ static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEve
     return unrewarded;
 }
 
-// Whether an older version of the game has changed `unpaid_opening`, the day of the first unrewarded opening. Older
-// versions do not know the table with all these openings, whose rows for this event are `stored`.
+// Older versions of the game only store `unpaid_opening`, the day of the first unrewarded opening. Newer versions also
+// store a table of all these openings, whose rows for this event are `stored`. If the two differ, an older version has
+// changed the day since.
 static bool wasChangedByOlderVersion(const PlayerEventEntity& progress, const std::vector<Opening>& stored) {
     return stored.empty() || stored.front().opened_on != progress.unpaid_opening;
 }
@@ -217,7 +219,7 @@ void EventRanking::noteOpeningIfUnrewarded(PlayerEventEntity& progress) {
     const bool hasScore = hasRanking(progress.event_id) && progress.item_count > 0;
     if (hasScore && !isRewarded(progress)) unrewarded.push_back(getOpeningOf(progress));
     setUnrewardedOpenings(progress, unrewarded);
-    progress.lobi_uid.clear();  // no account has an entry in the next opening yet
+    progress.lobi_uid.clear();  // the list of accounts with an entry: there is none in the next opening yet
 }
 
 // ---- 1. Is the player's score sent to the ranking? ----
@@ -239,6 +241,9 @@ static void logScoreIfOtherEventIsOpen(int eventId) {
         api()->requestActionLog(ServerService::LogType::ScoreOfOtherEvent, openEventId, {eventId});
 }
 
+// Calls back when everything that was saved until now is stored. An empty Transaction does just that.
+static void callWhenStored(std::function<void()> onStored) { Transaction().commit(std::move(onStored)); }
+
 // Sends the player's score to the event's ranking, unless the event is over. `onReceived`, if given, later receives the
 // player's new entry.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
@@ -247,8 +252,8 @@ void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
     const std::string rankingId = getLatestRankingId(eventId);
     const int score = events()->getProgress(eventId).item_count;
     // The score is stored at the end of the turn. If the game is killed before, the turn is undone, and the ranking
-    // must not have its score. An empty Transaction calls back when everything before it is stored.
-    Transaction().commit(whileAlive(events(), [=, this] { onScoreStored(eventId, rankingId, score, onReceived); }));
+    // must not have its score.
+    callWhenStored(whileAlive(events(), [=, this] { onScoreStored(eventId, rankingId, score, onReceived); }));
 }
 
 void EventRanking::onScoreStored(int eventId, const std::string& rankingId, int score, const RankInfoCB& onReceived) {
@@ -307,8 +312,8 @@ static std::optional<RankingEntry> findLatestEntry(const PlayerEventEntity& prog
     return entry ? entry : findEntryOfOlderVersion(progress, entries);
 }
 
-// Whether the highest entry that was found so far is the player's entry in a ranking, or another of the player's
-// accounts may have a higher entry.
+// Tells how sure it is that the highest entry found so far is the player's. A player who has changed phones has several
+// accounts, and another one may have a higher entry.
 enum class EntryState {
     Final,           // no other account can have a higher entry
     AnswersPending,  // the ranking service will be asked for more accounts
@@ -326,7 +331,7 @@ static EntryState getEntryState(const RankingEntry& highest, const Opening& open
 static void beginWaitIfNeeded(PlayerEventEntity& progress) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const std::int64_t beginning = progress.place_waits_since;  // 0: no reward is waiting
-    const bool isWaiting = beginning != 0 && beginning <= now;  // a time in the future was stored with a wrong clock
+    const bool isWaiting = beginning != 0 && beginning <= now;  // a time in the future is from a wrong clock
     if (isWaiting) return;
     progress.place_waits_since = now;
     events()->savePlayerEventInfo();
@@ -348,7 +353,8 @@ static bool waitForHigherEntryIfNeeded(EntryState state, PlayerEventEntity& prog
 struct EventRanking::EntrySearch {
     int eventId;
     std::function<void(const std::optional<RankingEntry>&)> onReceived;
-    // The player's name, if the ranking service had accepted or refused it before the search. Otherwise nullopt.
+    // The player's name, if the ranking service had already accepted or refused it when the search began. Otherwise
+    // nullopt.
     std::optional<std::string> checkedName = {};
     std::vector<std::string> accountsToAsk = {};
     AccountAnswers answers = {};
@@ -361,14 +367,14 @@ void EventRanking::requestOwnEntry(int eventId, std::function<void(const std::op
     if (!progress || !hasRanking(eventId)) return;
     RankAPIService* service = game()->getRankAPISvc();
     EntrySearch search{.eventId = eventId, .onReceived = std::move(onReceived)};
-    if (service->isUserNameSettled()) search.checkedName = progress->user_name;
+    if (service->isUserNameChecked()) search.checkedName = progress->user_name;
     // Requests the entries of this phone's account in all rankings.
     service->getRankingList(
         whileAlive(events(), [this, search](const std::string& answer) { onEntriesOfThisPhone(search, answer); }));
 }
 
-// Stores the name of this phone's account, which only its entries contain. Adds the account to those that the save
-// lists for the event, if it has an entry in the event's ranking.
+// The ranking service names this phone's account only in the account's entries. So this remembers the name when entries
+// arrive. If the account has an entry in the event's ranking, adds it to those that the save lists for the event.
 void EventRanking::storeAccountOfThisPhone(const Entries& entries, PlayerEventEntity& progress) {
     if (!entries.empty()) _account = entries.begin()->second.uid;
     const std::optional<RankingEntry> entry = findLatestEntry(progress, entries);
@@ -384,7 +390,7 @@ static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progr
             if (!answers.accounts.contains(account)) accounts.push_back(account);
     };
     for (const Opening& opening : getUnrewardedOpenings(progress)) addAccounts(opening.uid);
-    const bool isOpen = events()->isEventMapOpen(progress.event_id);  // then only this phone's entry matters
+    const bool isOpen = events()->isEventMapOpen(progress.event_id);  // while it is, only this phone's entry counts
     if (!isOpen) addAccounts(progress.lobi_uid);
     return accounts;
 }
@@ -399,7 +405,8 @@ void EventRanking::onEntriesOfThisPhone(EntrySearch search, const std::string& a
         search.answers.addAnswerOfThisPhone(*entries);
     }
     grantRewardsOfEarlierOpenings(search.eventId, search.answers);
-    // While the event is open, the player's entry is that of this phone. Afterwards, it is the highest of all accounts.
+    // While the event is open, this phone's entry counts. Afterwards, the highest entry of all the player's accounts
+    // does.
     const bool isOpen = events()->isEventMapOpen(search.eventId);
     if (!isOpen)
         useHighestEntryIfSure(search);
@@ -448,24 +455,25 @@ void EventRanking::useHighestEntryIfSure(const EntrySearch& search) {
     if (!highest) return;
     const EntryState state = getEntryState(*highest, getOpeningOf(progress), search.answers);
     if (state == EntryState::AnswersPending) return;
-    if (!isRewarded(progress)) {
+    if (!isRewarded(progress)) {  // the reward must be for the highest entry, so it may wait for missing answers
         const bool hasToWait = waitForHigherEntryIfNeeded(state, progress);
         if (hasToWait) return;
     }
-    if (state == EntryState::Final) progress.lobi_uid = highest->uid;  // no other account has to be asked any more
+    if (state == EntryState::Final) progress.lobi_uid = highest->uid;  // later searches need not ask the others
     useEntry(search, highest);
 }
 
 // Returns the player's name: the name in the save or, if the ranking service has refused that name, the name that the
-// ranking has instead. `checkedName` is the name that the service had accepted or refused before the search.
+// ranking has instead. `checkedName` is the name that the service had accepted or refused when the search began.
 static std::string chooseName(const PlayerEventEntity& progress, const std::string& nameInRanking,
                               const std::optional<std::string>& checkedName) {
     if (nameInRanking.empty()) return progress.user_name;
     // After the event's end, the entry may be from an old phone, where the player had another name.
     const bool isOver = !events()->isEventMapOpen(progress.event_id);
     if (isOver) return progress.user_name;
-    const bool isNameInSaveChecked = progress.user_name == checkedName;  // otherwise the ranking has the previous name
-    return isNameInSaveChecked ? nameInRanking : progress.user_name;
+    const bool isNameInSaveChecked = progress.user_name == checkedName;
+    if (!isNameInSaveChecked) return progress.user_name;  // the ranking may still have the player's previous name
+    return nameInRanking;
 }
 
 // Called when the player's entry is known. Grants the reward if it is due, stores the player's name and score, and
@@ -531,7 +539,7 @@ static bool isRankReward(const GiftDTO& gift, int eventId) {
 // Whether the gift box contains the reward for the player's final rank already, although the progress does not say so.
 // Older versions sometimes failed to store that they had granted the reward.
 static bool isRewardInGiftBox(const PlayerEventEntity& progress) {
-    if (isRecurring(progress)) return false;  // a reward in the gift box may be from an earlier opening
+    if (isRecurring(progress)) return false;  // the reward in the gift box may be for an earlier opening of the event
     return std::ranges::any_of(game()->getGiftBoxSvc()->getGiftDTOList(), [&progress](const GiftDTO& gift) {
         return !gift.is_received && isRankReward(gift, progress.event_id);
     });
@@ -600,7 +608,7 @@ void EventRanking::grantRankReward(int eventId, int rank, Receive when) {
         events()->savePlayerEventInfo();
         return;
     }
-    const std::optional<int> giftId = storeRankReward(eventId, *reward);  // together with the progress
+    const std::optional<int> giftId = storeRankReward(eventId, *reward);  // also stores the progress
     if (!giftId) return;
     if (when == Receive::Now)
         recieveRankReward(*giftId);
@@ -629,10 +637,10 @@ std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId)
 // ---- 4. What if the event opens again before the reward is granted? ----
 
 // Returns the player's rank in an earlier opening if the reward for it can be granted now. Returns nullopt if the rank
-// is unknown, or if another account may have a higher entry. In this case, also lets the reward wait.
-static std::optional<int> getRankToReward(const Opening& opening, const AccountAnswers& answers,
-                                          PlayerEventEntity& progress) {
-    const bool isOver = opening.opened_on < progress.opened_on;  // false only if it was stored with a wrong clock
+// is unknown. If another account may have a higher entry, lets the reward wait, and also returns nullopt.
+static std::optional<int> getRankOrWait(const Opening& opening, const AccountAnswers& answers,
+                                        PlayerEventEntity& progress) {
+    const bool isOver = opening.opened_on < progress.opened_on;  // a later one can only be from a wrong clock
     const std::optional<RankingEntry> highest = findEntry(opening.event_id, opening.opened_on, answers.highest);
     if (!isOver || !highest) return std::nullopt;
     const bool hasToWait = waitForHigherEntryIfNeeded(getEntryState(*highest, opening, answers), progress);
@@ -645,7 +653,7 @@ void EventRanking::grantRewardsOfEarlierOpenings(int eventId, const AccountAnswe
     std::vector<Opening> stillUnrewarded;
     std::vector<int> ranksToReward;
     for (const Opening& opening : getUnrewardedOpenings(progress)) {
-        const std::optional<int> rank = getRankToReward(opening, answers, progress);
+        const std::optional<int> rank = getRankOrWait(opening, answers, progress);
         if (rank)
             ranksToReward.push_back(*rank);
         else
@@ -700,8 +708,9 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB onReceived) {
 
 // ---- Moving to another phone ----
 
-// The save lists the player's accounts for each opening whose reward is still due. Adds this phone's account where it
-// has an entry, so that the new phone can request this entry. `entries` are the account's entries in all rankings.
+// Notes this phone's account in the save, so that the new phone can request the account's entries: for the latest
+// opening of each event, and for each earlier opening whose reward is still due. `entries` are the account's entries in
+// all rankings.
 static void saveAccountOf(const Entries& entries) {
     Transaction transaction;
     for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {

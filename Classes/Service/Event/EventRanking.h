@@ -27,8 +27,8 @@ public:
     bool validateEventUserName(const std::string& name) const;  // false when the name contains a forbidden word
 
     // ---- The player's score and rank ----
-    using RankInfoCB = std::function<void(const RankingEntry&)>;  // a callback that receives the player's entry
-    using RankListCB = std::function<void(const std::vector<RankingEntry>&)>;  // a callback that receives some entries
+    using RankInfoCB = std::function<void(const RankingEntry&)>;  // receives the player's entry
+    using RankListCB = std::function<void(const std::vector<RankingEntry>&)>;
     // `onReceived` receives the player's new entry in the ranking.
     void sendRankingScore(int eventId, RankInfoCB onReceived = nullptr);  // sends the player's number of event items
     void getRank(int eventId, RankInfoCB onReceived);  // requests the player's entry, and grants rewards that are due
@@ -48,7 +48,7 @@ public:
     std::vector<EventRankRewardEntity> getEventRankRewardList(int eventId) const;  // the rewards for the final ranks
     // When the player gets a reward: Later, from the gift box, or Now, without any screen that shows it.
     enum class Receive { Later, Now };
-    void earnDollTicket(int eventId, int rank, Receive when);  // puts the reward for this rank into the gift box
+    void earnDollTicket(int eventId, int rank, Receive when);  // gives the player the reward for this rank
     // Called when the event opens again, before the player's old progress is replaced.
     static void noteOpeningIfUnrewarded(PlayerEventEntity& progress);  // lets the last reward be granted later
     // Call this on GameEvent::rankRewardEarned, which announces a new reward.
@@ -59,16 +59,18 @@ private:
     // ---- Sending the score ----
     // Called when the score is in the save. Sends the score to the ranking service.
     void onScoreStored(int eventId, const std::string& rankingId, int score, const RankInfoCB& onReceived);
-    // Called when the ranking service has the score.
-    void onScoreSent(int eventId, const RankInfoCB& onReceived);  // requests the player's new entry, if it is needed
+    // Called when the ranking service has the score. Requests the player's new entry if `onReceived` is given, or if
+    // the save lacks this phone's account.
+    void onScoreSent(int eventId, const RankInfoCB& onReceived);
     // Sends the player's score if the ranking has a lower score, or none.
     void sendScoreIfMissing(int eventId, const std::optional<RankingEntry>& entry, RankInfoCB onReceived);
 
     // ---- Finding the player's entry ----
     // `onReceived` gets nullopt if the player has no entry.
     void requestOwnEntry(int eventId, std::function<void(const std::optional<RankingEntry>&)> onReceived);
-    void onEntriesOfThisPhone(EntrySearch search, const std::string& answer);  // the service's answer for this phone
-    // Stores the name of this phone's account, which its entries contain.
+    // Called with the service's answer for this phone's account.
+    void onEntriesOfThisPhone(EntrySearch search, const std::string& answer);
+    // Reads the name of this phone's account from the account's entries, and stores it.
     void storeAccountOfThisPhone(const RankingAnswers::Entries& entries, PlayerEventEntity& progress);
     void requestEntriesOfNextAccount(EntrySearch search);  // continues the search with the player's next account
     // Called with the service's answer for `account`, which the player had on another phone.
@@ -82,7 +84,7 @@ private:
     void grantRewardOrLogRankIfFinal(int eventId, int rank);  // does nothing while the rank may still change
     void earnDollTicketIfNeeded(int eventId, int rank);  // grants the reward unless the gift box contains it already
     void grantRewardsOfEarlierOpenings(int eventId, const AccountAnswers& answers);  // grants those that are due
-    void grantRankReward(int eventId, int rank, Receive when);                  // puts the reward into the gift box
+    void grantRankReward(int eventId, int rank, Receive when);                       // also stores the progress
     void announceRankReward(int eventId, const EventRankRewardEntity& reward);  // tells the screens to show the reward
     void recieveRankReward(int giftId);  // takes the reward out of the gift box for the player
 

@@ -40,14 +40,17 @@ void RankAPIService::Request::send(Answer onAnswer) const {
 // although the name is sent on each visit to an event.
 void RankAPIService::updateUserName(const std::string& name) {
     _userName = name;
-    _isUserNameSettled = false;
-    lobi::updateUserName(name, engine::whileAlive(this, [this, name](const std::string& objection) {
-                             _isUserNameSettled = true;
-                             const bool isRefused = !objection.empty();
-                             const bool wasRefusedBefore = _refusedName == name;
-                             if (isRefused && !wasRefusedBefore) NativeExt::CommonNativeBridge::showMsgBox(objection);
-                             _refusedName = isRefused ? name : "";
-                         }));
+    _isUserNameChecked = false;
+    auto onChecked = [this, name](const std::string& objection) { onUserNameChecked(name, objection); };
+    lobi::updateUserName(name, engine::whileAlive(this, onChecked));
+}
+
+void RankAPIService::onUserNameChecked(const std::string& name, const std::string& objection) {
+    _isUserNameChecked = true;
+    const bool isRefused = !objection.empty();
+    const bool wasRefusedBefore = _refusedName == name;
+    if (isRefused && !wasRefusedBefore) NativeExt::CommonNativeBridge::showMsgBox(objection);
+    _refusedName = isRefused ? name : "";
 }
 
 bool RankAPIService::SentRequest::isOld() const {
@@ -62,7 +65,7 @@ void RankAPIService::request(Channel& channel, Request request, Answer onAnswer)
     if (request != channel.current) channel.callbacks.clear();
     channel.current = std::move(request);
     channel.callbacks.push_back(std::move(onAnswer));
-    // The answers to old requests are lost. So the next answer cannot belong to them.
+    // Old requests count as lost, so that the next answer is not taken for one of theirs.
     std::erase_if(channel.unanswered, [](const SentRequest& sent) { return sent.isOld(); });
     sendCurrentRequest(channel);
 }
@@ -77,7 +80,8 @@ void RankAPIService::sendCurrentRequest(Channel& channel) {
 // request only if all of these are the same request.
 bool RankAPIService::Channel::canOnlyAnswerCurrent() const {
     return std::ranges::all_of(unanswered, [this](const SentRequest& sent) {
-        // If the phone was asleep, the answer may be from before an event's end, and must not count as the final rank.
+        // An answer that was delayed while the phone slept may have the rank from before an event's end. It must not
+        // count as the final rank.
         return sent.request == current && !sent.isOld();
     });
 }

@@ -23,7 +23,7 @@ public:
     void getRankingDetailSelf(const std::string& rankingId, int count, Answer onAnswer);
     // If the service refuses the name, the player is told why, once for each name.
     void updateUserName(const std::string& name);                  // sends the player's name to the service
-    bool isUserNameSettled() const { return _isUserNameSettled; }  // whether the last name was accepted or refused
+    bool isUserNameChecked() const { return _isUserNameChecked; }  // whether the last name was accepted or refused
 
 private:
     struct Request {
@@ -48,6 +48,8 @@ private:
         std::deque<SentRequest> unanswered;  // all requests without an answer, also the current one, the oldest first
         bool canOnlyAnswerCurrent() const;   // whether the next answer is sure to belong to the current request
     };
+    // Called when the service has accepted the name, or refused it with an objection.
+    void onUserNameChecked(const std::string& name, const std::string& objection);
     void request(Channel& channel, Request request, Answer onAnswer);  // replaces the channel's current request
     void sendCurrentRequest(Channel& channel);  // sends the channel's current request, which may have been sent before
     // Ignores an answer that may be for an earlier request.
@@ -55,5 +57,5 @@ private:
 
     Channel _entriesOfAccount, _entriesOfRanking;
     std::string _userName, _refusedName;
-    bool _isUserNameSettled = false;
+    bool _isUserNameChecked = false;
 };

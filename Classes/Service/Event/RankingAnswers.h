@@ -27,7 +27,7 @@ std::optional<std::vector<RankingEntry>> readList(const std::string& answer, con
 // accounts, one for each phone.
 struct AccountAnswers {
     RankingAnswers::Entries highest;  // the highest entry of all these accounts, by the ranking's id
-    std::set<std::string> accounts;   // the accounts that have answered
+    std::set<std::string> accounts;   // the accounts whose entries the service has sent
     bool hasThisPhoneAnswered = false;
     bool wereAllAsked = false;  // all accounts have been asked, though some may not have answered
 
