@@ -89,12 +89,12 @@ int CollaborationService::getCollaboIdIfCollaboClothesId(int charaId, int clothe
 bool CollaborationService::isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const {
     return collaboId != 0 && collaboId == getOpenCollaboId();
 }
-// Whether the character wears clothes of the collaboration that the screens show.
+// Whether the character wears clothes of the open collaboration.
 bool CollaborationService::isCollaboCharaModeWithCharaIdInCollaboTerm(int charaId) const {
     return isCollaboCharaModeWithCollaboIdInCollaboTerm(getCollaboIdIfCollaboClothesId(charaId));
 }
 
-// Copies what a character says.
+// Copies only the columns that both kinds of rows share: what a character says.
 static void copyLines(const CommonCharaLinesEntity& source, CommonCharaLinesEntity& target) { target = source; }
 
 // What a character says in a collaboration. A character without a role in it says the usual lines.
@@ -108,7 +108,7 @@ CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type,
     return role;
 }
 
-// What a character says: the lines of a role while it wears the open collaboration's clothes, else the usual lines.
+// What a character says. In the clothes of the open collaboration, it plays a role, and says the lines of this role.
 CollaboCharaEntity CollaborationService::getLines(CharaType chara) const {
     const bool wearsOpenCollabo = isCollaboCharaModeWithCharaIdInCollaboTerm(idOf(chara));
     return getCurrCollaboCharaData(chara, wearsOpenCollabo ? getOpenCollaboId() : 0);
@@ -123,10 +123,10 @@ std::string CollaborationService::getIntroduction(CharaType chara) const {
     return rowOrBlank<ClothesEntity>(sugoroku()->getSelectedClothesId(chara)).description;
 }
 
-// The voice that introduces a character in the character selection. Nullopt if the character wears the clothes of a
-// collaboration that is over, unless the game may play this collaboration's voices for good.
+// The voice that introduces a character in the character selection. Some collaborations do not allow the game to play
+// their voices when they are over. Then this returns nullopt for a character who still wears their clothes.
 std::optional<std::string> CollaborationService::getIntroductionVoice(CharaType chara) const {
-    const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));  // 0: usual clothes
+    const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));  // that of its clothes; 0: usual clothes
     const bool isCollaboOver = collaboId != 0 && collaboId != getOpenCollaboId();
     const bool isVoiceAllowedForGood =
         rowOrBlank<CollaboBaseEntity>(collaboId).is_play_collabo_chara_voice_in_chara_select;
@@ -220,36 +220,39 @@ static bool isForParty(const CollaboCharaEntity& role) {
     return role.chara_id >= idOf(CharaType::First) && role.chara_id <= idOf(CharaType::Sixth);
 }
 
-// The roles whose clothes the player gets now: all roles at the collaboration's first start, and later the roles that
-// new master data has added.
-static std::vector<CollaboCharaEntity> findNewRoles(const PlayerCollaboEntity& progress) {
+// The roles whose clothes the characters put on now: all roles at the collaboration's first start, and later only those
+// whose clothes the player does not own yet, as new master data has added them.
+static std::vector<CollaboCharaEntity> findRolesToDress(const PlayerCollaboEntity& progress) {
     auto roles = rowsWhere<CollaboCharaEntity>([&progress](const CollaboCharaEntity& role) {
         return role.collabo_id == progress.collabo_id && isForParty(role);
     });
     const bool isFirstStart = !progress.has_gotten_collabo_clothes;
-    // The characters then put on all clothes, even those that the player owns from an earlier collaboration.
-    if (isFirstStart) return roles;
+    if (isFirstStart) return roles;  // even if the player owns some of the clothes from an earlier collaboration
     std::erase_if(roles, [](auto& role) { return game()->_playerClothesMap.has(role.collabo_clothes_id); });
     return roles;
 }
 
-// Called when the game leaves the title screen during a collaboration. Gives the player the clothes of new roles, and
-// dresses the characters in them, also in the separate party for event boards if an event is open.
+static void dressEventParty(const std::vector<CollaboCharaEntity>& roles) {
+    std::vector<PlayerEventCharaEntity> party = events()->getPlayerEventCharaInfo();
+    for (const CollaboCharaEntity& role : roles) dressForRole(party, role);
+    events()->setPlayerEventCharaInfo(party);
+}
+
+// Called when the game leaves the title screen during a collaboration. Gives the player the clothes that are new, and
+// dresses the characters in them. If an event is open, also dresses the separate party for event boards.
 void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
     if (!_player) return;  // no collaboration runs
     const bool isEventOpen = events()->isLatestEventMapOpen();
     if (isEventOpen) events()->initPlayerEventCharaList();  // creates the party for event boards if there is none
-    const auto newRoles = findNewRoles(*_player);
-    if (newRoles.empty()) return;
+    const std::vector<CollaboCharaEntity> roles = findRolesToDress(*_player);
+    if (roles.empty()) return;
 
-    auto eventParty = events()->getPlayerEventCharaInfo();
     std::set<int> newClothes;
-    for (const CollaboCharaEntity& role : newRoles) {
+    for (const CollaboCharaEntity& role : roles) {
         newClothes.insert(role.collabo_clothes_id);
         dressForRole(game()->_playerCharaList, role);
-        dressForRole(eventParty, role);
     }
-    if (isEventOpen) events()->setPlayerEventCharaInfo(eventParty);
+    if (isEventOpen) dressEventParty(roles);
     _player->has_gotten_collabo_clothes = true;
     Transaction transaction;
     game()->addPlayerClothes(newClothes, /*isNew=*/false);
