@@ -44,10 +44,10 @@ static ExchangePeriod untilStartOf(const EventBaseEntity& event, ExchangePeriod 
     return period;
 }
 
-// Lets an exchange open when the event ends, on all days of the week. If the master data has another day for the
-// exchange to open, this day stays. Only the event's own first day cannot be meant, as there are no tickets yet.
+// Lets an exchange open when the event ends, unless the master data has another day for it to open. The event's own
+// first day does not count as such a day, as there are no tickets yet.
 static ExchangePeriod fromEndOf(const EventBaseEntity& event, ExchangePeriod period) {
-    period.unlock_dow = "";
+    period.unlock_dow = "";  // open on all days of the week
     const bool hasOwnStart = !period.unlock_s_date.empty() && period.unlock_s_date != event.unlock_s_date;
     if (hasOwnStart) return period;
     period.unlock_s_date = event.unlock_e_date;
@@ -57,7 +57,7 @@ static ExchangePeriod fromEndOf(const EventBaseEntity& event, ExchangePeriod per
 
 // Returns the period in which an event's doll exchange is open for the player. `period` is the period in the master
 // data.
-static ExchangePeriod adaptToEvent(const ExchangePeriod& period) {
+static ExchangePeriod getPeriodForPlayer(const ExchangePeriod& period) {
     const EventBaseEntity event = events()->getEventInfo(period.eventId());
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
     // Before the event starts again, the player can spend the tickets that were won last time.
@@ -77,14 +77,14 @@ std::vector<ExchangePeriod> DollExchange::getOpenExchangePeriods() const {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     std::vector<ExchangePeriod> openPeriods;
     for (const ExchangePeriod& row : allRows<ExchangePeriod>()) {
-        const ExchangePeriod period = adaptToEvent(row);
+        const ExchangePeriod period = getPeriodForPlayer(row);
         if (game()->isUnlockedCommon(period, now)) openPeriods.push_back(period);
     }
     return openPeriods;
 }
 
-// The events that the exchange for doll tickets lists, the latest first: the events whose exchange is open now and, if
-// there are any, also all events with show_on_exchange.
+// The events that the exchange for doll tickets lists: none while no exchange is open. Otherwise the events whose
+// exchange is open, and all events with show_on_exchange, the latest first.
 std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
     const std::vector<ExchangePeriod> openPeriods = getOpenExchangePeriods();
     if (openPeriods.empty()) return {};
@@ -98,7 +98,7 @@ std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
 
 std::optional<ExchangePeriod> DollExchange::getExchangePeriod(int eventId) const {
     const auto period = rowById<ExchangePeriod>(eventId);
-    return period ? std::optional(adaptToEvent(*period)) : std::nullopt;
+    return period ? std::optional(getPeriodForPlayer(*period)) : std::nullopt;
 }
 
 std::string DollExchange::getDollExchangeLimitTerm(int eventId) const {
@@ -144,8 +144,8 @@ std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(i
     return list;
 }
 
-// The dolls that the player can buy with an event's tickets, each in two sizes. Leaves out dolls that only a newer app
-// knows.
+// The dolls that the player can buy with an event's tickets. A doll is furniture, and there are two sizes of each.
+// Leaves out dolls that only a newer app knows.
 std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(int eventId) const {
     auto getDoll = [](int id) { return ZutaUtils::DataUtil::getBonusItem({std::string(GoodsCode::furniture), id}); };
     std::vector<EventExchangeItemDTO> list;
@@ -256,7 +256,7 @@ static std::int64_t countTicketsFromGiftBox(int eventId) {
 void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!isNeedRecoverDollTicket(progress)) return;
-    const std::int64_t lostTickets = countTicketsFromGiftBox(eventId);  // all of them, as the player has spent none
+    const std::int64_t lostTickets = countTicketsFromGiftBox(eventId);  // none of them was spent
     if (lostTickets == 0) return;
     changeBalance(progress.doll_ticket_count, lostTickets);
     events()->savePlayerEventInfo();
@@ -264,7 +264,7 @@ void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {restored});
 }
 
-// At present no event needs a recount, so this only dispatches the event for which the game's start waits.
+// At present, no dolls have to be recounted. So this only sends the signal for which the game's start waits.
 void DollExchange::validateDollCount() {
     wereDollsRecounted = wereTicketsRestored = false;
     engine::dispatchEvent(GameEvent::dollTicketsChecked);

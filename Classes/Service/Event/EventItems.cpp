@@ -19,7 +19,7 @@ int EventService::getBaseEarnings(int eventId, int steps) const {
     return steps * getEventInfo(eventId).item_count_factor * debug().eventItemFactor;
 }
 
-// Returns what this thing adds to the event items that the player wins, or 0 if it is no event furniture.
+// Returns the bonus that this thing gives on event items, such as 0.1 for 10 % more, or 0 if it is no event furniture.
 static double factorOf(const MakeOverItemDTO& item, const std::vector<EventFurnitureEntity>& bonuses) {
     const int itemId = item.getCommonMakeOverItemEntity().id;
     for (const EventFurnitureEntity& bonus : bonuses)
@@ -80,7 +80,8 @@ static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
     const bool hasOldNumber = progress.prev_item_count.has_value();
     if (!hasOldNumber) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, gained);
-    // The event may have been extended after the final rank was rewarded. The new score then earns another reward.
+    // The event may have been extended after the player got the doll tickets for the final rank. The new score then
+    // earns tickets again.
     const bool hasNewScore = gained != 0 && events()->isEventMapOpen(progress.event_id);
     if (hasNewScore) progress.is_doll_ticket_received = false;
 }
@@ -157,12 +158,14 @@ void EventService::earnEventItemRewardIfNeeded(int eventId) {
 // the gift box.
 void EventService::saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards) {
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventItemReward);
-    for (const EventItemRewardDTO& reward : rewards)
-        if (reward.reward.item_type == GoodsCode::story)
-            game()->addPlayerEventStory(reward.reward.param, reward.reward.event_id);
+    for (const EventItemRewardDTO& earned : rewards) {
+        const EventItemRewardEntity& reward = earned.reward;
+        if (reward.item_type == GoodsCode::story)
+            game()->addPlayerEventStory(reward.param, reward.event_id);
         else
-            game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward.reward, message,
-                                             reward.reward.event_id, reward.reward.id);
+            game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, message, reward.event_id,
+                                             reward.id);
+    }
 }
 
 // The rewards that were earned, but not shown to the player yet.

@@ -70,8 +70,9 @@ bool EventService::isPostponed(int eventId) const {
     const bool hasStarted = start <= now;
     if (!progress || hasStarted) return false;
     if (!PWUtils::MasterUtil::isRecurring(event)) return true;
-    // A recurring event always has a next start. It was only postponed if the player has taken part on that day
-    // already: for example, it has opened in the morning, and was then moved to the evening.
+    // A recurring event always starts again, so a start in the future does not mean that it was postponed. It was if
+    // the player has already taken part on that day: the event opened in the morning, for example, and was then moved
+    // to the evening.
     const int nextOpeningDay = PWUtils::MasterUtil::getLatestOpening(start, event);
     return progress->opened_on >= nextOpeningDay;
 }
@@ -164,8 +165,7 @@ int EventService::getOpeningDay(int eventId) const {
 // Whether the event has opened again since the player's last visit. Then the player's progress has to start again.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     const int eventId = progress.event_id, visitedDay = progress.opened_on;
-    // If the phone's clock was wrong, the player has visited an opening that is still to come. This progress never
-    // counts.
+    // If the phone's clock was wrong, the stored day may still be to come. Progress from such a visit never counts.
     const bool wasClockWrong = visitedDay > PWUtils::MasterUtil::getDay(PWUtils::TimeUtil::getNow());
     if (wasClockWrong) return true;
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(getEventInfo(eventId));
@@ -176,9 +176,8 @@ bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     return isDayUnknown ? progress.is_doll_ticket_received : visitedDay < getOpeningDay(eventId);
 }
 
-// Called when the player returns to the same opening of an event. Only the progress in a recurring event has the day of
-// the opening. It may lack the day if an older version has stored it, or if the event recurs only since new master data
-// came.
+// Called when the player returns to the same opening of an event. Makes sure that the progress has the day of the
+// opening if the event recurs, and no day otherwise. An older version, or older master data, may have left it wrong.
 void EventService::correctOpeningDayIfNeeded(PlayerEventEntity& progress) {
     const int eventId = progress.event_id;
     if (!isEventMapOpen(eventId)) return;
@@ -187,13 +186,13 @@ void EventService::correctOpeningDayIfNeeded(PlayerEventEntity& progress) {
     if (hasDay == needsDay) return;
     progress.opened_on = needsDay ? getOpeningDay(eventId) : 0;
     savePlayerEventInfo();
-    ranking.sendRankingScore(eventId);  // each opening day has its own ranking, which lacks the score
+    ranking.sendRankingScore(eventId);  // the new day has another ranking, which lacks the score
 }
 
 // Called when an event has opened again, while the progress still belongs to an earlier opening. If the reward for that
 // opening's final rank is still due, the player gets it later.
 static void keepRewardOfLastOpening(PlayerEventEntity& progress, int openingDay) {
-    const bool wasClockWrong = progress.opened_on >= openingDay;  // then there was no such opening
+    const bool wasClockWrong = progress.opened_on >= openingDay;  // an earlier opening has an earlier day
     if (!wasClockWrong) EventRanking::noteOpeningIfUnrewarded(progress);
 }
 
@@ -202,7 +201,7 @@ void EventService::prepareReopenedEvent(PlayerEventEntity& progress) {
     const int eventId = progress.event_id;
     const bool isDungeonUnfinished = kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId);
     if (isDungeonUnfinished)
-        carryOverDungeonProgress(progress);  // a dungeon may take longer than one opening
+        carryOverDungeonProgress(progress);  // the player may need several openings of the event for a dungeon
     else
         beginEvent(eventId);
 }
@@ -224,8 +223,7 @@ void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
 void EventService::beginEvent(int eventId) {
     const int openingDay = getOpeningDay(eventId);
     PlayerEventEntity* before = findProgress(eventId);  // the progress in the last opening; null on the first visit
-    // Stores all or nothing. With the old progress, the last reward would be due again, although it is noted already.
-    Transaction transaction;
+    Transaction transaction;                            // stores all or nothing, else a rank could be rewarded twice
     if (before) {
         keepRewardOfLastOpening(*before, openingDay);  // before the new progress replaces the old one
         dungeon()->closeDiceBattleByEventId(eventId);  // if the event is a dungeon, it begins without its old battles
@@ -244,7 +242,7 @@ static void keepFromLastOpening(PlayerEventEntity& progress, const PlayerEventEn
     progress.has_spent_doll_tickets = before.has_spent_doll_tickets;
     progress.compensation_doll_ticket_count = before.compensation_doll_ticket_count;
     progress.unpaid_opening = before.unpaid_opening;        // the rewards for earlier openings may still be due
-    progress.place_waits_since = before.place_waits_since;  // the time since which such a reward waits for an answer
+    progress.place_waits_since = before.place_waits_since;  // since when such a reward waits for the ranking service
     progress.lobi_uid = before.lobi_uid;                    // the player's accounts in the ranking
     // The player knows the rules already.
     progress.is_show_event_rule_popup = before.is_show_event_rule_popup;
@@ -258,9 +256,11 @@ PlayerEventEntity EventService::createProgress(int eventId, int opening, const P
     const int idBeforeFirstReward = rewards.empty() ? 0 : rewards.front().reward.id - 1;
     PlayerEventEntity progress;
     progress.id = _progress.nextId();
+    // The player has the same name in all events.
     progress.user_name = _progress.rows().empty() ? EventRanking::usualUserName : _progress.last()->user_name;
     if (before) {
         keepFromLastOpening(progress, *before);
+        // Despite its name, this is true when the player has seen the story.
         progress.is_show_first_event_story = game()->hasPlayerEventStory(event.first_event_story_id, eventId);
     }
     progress.event_id = eventId;
@@ -418,7 +418,8 @@ bool EventService::prepareFirstStory(int eventId, SceneType returnTo) {
 
     cachePlayerEventInfo(eventId);  // begins the progress if the event is new, or has opened again
     const bool isAlwaysShown = debug().firstEventStoryFlag;  // an option of the debug menu
-    if (getProgress(eventId).is_show_first_event_story && !isAlwaysShown) return false;
+    const bool wasShown = getProgress(eventId).is_show_first_event_story;
+    if (wasShown && !isAlwaysShown) return false;
 
     using enum StorySceneOrigin::ParamType;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event, {{StoryId, storyId}, {EventId, eventId}},

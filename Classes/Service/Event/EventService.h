@@ -35,7 +35,7 @@ public:
     bool isRunning(int eventId) const;       // whether the event runs now; another event's board may be open meanwhile
     bool isPostponed(int eventId) const;  // whether the start was moved to a later day after the player had taken part
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }  // whether the board of any event is open
-    int getEventIdDisplayedInMenu() const;  // the event that the menu shows: its doll exchange has opened last
+    int getEventIdDisplayedInMenu() const;  // the event for the menu: the one whose doll exchange has opened last
     EventBaseEntity getEventInfo(int eventId) const;  // the event's data; blank when the master data lacks the event
     // Tells whether the event has a ranking, a gacha and floors.
     EventKind kindOf(int eventId) const { return getEventInfo(eventId).kind(); }
@@ -87,7 +87,7 @@ public:
         GroundColor,
     };
     void initMapParam(int eventId);  // loads the data that tell how this event's board is drawn
-    EventMapParamEntity getMapParamInfo(MapParamType type) const;  // how a part of the open board is drawn
+    EventMapParamEntity getMapParamInfo(MapParamType type) const;  // how this part of the board is drawn
     std::vector<EventMapParamEntity> getBuildingParams() const;    // how the buildings are drawn: a row for each group
 
     // ---- Stories ----
@@ -115,15 +115,15 @@ public:
     enum class AddScoreType { Play = 1, Gift = 2 };  // where items come from; at present, all count the same
     // Returns false, and gives no items, if no event is open. `bonus` is what event furniture adds to `base`.
     bool addItemCount(int eventId, int base, int bonus, AddScoreType = AddScoreType::Play);  // gives the player items
-    int getRoundReward(int eventId);  // how many event items the player gets for the last lap of the board
+    int getRoundReward(int eventId);  // how many event items the lap that has just ended gives
 
     // ---- Rewards for event items: each is earned when the player reaches its number of items ----
     std::vector<EventItemRewardDTO> getEventItemRewardList(int eventId) const;  // all rewards of the event
     void earnEventItemRewardIfNeeded(int eventId);  // grants the rewards for which the player has enough event items
     // The rewards that were granted, but not shown to the player yet.
     std::vector<EventItemRewardDTO> getUnshownEarnedEventItemRewardList(int eventId);
-    // All rewards before this reward then count as shown, too.
-    void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);  // stores that the reward was shown
+    // Stores that this reward and all rewards before it were shown.
+    void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);
 
     // ---- Gifts that the player takes from the gift box ----
     void recieveItemFromGift(int eventId, int count);  // gives the event items, if the event is still running
@@ -163,7 +163,7 @@ private:
     // Returns 0 for an event that runs only once.
     int getOpeningDay(int eventId) const;                    // the day on which the event last opened, as 20240131
     void beginEvent(int eventId);                            // begins the player's progress in an event from the start
-    void prepareReopenedEvent(PlayerEventEntity& progress);  // prepares the progress for a new opening of its event
+    void prepareReopenedEvent(PlayerEventEntity& progress);  // begins it again, except in an unfinished dungeon
     void carryOverDungeonProgress(PlayerEventEntity& progress);  // lets an unfinished dungeon go on
     void copyActiveCharas();                                     // lets the same characters travel as on the main board
     void markFirstStoryAsSeen(int eventId, int storyId);         // stores that the player has seen the opening story
@@ -171,8 +171,8 @@ private:
     // null: there was none.
     PlayerEventEntity createProgress(int eventId, int opening, const PlayerEventEntity* before) const;
     void repairOldProgress(PlayerEventEntity& progress);            // corrects what an older version has stored
-    void correctOpeningDayIfNeeded(PlayerEventEntity& progress);    // only recurring events have an opening day
-    void movePartyToNewBoardIfNeeded(PlayerEventEntity& progress);  // only for event 13
+    void correctOpeningDayIfNeeded(PlayerEventEntity& progress);    // adds a missing day, or removes a needless one
+    void movePartyToNewBoardIfNeeded(PlayerEventEntity& progress);  // event 13 got a new board while it ran
     void logParticipation(int eventId);  // tells the server once that the player takes part in the event
     void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);  // gives the player these rewards
 
