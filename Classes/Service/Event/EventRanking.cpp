@@ -337,12 +337,8 @@ static void beginWaitIfNeeded(PlayerEventEntity& progress) {
     events()->savePlayerEventInfo();
 }
 
-// Called before the player gets the reward for an entry. Returns whether the reward has to wait, since another account
-// of the player may have a higher entry. If the account does not answer, the reward waits for three days.
-static bool waitForHigherEntryIfNeeded(EntryState state, PlayerEventEntity& progress) {
-    if (state == EntryState::Final) return false;
-    if (state == EntryState::AnswersPending) return true;
-    beginWaitIfNeeded(progress);
+// Whether the player's reward still has to wait for missing answers. It waits for three days, as they may never come.
+static bool isStillWaiting(const PlayerEventEntity& progress) {
     constexpr std::int64_t threeDays = 3 * 24 * 3600;
     return PWUtils::TimeUtil::getNow() - progress.place_waits_since < threeDays;
 }
@@ -455,9 +451,9 @@ void EventRanking::useHighestEntryIfSure(const EntrySearch& search) {
     if (!highest) return;
     const EntryState state = getEntryState(*highest, getOpeningOf(progress), search.answers);
     if (state == EntryState::AnswersPending) return;
-    if (!isRewarded(progress)) {  // the reward must be for the highest entry, so it may wait for missing answers
-        const bool hasToWait = waitForHigherEntryIfNeeded(state, progress);
-        if (hasToWait) return;
+    if (state == EntryState::AnswersMissing && !isRewarded(progress)) {
+        beginWaitIfNeeded(progress);  // the reward has to be for the highest entry, which may be missing
+        if (isStillWaiting(progress)) return;
     }
     if (state == EntryState::Final) progress.lobi_uid = highest->uid;  // later searches need not ask the others
     useEntry(search, highest);
@@ -643,8 +639,13 @@ static std::optional<int> getRankOrWait(const Opening& opening, const AccountAns
     const bool isOver = opening.opened_on < progress.opened_on;  // a later one can only be from a wrong clock
     const std::optional<RankingEntry> highest = findEntry(opening.event_id, opening.opened_on, answers.highest);
     if (!isOver || !highest) return std::nullopt;
-    const bool hasToWait = waitForHigherEntryIfNeeded(getEntryState(*highest, opening, answers), progress);
-    return hasToWait ? std::nullopt : std::optional(highest->rank);
+    const EntryState state = getEntryState(*highest, opening, answers);
+    if (state == EntryState::AnswersPending) return std::nullopt;
+    if (state == EntryState::AnswersMissing) {
+        beginWaitIfNeeded(progress);
+        if (isStillWaiting(progress)) return std::nullopt;
+    }
+    return highest->rank;
 }
 
 // Called after each account's answer. Grants the rewards for earlier openings in which the player's rank is known now.
