@@ -27,8 +27,9 @@ static std::optional<GachaBaseEntity> getEventGacha() {
 
 // The gachas that are open now, including the gacha of the present event, in the order in which the shop shows them.
 std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
-    // Gachas of the type Event have no schedule of their own: they are open as long as their event is.
-    auto gachas = openRowsWhere<GachaBaseEntity>([](auto& gacha) { return gacha.type != GachaType::Event; });
+    // Gachas of the type Event have no schedule of their own: they are open as long as their event is. Only a newer
+    // version of the app knows types above Event.
+    auto gachas = openRowsWhere<GachaBaseEntity>([](auto& gacha) { return gacha.type < GachaType::Event; });
     const std::optional<GachaBaseEntity> eventGacha = getEventGacha();
     if (eventGacha) {
         // An event may also have a gacha of another type, which is listed already if its own schedule is open, too.
