@@ -155,7 +155,7 @@ static std::vector<PlayerGiftBoxEntity> chooseForList() {
         else
             surplus.push_back(gift);
     }
-    // Gifts that are older than all chosen ones are not hidden: they are listed again when there is room.
+    // Gifts that are older than all chosen ones are neither listed nor hidden. They have lower ids.
     std::erase_if(surplus, [&](auto* gift) { return chosen.empty() || gift->id < chosen.back().id; });
     hideForGood(surplus);
     return chosen;

@@ -234,7 +234,7 @@ bool ShopService::isOwned(int itemCode) const {
         return isOwned(ZutaUtils::DataUtil::getMOItem(type, id));
     }
     if (ItemCode::isRoom(itemCode)) return game()->_playerRoomList.has(itemCode - ItemCode::Room);
-    // Without the room, an extension counts as owned, too: it would have no effect, so it must not be sold.
+    // Without the room, an extension counts as owned, too: it would have no effect, so its price is refunded.
     if (ItemCode::isRoomExtension(itemCode)) return !canExtend(itemCode - ItemCode::RoomExtension);
     return false;  // anything else can be bought again
 }
