@@ -269,7 +269,7 @@ void LogoScene::onPurchasesSettled() {
     initDataAfterRestorePurchase();
 }
 
-// Tells the store and the analytics the player's id.
+// Tells the Java side the player's id, which the store adds to the receipts of purchases.
 static void registerPlayer() {
     const std::string playerId = game()->getSID();
     if (!playerId.empty()) device::registerUserIdentifier(playerId);
