@@ -57,7 +57,7 @@ private:
     void removeFilesExcept(const PackManifest& wanted) const;  // removes the installed files that `wanted` lacks
     // Moves all downloaded files to their final paths. Returns false if a file of the pack is still missing there.
     bool moveStagedFiles(const PackManifest& wanted) const;
-    // Moves a downloaded file. Returns false if `to` does not exist afterwards.
+    // Moves a downloaded file. Returns false if its newest version is not at `to` afterwards.
     bool moveStagedFile(const std::string& from, const std::string& to) const;
     // Returns the path at which a downloaded and checked file is kept until install().
     std::string stagedPath(const std::string& name, const PackManifest::File& file) const;

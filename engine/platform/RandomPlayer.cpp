@@ -204,7 +204,7 @@ const Widget* RandomPlayer::pickWidget() {
 // Returns the point to touch next: the middle of a widget or, if a finger can reach none, any point.
 Vec2 RandomPlayer::pickWidgetPoint() {
     const Widget* widget = pickWidget();
-    // Drawn even if it is not needed: a seed must lead to the same game as in earlier versions, to compare them.
+    // Drawn even if it is not needed: otherwise, each seed would lead to another game than before.
     const Vec2 anyPoint = randomPoint();
     return widget ? middleOf(widget) : anyPoint;
 }

@@ -33,7 +33,7 @@ private:
     void pinch();                  // moves two fingers, as if to zoom
     void typeText();               // types into the text field that is being edited, if there is one
     void leaveApp();               // uses another app for a while, and comes back
-    void simulateServerFailure();  // lets all requests fail for some seconds
+    void simulateServerFailure();  // makes requests to the servers fail for some seconds
 
     const class Widget* pickWidget();  // returns a widget that a finger can reach, or null
     Vec2 pickWidgetPoint();            // returns the middle of such a widget; any point if there is none
