@@ -1,5 +1,6 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
+#include "Service/Board/Road.h"
 #include "Service/Board/Squares.h"
 #include "engine/base/Value.h"
 
