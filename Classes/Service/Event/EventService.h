@@ -33,7 +33,7 @@ public:
     int getOpenEventId() const;              // the event whose board is open, or 0
     bool isEventMapOpen(int eventId) const;  // whether the board of this event is open
     bool isRunning(int eventId) const;       // whether the event runs now; another event's board may be open meanwhile
-    bool isPostponed(int eventId) const;  // whether the start was moved to a later day after the player had taken part
+    bool isPostponed(int eventId) const;  // whether the start was moved to a later time after the player had taken part
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }  // whether the board of any event is open
     int getEventIdDisplayedInMenu() const;  // the event for the menu: the one whose doll exchange has opened last
     EventBaseEntity getEventInfo(int eventId) const;  // the event's data; blank when the master data lacks the event
