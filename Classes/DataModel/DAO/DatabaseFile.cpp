@@ -115,7 +115,7 @@ std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const 
 
 // Returns the database as a file that is not encrypted, for the support team. The player's credentials are deleted in
 // it.
-std::optional<engine::Bytes> readReadableDatabase() {
+std::optional<engine::Bytes> readUnencryptedDatabase() {
     const TemporaryDatabase readable(".readable");
     db::Connection database(databasePath());
     database.run("ATTACH DATABASE ? AS readable KEY ''", {readable.path});

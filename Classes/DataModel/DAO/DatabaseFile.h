@@ -18,7 +18,7 @@ std::optional<engine::Bytes> readWholeDatabase();
 // the master data again.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& playerAssignments);
 // Returns an unencrypted copy of the database for the support team, without the player's server credentials.
-std::optional<engine::Bytes> readReadableDatabase();
+std::optional<engine::Bytes> readUnencryptedDatabase();
 // Prepares the database of another device for use on this device. What belongs to a device, such as the list of its
 // photos, is taken from the database of this device. `here` is the player's row on this device. Returns false when the
 // file is damaged, has no player, or has anything else than plain tables.

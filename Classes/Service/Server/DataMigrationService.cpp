@@ -167,8 +167,8 @@ void DataMigrationService::generateMigrationID(Done done) {
     });
 }
 
-// Uploads the data for a move that the player has asked for. `earlierUpload`: see uploadDatabase(). `done` gets the
-// time when the data was stored; 0: this has failed, or is not confirmed.
+// Uploads the data for a move to another device, which the player has asked for. `earlierUpload`: see uploadDatabase().
+// `done` gets the time when the data was stored; 0: this has failed, or is not confirmed.
 static void uploadForMove(const std::string& migrationId, std::int64_t earlierUpload, tamberlink::LogType logType,
                           std::function<void(std::int64_t storedAt)> done) {
     uploadDatabase(migrationId, earlierUpload, [=](Upload upload) {
@@ -185,8 +185,8 @@ void DataMigrationService::onMigrationIdReceived(const std::string& id, const Do
     auto onUploaded = [this, done](std::int64_t storedAt) {
         const bool isStored = storedAt != 0;
         if (!isStored) setMigrationId("");
-        _lastModified = storedAt;
-        backup();  // also after a failure, so that the backup has the same migration id as the game
+        _uploadedAt = storedAt;  // 0 after a failure: there is no upload that the new device could use
+        backup();                // also after a failure, so that the backup has the same migration id as the game
         done(isStored ? Success : Failed);
     };
     uploadForMove(id, /*earlierUpload=*/0, tamberlink::LogType::MigrationIdIssued, onUploaded);
@@ -197,11 +197,11 @@ void DataMigrationService::updateMigrationData(Done done) {
     if (getMigrationId().empty()) return reportLater(done, Refused);  // the player has not asked for an id yet
     auto onUploaded = [this, done](std::int64_t storedAt) {
         const bool isStored = storedAt != 0;
-        if (!isStored) return done(Failed);  // _lastModified stays, as the earlier upload may still be there
-        _lastModified = storedAt;
+        if (!isStored) return done(Failed);  // _uploadedAt stays, as the earlier upload may still be there
+        _uploadedAt = storedAt;
         done(Success);
     };
-    uploadForMove(getMigrationId(), _lastModified, tamberlink::LogType::MigrationDataUpdated, onUploaded);
+    uploadForMove(getMigrationId(), _uploadedAt, tamberlink::LogType::MigrationDataUpdated, onUploaded);
 }
 
 // Called when the player looks up the id for the move, to type it on the new device. Asks the cloud storage whether the
@@ -211,7 +211,7 @@ void DataMigrationService::validateMigraionID(Done done) {
     reuploadIfOutdated();  // CloudStorage sends one request after the other, so the time below is that of this upload
     CloudStorage::requestUploadTime(folderOf(Target::Migration), getMigrationId(), [this, done](std::int64_t time) {
         if (time == 0) return done(Failed);
-        _lastModified = time;
+        _uploadedAt = time;
         done(Success);
     });
 }
@@ -230,10 +230,10 @@ void DataMigrationService::reuploadIfOutdated() {
     const int missingChanges = store::getInt(missingChangesKey);
     if (missingChanges == 0 || _isReuploading || !isWaitingForMigraionCompleted()) return;
     _isReuploading = true;
-    uploadDatabase(getMigrationId(), _lastModified, [this, uploadedChanges = missingChanges](Upload upload) {
+    uploadDatabase(getMigrationId(), _uploadedAt, [this, uploadedChanges = missingChanges](Upload upload) {
         _isReuploading = false;
         if (upload.result != Upload::Stored) return;  // the next call tries again, when the connection may be better
-        _lastModified = upload.storedAt;
+        _uploadedAt = upload.storedAt;
         const int changesDuringUpload = store::getInt(missingChangesKey) - uploadedChanges;
         store::set(missingChangesKey, changesDuringUpload);
         reuploadIfOutdated();  // does nothing if there were no changes during the upload
@@ -247,12 +247,12 @@ void DataMigrationService::confirmMigrationProgress(Done done) {
         const bool hasAnswer = isMoved.has_value();
         if (!hasAnswer) return done(Failed);
         if (!*isMoved) return done(NotMoved);
-        _isFinished = true;
+        _hasMoved = true;
         done(Moved);
     });
 }
 
-std::string DataMigrationService::getLastModifiedAt() const { return timeText(_lastModified); }
+std::string DataMigrationService::getLastModifiedAt() const { return timeText(_uploadedAt); }
 std::string DataMigrationService::timeText(std::int64_t time) { return time ? dateText("%Y/%m/%d %H：%M", time) : ""; }
 
 // ---- The new device ----
@@ -335,8 +335,8 @@ static void requestMove(const std::string& sid, const std::string& migrationId,
         if (answer == agreed) return done(completeMove(migrationId));
         const bool isRefused = answer == wrongId || answer == refused;
         if (!isRefused) return done(Failed);  // the server has not answered
-        // The sids are only compared after a refusal: a player who moves back to a former device has the same sid on
-        // both, and is right to type it.
+        // This device's own sid is a mistake only if the server has refused it: a player who moves back to a former
+        // device has the same sid on both.
         const bool isOwnSid = sid == game()->getSID();
         done(isOwnSid ? Own : Refused);
     });
@@ -373,8 +373,8 @@ void DataMigrationService::adoptMovedData() {
         store::set(formerBackupKey, true);  // stored first, as the game may be killed right after the replacement
         const bool isReplaced = replaceDatabase(movedFile());
         if (!isReplaced) return;  // this device's own data stays for now, and may need its backup
-        _isFinished = false;      // the player now plays on this device
-        _lastModified = 0;        // this device has not uploaded the new data for a move yet
+        _hasMoved = false;        // the player now plays on this device
+        _uploadedAt = 0;          // this device has not uploaded the new data for a move yet
         deleteFormerBackup();
     } else if (store::getBool(formerBackupKey)) {
         deleteFormerBackup();  // the game was killed after the replacement, before it could do this
@@ -407,7 +407,7 @@ static std::vector<int> valuesOfParty(int PlayerCharaEntity::* column) {
 }
 
 // Stores a copy of the whole database on the device, unless the last copy has more progress.
-static void storeBackup() {
+static void storeCopyIfNotBehind() {
     const std::vector<int> tripLevels = valuesOfParty(&PlayerCharaEntity::trip_level);
     const std::vector<int> loveRates = valuesOfParty(&PlayerCharaEntity::love_rate);
     if (isBackupAhead(tripLevelsKey, tripLevels) || isBackupAhead(loveRatesKey, loveRates)) return;
@@ -428,8 +428,8 @@ void DataMigrationService::backup() {
     const std::string owner = store::getText(ownerKey);
     const bool isOfOtherPlayer = !owner.empty() && owner != sid;
     if (isOfOtherPlayer) return;
-    store::set(ownerKey, sid);                              // even if there is no copy yet, for getPlayerIdForSupport()
-    if (common()->isMainTutorialFinished()) storeBackup();  // before that, there is no progress to lose
+    store::set(ownerKey, sid);  // even if there is no copy yet, for getPlayerIdForSupport()
+    if (common()->isMainTutorialFinished()) storeCopyIfNotBehind();  // before that, there is no progress to lose
 }
 
 static bool hasBackup() { return !store::getText(ownerKey).empty() && !store::getBytes(copyKey).empty(); }
@@ -455,8 +455,8 @@ static void uploadBackup(std::function<void()> done) {
     });
 }
 
-// Lets the start of the game go on, which waits for this event.
-static void endRegularBackup() {
+// The start of the game waits for this event.
+static void continueStart() {
     post([] { dispatchEvent(GameEvent::backupDone); });
 }
 
@@ -464,24 +464,24 @@ static void endRegularBackup() {
 void DataMigrationService::regularBackup() {
     DEBUG_TRACE_LOG trace;
     const bool isEnabled = game()->getCommonParam().regular_back_up_enabled;
-    if (!isEnabled) return endRegularBackup();
+    if (!isEnabled) return continueStart();
     backup();
     if (hasBackup() && isUploadDue())
-        uploadBackupUnlessPlayerMoved();  // calls endRegularBackup() at the end
+        uploadBackupUnlessPlayerMoved();  // calls continueStart() at the end
     else
-        endRegularBackup();
+        continueStart();
 }
 
 // Uploads the backup, unless the player has moved to another device, which uploads its own backups.
 void DataMigrationService::uploadBackupUnlessPlayerMoved() {
-    const auto end = onlyOnce<std::function<void()>>(endRegularBackup);
+    const auto continueOnce = onlyOnce<std::function<void()>>(continueStart);
     constexpr double timeLimit = 10;  // seconds, after which the game starts without waiting for the upload
-    postAfter(timeLimit, end);
-    confirmMigrationProgress([end](Result progress) {
+    postAfter(timeLimit, continueOnce);
+    confirmMigrationProgress([continueOnce](Result progress) {
         if (progress == NotMoved)
-            uploadBackup(end);
+            uploadBackup(continueOnce);
         else  // the player has moved, or the server has not answered
-            end();
+            continueOnce();
     });
 }
 
@@ -621,7 +621,7 @@ static std::string drawSupportId() {
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
     const std::string id = drawSupportId();
-    const std::optional<Bytes> database = isReadable ? readReadableDatabase() : readDatabase();
+    const std::optional<Bytes> database = isReadable ? readUnencryptedDatabase() : readDatabase();
     const Bytes backup = store::getBytes(copyKey);
     const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());  // kept when the game has replaced it
     std::vector<File> files{{id, database.value_or(Bytes())}};  // an empty file is not sent, so the upload then fails

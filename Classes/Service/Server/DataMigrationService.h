@@ -34,9 +34,9 @@ public:
     const std::string& getMigrationId() const;  // returns the id for the move; "" or "0": there is none
     bool hasMigrationId();                      // whether the player has an id, and so may be about to move
     // Whether the player has an id, but has not moved yet.
-    bool isWaitingForMigraionCompleted() { return !_isFinished && hasMigrationId(); }
-    bool isMigraioneFinished() const { return _isFinished; }  // whether another device has taken over the data
-    std::string getLastModifiedAt() const;                    // when the data was uploaded, as a text
+    bool isWaitingForMigraionCompleted() { return !_hasMoved && hasMigrationId(); }
+    bool isMigraioneFinished() const { return _hasMoved; }  // whether another device has taken over the data
+    std::string getLastModifiedAt() const;                  // when the data was uploaded, as a text
 
     // ---- The new device ----
     // Checks an id that the player has typed. `done` also gets the time of the upload.
@@ -89,6 +89,6 @@ private:
     void restoreBackup();                            // replaces the damaged data by the backup
     static std::string timeText(std::int64_t time);  // returns "2026/12/31 09：15", or "" for 0
 
-    bool _isFinished = false, _isReuploading = false, _isRestored = false, _isLost = false;
-    std::int64_t _lastModified = 0, _restoredTime = 0;
+    bool _hasMoved = false, _isReuploading = false, _isRestored = false, _isLost = false;
+    std::int64_t _uploadedAt = 0, _restoredTime = 0;
 };
