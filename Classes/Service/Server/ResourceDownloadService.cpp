@@ -82,9 +82,9 @@ bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     switch (pack.state()) {
     case NeedsUpdate: return true;
     case Checking:  // the newest version is not known yet, but a new pack has to be downloaded in any case
-        return _run.needsNewest || isNew(pack);
+        return _update.isRequired || isNew(pack);
     case Unchecked:  // the server did not tell the newest version: the game starts with what it has, if it can
-        return _run.needsNewest;
+        return _update.isRequired;
     default: return false;
     }
 }
@@ -126,11 +126,11 @@ bool ResourceDownloadService::shouldStartVideo() const {
 
 // Downloads the first outdated pack. continueAfterPack() then calls this again for the next one.
 void ResourceDownloadService::startUpdate() {
-    if (_run.isBusy) return;
+    if (_update.isBusy) return;
     const auto next = std::ranges::find_if(_packs, [this](auto& pack) { return shouldUpdate(*pack); });
     if (next == _packs.end()) return;
-    _run.isBusy = true;
-    _run.packStart = std::chrono::steady_clock::now();
+    _update.isBusy = true;
+    _update.packStart = std::chrono::steady_clock::now();
     (*next)->downloadUpdate();
 }
 
@@ -140,14 +140,14 @@ void ResourceDownloadService::renewResources() {
     const bool areFilesMissing = player().should_clear_cache;
     if (areFilesMissing) return reloadResources();
     openPacks();  // forgets which versions are the newest: a cache on the way may have sent outdated answers
-    _run.needsNewest = true;
+    _update.isRequired = true;
     startUpdate();
 }
 
 // Deletes all packs and downloads them again, as when files are missing or the player has asked for it.
 void ResourceDownloadService::reloadResources() {
     player().should_clear_cache = false;
-    _run = {.needsNewest = true};
+    _update = {.isRequired = true};
     _packs.clear();
     if (folderExists(getUnzippedStoragePath())) removeFolder(getUnzippedStoragePath());
     openPacks();
@@ -166,7 +166,7 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
     case Finished: continueAfterPack(pack, event); break;
     case ManifestDownloadFailed:
     case ManifestUnreadable:
-        if (_run.needsNewest)
+        if (_update.isRequired)
             retryLater(pack);
         else
             continueAfterPack(pack, event);  // without the newest version, the game starts with what it has
@@ -176,7 +176,7 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
     }
 }
 
-// Tries again after some seconds. Each failure doubles the time.
+// Tries again after a pause. Each failure in a row doubles the pause. After too many failures, gives up.
 void ResourceDownloadService::retryLater(Pack& pack) {
     constexpr int maxFailures = 4;
     ++_failures;
@@ -193,27 +193,27 @@ void ResourceDownloadService::retryLater(Pack& pack) {
 // Returns how much of the whole update is done, in per cent. `percent` is the progress of the present pack. All packs
 // count the same, whatever their size.
 float ResourceDownloadService::getProgression(float percent) const {
-    const int packCount = _run.finishedPacks + 1 + countDuePacks();
-    return (static_cast<float>(_run.finishedPacks) * 100 + percent) / static_cast<float>(packCount);
+    const int packCount = _update.finishedPacks + 1 + countDuePacks();
+    return (static_cast<float>(_update.finishedPacks) * 100 + percent) / static_cast<float>(packCount);
 }
 
 // Called after the last pack of an update. Returns whether the save needs the version of the packs: after each
 // download, and also if the save has a wrong version, as the game was killed after an earlier download. It is wrong if
-// all packs are up to date, but the game took them for too old (`neededNewest`), or the save names a newer version.
-static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event, bool neededNewest) {
+// all packs are up to date, but the game took them for too old (`wasRequired`), or the save names a newer version.
+static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event, bool wasRequired) {
     if (event == ResourcePack::Event::Finished) return true;
     const bool isSavedTooNew = player().resource_ver > pack.version();
-    return event == ResourcePack::Event::AlreadyUpToDate && (neededNewest || isSavedTooNew);
+    return event == ResourcePack::Event::AlreadyUpToDate && (wasRequired || isSavedTooNew);
 }
 
 // Called when a pack is up to date, or keeps its old version. Goes on with the next outdated pack. After the last pack,
 // its `event` decides whether the save gets a new version.
 void ResourceDownloadService::continueAfterPack(const Pack& pack, Pack::Event event) {
-    const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - _run.packStart).count();
+    const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - _update.packStart).count();
     logInfo("%sのDL時間: %.3fsec", pack.packageUrl().c_str(), seconds);
-    _run.seconds += seconds;
-    _run.isBusy = false;
-    ++_run.finishedPacks;
+    _update.seconds += seconds;
+    _update.isBusy = false;
+    ++_update.finishedPacks;
     if (shouldUpdate())
         startUpdate();
     else
@@ -222,10 +222,10 @@ void ResourceDownloadService::continueAfterPack(const Pack& pack, Pack::Event ev
 
 // Called after the last pack of an update, with the event that has ended it. Stores the version of the packs.
 void ResourceDownloadService::finishUpdate(const Pack& lastPack, Pack::Event event) {
-    logInfo("総DL時間: %.3fsec", _run.seconds);
-    if (mustStoreVersion(lastPack, event, _run.needsNewest)) player().resource_ver = lastPack.version();
+    logInfo("総DL時間: %.3fsec", _update.seconds);
+    if (mustStoreVersion(lastPack, event, _update.isRequired)) player().resource_ver = lastPack.version();
     game()->savePlayerData();  // else a game that is killed now would download everything again
-    _run = {};
+    _update = {};
     dispatchEvent(GameEvent::finishedUpdate);
 }
 

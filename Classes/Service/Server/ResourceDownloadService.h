@@ -53,13 +53,13 @@ private:
     void fail();                                // ends the update by GameEvent::failedUpdate
 
     std::vector<engine::RefPtr<Pack>> _packs;
-    struct Run {                   // an update of all outdated packs
-        bool needsNewest = false;  // whether the game cannot start with the packs that it has: too old, or deleted
-        bool isBusy = false;       // whether a pack is being downloaded
-        int finishedPacks = 0;     // how many packs of this update are complete
-        double seconds = 0;        // how long the finished packs took
+    struct Update {
+        bool isRequired = false;  // whether the game cannot start with the packs that it has: too old, or deleted
+        bool isBusy = false;      // whether a pack is being downloaded
+        int finishedPacks = 0;    // how many packs of this update are complete
+        double seconds = 0;       // how long the finished packs took
         std::chrono::steady_clock::time_point packStart = {};
-    } _run;
+    } _update;
     int _failures = 0;  // how many downloads have failed in a row
     bool _isInManualCacheClear = false;
 };
