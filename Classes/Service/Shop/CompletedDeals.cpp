@@ -43,9 +43,8 @@ static void refund(const Deal& purchase) {
 // paid for it twice, the coins back.
 static void completePurchase(const Deal& purchase) {
     const bool isDraw = !purchase.details.empty();  // for a gacha, the details are the drawn items
-    // isOwned() is only true for things that are sold once. If the first payment seemed to fail, the player may have
-    // paid for them again.
-    const bool isPaidTwice = !isDraw && shop()->isOwned(purchase.item_code);
+    // Some things are sold only once. If the first payment seemed to fail, the player may have paid for them again.
+    const bool isPaidTwice = !isDraw && !shop()->canReceive(purchase.item_code);
     if (isPaidTwice) {
         refund(purchase);
         return;
@@ -151,6 +150,7 @@ bool CoinService::completeDeal(const Deal& deal) {
     return true;
 }
 
+// Gives the player what these deals bring. Returns the deals for which this could be stored.
 std::vector<Deal> CoinService::completeDeals(const std::vector<Deal>& carriedOut) {
     std::vector<Deal> completed;
     for (const Deal& deal : carriedOut) {

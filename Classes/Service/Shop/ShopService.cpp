@@ -77,7 +77,7 @@ bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     game()->savePlayerData();
     earn(item.type, item.getCommonMakeOverItemEntity().id);
     const bool isStored = transaction.commit() == 0;
-    if (!isStored) return false;
+    if (!isStored) return false;  // the player has the tickets again when the game restarts
     reportTicketPurchase(ZutaUtils::ServerUtil::getServerItemId(item));
     return true;
 }
@@ -167,7 +167,7 @@ bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
     game()->savePlayerData();
     extend(room.id);
     const bool isStored = transaction.commit() == 0;
-    if (!isStored) return false;
+    if (!isStored) return false;  // the player has the tickets again when the game restarts
     reportTicketPurchase(ItemCode::RoomExtension + room.id);
     return true;
 }
@@ -225,18 +225,18 @@ void ShopService::grant(int itemCode, int amount) {
     game()->savePlayerData();
 }
 
-// Whether the player already has something that is sold only once: a room item, a room, or its extension. `itemCode`
+// Whether the player can still receive this. Room items, rooms and their extensions are sold only once. `itemCode`
 // tells the kind of thing and its id. For example, rooms begin at 500'000, so 500'002 is the room with the id 2.
-bool ShopService::isOwned(int itemCode) const {
+bool ShopService::canReceive(int itemCode) const {
     const Goods* goods = Goods::ofPurchase(itemCode);
     if (goods && goods->roomItem) {
         const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
-        return isOwned(ZutaUtils::DataUtil::getMOItem(type, id));
+        return !isOwned(ZutaUtils::DataUtil::getMOItem(type, id));
     }
-    if (ItemCode::isRoom(itemCode)) return game()->_playerRoomList.has(itemCode - ItemCode::Room);
-    // Without the room, an extension counts as owned, too: it would have no effect, so its price is refunded.
-    if (ItemCode::isRoomExtension(itemCode)) return !canExtend(itemCode - ItemCode::RoomExtension);
-    return false;  // anything else can be bought again
+    if (ItemCode::isRoom(itemCode)) return !game()->_playerRoomList.has(itemCode - ItemCode::Room);
+    // An extension also needs its room.
+    if (ItemCode::isRoomExtension(itemCode)) return canExtend(itemCode - ItemCode::RoomExtension);
+    return true;  // anything else can be bought again
 }
 
 // ---- For the developer's menu ----

@@ -50,7 +50,7 @@ public:
 
     // ---- Purchases that coins have paid for; `itemCode` is the server's number ----
     void grant(int itemCode, int amount);  // gives the player what coins have paid for
-    bool isOwned(int itemCode) const;      // whether the player owns something that is sold only once
+    bool canReceive(int itemCode) const;   // false: this is sold only once, and the player has it already
 
     // ---- For the developer's menu ----
     void addAllMakeOverItemIfCountZeroForDebug();  // grants one of each room item that the player lacks
