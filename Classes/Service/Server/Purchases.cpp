@@ -81,6 +81,7 @@ static std::optional<Offer> findOffer(const std::string& productId, const std::s
     auto offers = rowsWhere<Offer>([&](const Offer& offer) { return offer.product_id == productId; });
     for (const Receipt& receipt : allRows<Receipt>()) {
         if (receipt.transaction_id == transactionId) continue;  // this payment's own receipt may be stored already
+        // Another payment was for this offer.
         std::erase_if(offers, [&](const Offer& offer) { return isReceiptFor(offer, receipt); });
     }
     if (offers.empty()) return std::nullopt;
@@ -101,7 +102,7 @@ static Receipt makeReceipt(const std::string& productId, const std::string& tran
     const Offer offer = findOffer(productId, transactionId).value_or(Offer{.asked_at = paidAt});
     return {.product_id = productId,
             .transaction_id = transactionId,
-            .total_amount = offer.coins,  // 0 without an offer
+            .total_amount = offer.coins,  // 0 without an offer: then getPurchaseInfo() finds out the coins
             .price = offer.price,
             .receipt = data,
             .signature = signature,
@@ -167,7 +168,7 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done)
         if (mustPay)
             buyInStore(pack, done);
         else
-            notify(done, outcome);
+            notify(done, outcome);  // Done: the stored receipt has brought the coins
     });
 }
 
@@ -248,7 +249,7 @@ void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done)
 void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, OnPaidCoinCount done,
                                         Failed failed) {
     const bool isRegistered = !credentials().user_id.empty() && !credentials().token.empty();
-    if (!isRegistered) return failed(/*isRefused=*/true);
+    if (!isRegistered) return failed(/*isRefused=*/true);  // the server would refuse the request
     ServerRequest request = post("/api/vd").user().token().platform();
     request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // always empty: these belong to another platform's store
     // The server expects each field in its own form: see ServerRequest.
@@ -315,7 +316,7 @@ static void addPurchaseOfOtherPhone(const ServerReply& purchase) {
     const Receipt receipt = makeReceipt(purchase.text(field::product), purchase.text(field::order), /*data=*/"",
                                         /*signature=*/"", paidAt);
     const auto pack = PurchaseService::getPurchaseInfo(receipt);
-    if (!pack) return;  // the purchase has to wait until newer master data has the pack
+    if (!pack) return;  // the server names the purchase again later, when newer master data may have the pack
     const int addedCoins = purchase.decryptedNumber(field::newCoins);
     Transaction transaction;
     addToHistory(receipt);

@@ -52,6 +52,8 @@ void ServerService::resume(std::function<void()> whenBanned) {
     logIn(StageId::Resume, LogType::NoUserAtResume, std::move(whenBanned));
 }
 
+// Asks the server for a new token and for gifts. At the first launch, the server also gives the player an id. Later, a
+// missing id is an error: the server's log gets the entry `missingIdLog`.
 void ServerService::logIn(StageId stage, LogType missingIdLog, std::function<void()> whenBanned) {
     const bool isFirstLaunch = stage == StageId::FirstLaunch;  // then the server gives the player an id
     if (!isFirstLaunch && !hasId()) {

@@ -76,8 +76,8 @@ void CoinService::getCoinAmountFromServer(StageId stage, Answered done) {
     requestCounts(stage, onCounts, /*onFailure=*/done);
 }
 
-// Finds out whether open deals were carried out, by asking the server for the counts of coins. If the game knows that
-// already, `done` is called at once.
+// Finds out whether open deals were carried out. For this, asks the server for the counts of coins, from which
+// onCountsReceived() infers it. If the game knows the outcome already, `done` is called at once.
 void CoinService::checkOpenDeals(Answered done) {
     if (canSendDeal()) {  // false while the outcome of a deal is unknown
         done(Outcome::Done);
@@ -102,10 +102,11 @@ void CoinService::finishOpenDeals(Answered done) {
         return;
     }
     auto sendReceipts = [done] { api()->retryValidatingReceipt(done); };
-    if (canSendDeal())
-        sendReceipts();
-    else  // the receipts need a new token, which the server sends along with the counts
+    const bool mustCheckDeals = !canSendDeal();
+    if (mustCheckDeals)  // the answer also brings a new token, which the receipts need
         requestCounts(StageId::Launch, [sendReceipts](auto&) { sendReceipts(); }, /*onFailure=*/done);
+    else
+        sendReceipts();
 }
 
 // ---- A deal ----
@@ -134,13 +135,14 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
     return price == otherPrice && areSameGifts;
 }
 
-// Called before `deal` is sent, when the new counts of coins have shown which older deals the server has carried out:
-// `carriedOut`.
+// Called when the new counts of coins have shown which older deals the server has carried out: `carriedOut`. If `deal`
+// repeats one of them, the player has the goods now, and must not pay again. Otherwise, sends `deal` if the player
+// still has enough coins.
 void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                                       const Answered& done) {
     const bool hasSucceededBefore =
         std::ranges::any_of(carriedOut, [&](const Deal& older) { return isSameDeal(older, deal); });
-    if (hasSucceededBefore) {  // the player was trying the same deal again, and has the goods now
+    if (hasSucceededBefore) {
         reportOutcome(done, Outcome::Done);
         return;
     }
@@ -200,7 +202,7 @@ void CoinService::onDealAccepted(const Deal& deal, const Counts& counts, const A
         reportFailure(done);  // the goods could not be stored: the next start tries again
     else
         reportOutcome(done, Outcome::Done);
-    endRequestAndCallBack(completed);
+    endRequestAndCallBack(completed);  // calls back the others, who wait for the counts
 }
 
 // Called when the server has refused a deal, or has not answered. Asks how many coins the player has: after a refusal,
@@ -315,9 +317,8 @@ void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     });
 }
 
-// Called when the store has sold a pack of coins. Sends its receipt to the server, which adds the coins. Only a change
-// of the counts shows whether an open deal was carried out. As the pack changes them, too, open deals are checked
-// first.
+// Called when the store has sold a pack of coins. Sends its receipt to the server, which adds the coins. Open deals are
+// checked first: only a change of the counts shows whether they were carried out, and the pack changes the counts, too.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done) {
     const bool canSendNow = !_isRequestRunning && !hasUncheckedDeals();
     if (canSendNow) {

@@ -334,7 +334,7 @@ static void markDailyDrawn(PlayerGachaHistoryEntity& history, std::int64_t drawn
 // Notes the draw in the player's history of this gacha.
 static void updateHistory(const GachaDraw& draw) {
     auto& histories = game()->_playerGachaHistoryMap;
-    histories.add({.id = draw.gachaId});  // only needed if the gacha has no history yet, as after an update
+    histories.add({.id = draw.gachaId});  // has no effect if there is a history already
     PlayerGachaHistoryEntity& history = *histories.find(draw.gachaId);
     if (draw.kind == Kind::Daily) markDailyDrawn(history, draw.drawnAt);
     if (draw.kind == Kind::Ten) ++history.gacha10Count;

@@ -161,6 +161,7 @@ static std::vector<PlayerGiftBoxEntity> chooseForList() {
     return chosen;
 }
 
+// The list in the gift box: the gifts that the player can receive now, and the latest received ones.
 std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     std::vector<GiftDTO> gifts;
     for (const PlayerGiftBoxEntity& row : chooseForList()) {

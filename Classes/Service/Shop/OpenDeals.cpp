@@ -64,6 +64,8 @@ Counts CoinService::getBaseline() const {
     return {open.back().paid_before, open.back().free_before};
 }
 
+// Called when the server's new counts have been compared with the old baseline. They are the baseline for the next
+// counts, which may show that the deals that are still open were carried out after all.
 void CoinService::setBaseline(const Counts& counts) {
     _expected = counts;
     for (Deal deal : allRows<Deal>()) {
@@ -89,8 +91,9 @@ struct Scenario {
     std::vector<Deal> carriedOut;  // the open deals that the server has carried out
 };
 
-// Adds each scenario once more, now with a further change of the counts, unless the list has a likelier scenario that
-// leads to the same counts. `deals`: the open deal that makes the change; empty for a pack of coins.
+// Adds each scenario once more, now with a further change of the counts. `scenarios` has the likeliest first, so a new
+// one is left out if an earlier one leads to the same counts. `deals`: the open deal that makes the change; empty for a
+// pack of coins.
 void addWithChange(std::vector<Scenario>& scenarios, const Counts& change, const std::vector<Deal>& deals) {
     const std::vector<Scenario> withoutChange = scenarios;
     for (Scenario scenario : withoutChange) {
