@@ -91,7 +91,7 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
     const bool isShownByObject = areObjectsDrawn && square.eventTile != SquareKind::Tile::Own;
     if (isShownByObject) return picturePath(folder, sharedPictureNumberOf(square.eventTile));
     const bool isStartOfFloor = type == BoardType::Dungeon && kind == EventStart;
-    if (isStartOfFloor)  // has a picture for each floor
+    if (isStartOfFloor)  // has several pictures, and each map of the dungeon uses one of them
         return picturePath(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
     const bool isSimple = square.hasSimplePicture && !hasBestQuality();
     return picturePath(isSimple ? folder + "_s" : folder, pictureNumberOf(kind));
@@ -102,7 +102,7 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
 static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
     const TileRange symbols = tilesOf(Param::SymbolTiles);
     std::vector<BoardDesign::Buildings> buildings;
-    for (const EventMapParamEntity& group : events()->getBuildingParams()) {
+    for (const EventMapParamEntity& group : events()->getBuildingParams()) {  // those of this event: see designOf()
         const int first = group.param_1, last = group.param_2;
         const std::string& folder = group.param_3;
         const bool isSymbol = symbols.first <= first && first <= symbols.last;

@@ -20,9 +20,9 @@ using enum GimmickGID;
 
 namespace {
 
-// Returns the layout that is drawn on a square of the current event. In a dungeon, the start square has a layout for
-// each floor.
-std::string layoutOfEvent(GimmickGID gid) {
+// Returns the layout that is drawn on a square of the current event. A dungeon has several layouts for the start
+// square, and each of its maps uses one of them.
+std::string eventSquareLayout(GimmickGID gid) {
     using PWUtils::StringUtil::padded;
     const int event = events()->getPlayedEventId();
     std::string layout = "e" + padded(event, 3) + squareKindOf(gid).layout;
@@ -34,7 +34,7 @@ std::string layoutOfEvent(GimmickGID gid) {
 std::string layoutOf(GimmickGID gid) {
     if (CommonService::isLowMode()) return "";  // draws only the square's picture
     const bool isOnlyInEvents = squareKindOf(gid).from != BoardType::Main;
-    return isOnlyInEvents ? layoutOfEvent(gid) : squareKindOf(gid).layout;
+    return isOnlyInEvents ? eventSquareLayout(gid) : squareKindOf(gid).layout;
 }
 
 // A square that gives money. Coins rain down on the square.

@@ -288,8 +288,8 @@ void SugorokuMap::showGimmickActionAfterEvent() {
     if (SGGimmick* gimmick = getGimmickAtCaravan()) gimmick->startEffectAfterEvent();
 }
 
-// Returns the squares to which a mystery square can take the party: all other squares with an effect, except the goal
-// of the trip.
+// Returns the squares to which a mystery square can take the party: all other squares on the road whose kind allows it,
+// except the goal of the trip.
 std::vector<IntVec2> SugorokuMap::getWarpTargets() const {
     std::vector<IntVec2> targets;
     for (const auto& [at, gimmick] : _gimmicks) {

@@ -98,9 +98,9 @@ static CaravanDirection turnAtJunction(int tile, CaravanDirection arrival, Indic
     case Indication::Right: return leftToRight.back();
     case Indication::Back: return opposite(arrival);
     case Indication::Straight:
-    case Indication::None: break;  // both only at crossroads; without a choice, the party goes straight on
+    case Indication::None: break;
     }
-    return arrival;
+    return arrival;  // straight on: only at crossroads, as a T-junction needs another choice (isChoiceMissing())
 }
 
 // The direction in which a party leaves a tile that it has reached in the direction `arrival`. After an error in the

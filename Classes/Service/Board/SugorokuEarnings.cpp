@@ -135,12 +135,13 @@ SquareReport SugorokuService::offerVideoItems(int eventId, int base) {
 }
 
 // Called when the player has watched a video on a square. Gives the player the event items that were offered for the
-// video, but only once. Keeps the text about these items until the board's screen can show it.
+// video. Keeps the text about these items until the board's screen can show it.
 void SugorokuService::grantVideoItems() {
     if (!_videoOffer) return;
-    const std::string text = getEventItemSquareInfo(_videoOffer->eventId, EventItemSquareType::Video).text;
-    const EventItems items = calculateVideoItems(_videoOffer->eventId, _videoOffer->base);
-    _videoOffer.reset();
+    const VideoOffer offer = *_videoOffer;
+    _videoOffer.reset();  // so that the items are granted only once
+    const std::string text = getEventItemSquareInfo(offer.eventId, EventItemSquareType::Video).text;
+    const EventItems items = calculateVideoItems(offer.eventId, offer.base);
     grant(items);
     _videoReport = SquareReport{fillInItems(items, text)};
 }

@@ -76,7 +76,7 @@ void SugorokuGrid::readSquares(const engine::TileMap& map) {
         return;
     }
     for (const engine::MapObject& object : group->objects) {
-        const IntVec2 at = tileOf(map, *group, object) - roadToPicture;
+        const IntVec2 at = tileOf(map, *group, object) - roadToPicture;  // the square's piece of road
         SquareInfo& square = _squares[at];
         square.kind = kindOf(object);
         square.properties = object.properties;
@@ -198,7 +198,9 @@ void SugorokuGrid::walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts
         parts.push_back({squares, walk.direction, endTileOf(walk)});
         const int here = roadTile(walk.at);
         const bool hasToStop = squares == 0 || walk.stepsLeft == 0 || walk.isStopped || Road::isJunction(here);
-        if (hasToStop || !Road::isCorner(here)) return;
+        if (hasToStop) return;
+        const bool isTunnelAhead = !Road::isCorner(here);  // a straight part ends at a corner or at a tunnel
+        if (isTunnelAhead) return;
         walk.direction = Road::getNextDirection(here, walk.direction, Indication::None);
     }
 }

@@ -147,10 +147,11 @@ std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Posit
         const SugorokuGrid& grid = *getGrid(here.area);
         if (grid.isGoal(here.at)) return search.getPathTo(here);
         const TunnelInfo* tunnel = findEnteredTunnel(grid, here.at, here.direction);
+        const bool mayTurnBackHere = mayTurnBack && here == start;
         if (tunnel)
             search.add(getTunnelExit(here.area, *tunnel), /*steps=*/0, here);
         else
-            addNeighbours(search, here, /*mayTurnBack=*/mayTurnBack && here == start);
+            addNeighbours(search, here, mayTurnBackHere);
     }
     return {};
 }

@@ -40,7 +40,8 @@ static std::int64_t getMissingCount(std::int64_t secondsLeft, std::int64_t inter
     return secondsLeft / interval + 1;  // one of them has already begun to recover
 }
 
-// Adds the dice that have recovered since the last call.
+// Adds the dice that have recovered since the last call. The player then has the maximum, less the dice that still have
+// to recover.
 void SugorokuService::updateDiceCountRecoveryTime() {
     if (isMaxDiceCount() || !common()->hasServerTime()) return;  // the phone's own clock may be wrong
     const std::int64_t now = getNow();
@@ -62,8 +63,8 @@ static void reportLastDieUsed() {
     CommonService::sendEventMetaps("diceCountZero", std::to_string(progress.id), progress.dice_count_zero);
 }
 
-// Called when the player throws a die. The player will have the maximum of dice later, by the interval in which one die
-// recovers.
+// Called when the player throws a die. One more die has to recover, so the player will have the maximum of dice one
+// interval later.
 void SugorokuService::decreaseDiceCount() {
     if (!canThrowDice()) return;
     const std::int64_t interval = sugorokuParam().dice_recovery_interval;
@@ -73,8 +74,8 @@ void SugorokuService::decreaseDiceCount() {
     if (wasRecovering) {
         maximumReachedAt += interval;
     } else {
-        // No die was recovering, so the interval begins now. A player who still has the maximum or more gets a time
-        // that is not in the future, as nothing has to recover.
+        // No die was recovering, so the interval begins now. If the player still has the maximum or more, no die is
+        // missing: the count is 0 or negative, and the time is not in the future.
         const int missingCount = sugorokuParam().dice_max_count - player().dice_count;
         maximumReachedAt = getNow() + missingCount * interval;
     }
@@ -103,7 +104,7 @@ void SugorokuService::recoverDiceCountMax() {
 // Called when the player has watched a video to get dice. Returns false, and gives no dice, if the player has the
 // maximum.
 bool SugorokuService::grantVideoDice() {
-    updateDiceCountRecoveryTime();
+    updateDiceCountRecoveryTime();  // the last missing die may have recovered during the video
     if (isMaxDiceCount()) return false;
     player().available_video_count = std::max(player().available_video_count - 1, 0);
     recoverDiceCount(game()->getCommonParam().recover_video_count);  // the dice for one video

@@ -56,13 +56,12 @@ static bool canHappen(const std::string& effectType, bool isAtJunction, bool isL
     return true;
 }
 
-// Draws which effect a mystery square has now, such as money or a walk. `leader` is the character who has to lead the
-// party, or 0 on a square for any leader; the column square_type has the same number. `ownWeights` replace the usual
+// Draws which effect a mystery square of this type has now, such as money or a walk. `ownWeights` replace the usual
 // weights of some effects on this square.
-static std::optional<std::string> drawEffectType(int leader, bool isAtJunction, bool isLastStep,
+static std::optional<std::string> drawEffectType(int squareType, bool isAtJunction, bool isLastStep,
                                                  const engine::Value::Map& ownWeights) {
     auto effects = rowsWhere<MysterySquareProbEntity>([=](const MysterySquareProbEntity& effect) {
-        return effect.square_type == leader && canHappen(effect.effect_type, isAtJunction, isLastStep);
+        return effect.square_type == squareType && canHappen(effect.effect_type, isAtJunction, isLastStep);
     });
     const MysterySquareProbEntity* drawn = Random::oneByWeight(effects, [&](const MysterySquareProbEntity& effect) {
         auto ownWeight = ownWeights.find(effect.effect_type);
@@ -71,11 +70,11 @@ static std::optional<std::string> drawEffectType(int leader, bool isAtJunction, 
     return drawn ? std::optional(drawn->effect_type) : std::nullopt;
 }
 
-// Draws one of the rows for this type of effect, which differ in text, picture and amount. The column square_type has
-// the leader whom the square needs. Returns a blank row if the effect has none.
-static MysterySquareEntity drawEffect(int leader, const std::string& effectType) {
+// Draws one of the rows for this type of effect, which differ in text, picture and amount. Returns a blank row if the
+// effect has none.
+static MysterySquareEntity drawEffect(int squareType, const std::string& effectType) {
     auto rows = rowsWhere<MysterySquareEntity>([&](const MysterySquareEntity& row) {
-        if (row.square_type != leader || row.effect_type != effectType) return false;
+        if (row.square_type != squareType || row.effect_type != effectType) return false;
         return game()->hasFileOf(row);  // false: only a newer app has the picture
     });
     const MysterySquareEntity* drawn = Random::oneOf(rows);
@@ -86,10 +85,11 @@ static MysterySquareEntity drawEffect(int leader, const std::string& effectType)
 // and amount. Returns a blank effect if none is possible.
 MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                                           const engine::Value::Map& ownWeights) const {
-    const int leader = squareKindOf(gid).leader;  // the character who has to lead the party, 1 to 6; 0: any
-    const std::optional<std::string> effectType = drawEffectType(leader, isAtJunction, isLastStep, ownWeights);
+    // The type of a mystery square is the character who has to lead the party there, 1 to 6, or 0 for any leader.
+    const int squareType = squareKindOf(gid).leader;
+    const std::optional<std::string> effectType = drawEffectType(squareType, isAtJunction, isLastStep, ownWeights);
     if (!effectType) return {};
-    MysterySquareEntity effect = drawEffect(leader, *effectType);
+    MysterySquareEntity effect = drawEffect(squareType, *effectType);
     // The party walks up to as many squares as the master data says.
     if (effect.effect_type == MysterySquareEntity::walk)
         effect.param_1 = PWUtils::MathUtil::getRandomInteger(1, std::max(effect.param_1, 1));
