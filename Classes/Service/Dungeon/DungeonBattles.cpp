@@ -140,7 +140,7 @@ bool DungeonService::isConquered(int eventId) const {
     const int lastFloor = game()->getDungeonParam().floor_max;
     for (const auto& [id, battle] : _battles.rows()) {
         const bool isAgainstLastBoss = battle.event_id == eventId && battle.floor_count >= lastFloor;
-        const bool wasAllShown = battle.state >= Battle::Finished;
+        const bool wasAllShown = battle.state >= Battle::Finished;  // Finished or Closed
         if (isAgainstLastBoss && isWon(battle) && wasAllShown) return true;
     }
     return false;
@@ -188,7 +188,7 @@ void DungeonService::loadBoss(DiceBattleDTO& battle, const Battle& record) const
 }
 
 // Sets the party's HP and strength.
-void DungeonService::loadParty(DiceBattleDTO& battle, const Battle& record) const {
+void DungeonService::loadPartyStrength(DiceBattleDTO& battle, const Battle& record) const {
     const DungeonParamEntity& rules = game()->getDungeonParam();
     const PlayerEventEntity& progress = events()->getProgress(record.event_id);
     const DungeonPartyParameterDTO party = getPartyParameter(record.event_id, progress.item_count);
@@ -221,9 +221,9 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
     updateLastDiceBattle([this, eventId](Battle& record) {
         DiceBattleDTO battle;
         loadBoss(battle, record);
-        loadParty(battle, record);
+        loadPartyStrength(battle, record);
         loadMembers(battle, record.event_id);
-        bothSides() = battle;
+        game()->getDiceBattleSvc()->diceBattleInfo = battle;
 
         if (!record.isBossReached()) {
             record.state = Battle::BossReached;
@@ -325,7 +325,7 @@ static bool canRetry(const Battle* battle) {
 }
 
 // Lets the party fight on after a loss, for a price in oden, an item of the game. Returns false if the player has too
-// few, or if the dungeon has closed.
+// few, if the dungeon has closed, or if the retry could not be stored.
 bool DungeonService::payOdenToRetry() {
     const int price = game()->getDungeonParam().retry_cost_oden;
     const bool canPay = game()->getItemSvc()->getCount(GoodsCode::oden) >= price;
@@ -406,7 +406,7 @@ DungeonDiceBattleResultDTO DungeonService::grantEventItems(int eventId) {
     const bool isEventOpen = events()->addItemCount(eventId, count, bonus);  // an event that has ended gives nothing
     progress.prev_item_count.reset();  // the battle's result shows a new level, so the board must not show it again
 
-    const int newItemCount = progress.item_count;
+    const int newItemCount = progress.item_count;  // addItemCount() has changed it
     DungeonDiceBattleResultDTO result;
     result.earnedItemCount = isEventOpen ? count : 0;
     result.earnedBonusItemCount = isEventOpen ? bonus : 0;

@@ -149,7 +149,8 @@ static int getFirstFloorOfGroup(int floor) {
     return std::max(roundedDown, 1);
 }
 
-// Tells the analytics what has happened with a boss, as "boss_id:3-lv:20". The level is the floor.
+// Tells the analytics what has happened with a boss. The boss's level is the floor, as in "boss_id:3-lv:20". On a map
+// that is used on many floors, it is a group of floors: "boss_id:3-lvg:20" stands for the floors 20 to 29.
 void DungeonService::sendEventWithBossInfo(int eventId, const std::string& action) const {
     const DungeonMapEntity map = getCurrMapInfo(eventId);
     if (map.dungeon_boss_chara_id <= 0) return;

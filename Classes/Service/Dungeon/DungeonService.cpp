@@ -139,8 +139,8 @@ static std::optional<DungeonMapEntity> findMapWithLargeBoss(const std::vector<Du
     return std::nullopt;
 }
 
-// Chooses the map of a floor that the party has never visited. A floor without a large boss gets a random map with a
-// medium boss.
+// Chooses the map of a floor that the party has never visited. A floor without a large boss gets a random medium map
+// with a medium boss.
 static std::optional<DungeonMapEntity> chooseMapOfNewFloor(int eventId, int floor) {
     auto maps = rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId; });
     const auto mapWithLargeBoss = findMapWithLargeBoss(maps, floor);
@@ -250,7 +250,7 @@ bool DungeonService::selectBonusMapInfo(int eventId) {
     PlayerEventEntity& progress = progressIn(eventId);
     // A party that comes from another bonus area keeps its stored way back to the floor.
     const bool comesFromFloor = !isInBonusArea(eventId);
-    if (comesFromFloor) storeWayBack(progress);
+    if (comesFromFloor) storeWayBack(progress);  // before moveToStart() changes the party's position
     const bool hasMoved = moveToStart(progress, *area);
     if (!hasMoved) return false;
     progress.is_area_unseen = true;  // the board then shows the bonus area's name

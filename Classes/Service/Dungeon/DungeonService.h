@@ -147,7 +147,7 @@ private:
     // Sets the boss's HP and strength.
     void loadBoss(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
     // Sets the party's HP and strength.
-    void loadParty(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
+    void loadPartyStrength(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
     void loadMembers(DiceBattleDTO& battle, int eventId) const;  // adds the party's members, with their clothes
     DungeonDiceBattleResultDTO grantRewardsAndStoreWin(PlayerDungeonDiceBattleEntity& record);  // also frees captives
     // Reads the rewards that were granted for an earlier win, to show them again.
