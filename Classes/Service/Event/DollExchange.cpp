@@ -38,7 +38,7 @@ static ExchangePeriod withoutStart(ExchangePeriod period) {
 }
 
 // Lets an exchange close when the event starts.
-static ExchangePeriod untilStartOf(const EventBaseEntity& event, ExchangePeriod period) {
+static ExchangePeriod closingAtStartOf(const EventBaseEntity& event, ExchangePeriod period) {
     period.unlock_e_date = event.unlock_s_date;
     period.unlock_e_time = event.unlock_s_time.empty() ? "0:00" : event.unlock_s_time;
     return period;
@@ -46,7 +46,7 @@ static ExchangePeriod untilStartOf(const EventBaseEntity& event, ExchangePeriod 
 
 // Lets an exchange open when the event ends, unless the master data has another day for it to open. The event's own
 // first day does not count as such a day, as there are no tickets yet.
-static ExchangePeriod fromEndOf(const EventBaseEntity& event, ExchangePeriod period) {
+static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePeriod period) {
     period.unlock_dow = "";  // open on all days of the week
     const bool hasOwnStart = !period.unlock_s_date.empty() && period.unlock_s_date != event.unlock_s_date;
     if (hasOwnStart) return period;
@@ -64,9 +64,9 @@ static ExchangePeriod getPeriodForPlayer(const ExchangePeriod& period) {
     if (now < start && hasWonTickets(period.eventId())) {
         const ExchangePeriod openPeriod = withoutStart(period);
         const bool closesBeforeStart = PWUtils::MasterUtil::isOver(start, openPeriod);
-        return closesBeforeStart ? openPeriod : untilStartOf(event, openPeriod);
+        return closesBeforeStart ? openPeriod : closingAtStartOf(event, openPeriod);
     }
-    if (PWUtils::MasterUtil::isOver(now, event)) return fromEndOf(event, period);
+    if (PWUtils::MasterUtil::isOver(now, event)) return openingAtEndOf(event, period);
     // The event is still to come, or it runs. An event that runs each weekend is never over: the master data lets its
     // exchange open on the other days of the week.
     return period;
@@ -222,7 +222,7 @@ static bool mayHaveSpentTickets(const PlayerEventEntity& progress) {
         if (wasBought(doll.furniture_L_id) || wasBought(doll.furniture_S_id)) return true;
     for (const EventExchangeItemEntity& offer : clothes)
         if (game()->_playerClothesMap.has(clothesIdOf(offer))) return true;
-    // If dolls or clothes are no longer offered, the player may have bought some before.
+    // An event that offers no dolls or no clothes may have offered some before, which the player may have bought.
     return dolls.empty() || clothes.empty();
 }
 
@@ -256,7 +256,7 @@ static std::int64_t countTicketsFromGiftBox(int eventId) {
 void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!isNeedRecoverDollTicket(progress)) return;
-    const std::int64_t lostTickets = countTicketsFromGiftBox(eventId);  // none of them was spent
+    const std::int64_t lostTickets = countTicketsFromGiftBox(eventId);  // none was spent, and none is left
     if (lostTickets == 0) return;
     changeBalance(progress.doll_ticket_count, lostTickets);
     events()->savePlayerEventInfo();
