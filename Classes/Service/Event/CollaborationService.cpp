@@ -182,7 +182,7 @@ void CollaborationService::cachePlayerCollaboInfo() {
         PlayerDAO<PlayerCollaboEntity>::getInstance()->addRecord(newRow);
         rows = rowsOf<PlayerCollaboEntity>(collaboId);  // read again, since the database has chosen the row's id
     }
-    if (!rows.empty()) _player = rows.front();
+    if (!rows.empty()) _progress = rows.front();
 }
 
 // Called when the game leaves the title screen. Calls `onStory`, which has to open the story's scene, if the player has
@@ -190,7 +190,7 @@ void CollaborationService::cachePlayerCollaboInfo() {
 void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                                     const std::function<void()>& onNoStory) {
     const CollaboBaseEntity* open = getOpenCollabo();
-    const bool hasUnseenStory = open && _player && !_player->is_show_collabo_story;
+    const bool hasUnseenStory = open && _progress && !_progress->is_show_collabo_story;
     if (!hasUnseenStory) return onNoStory();
     prepareStory(*open, returnTo);
     onStory();
@@ -206,8 +206,8 @@ void CollaborationService::prepareStory(const CollaboBaseEntity& collabo, SceneT
 
 // Called at the story's end. A player who closes the game before sees the story again at the next start.
 void CollaborationService::markStoryAsSeen() {
-    _player->is_show_collabo_story = true;
-    PlayerDAO<PlayerCollaboEntity>::getInstance()->updateData(*_player);
+    _progress->is_show_collabo_story = true;
+    PlayerDAO<PlayerCollaboEntity>::getInstance()->updateData(*_progress);
 }
 
 template <class Party> static void dressForRole(Party& party, const CollaboCharaEntity& role) {
@@ -238,25 +238,25 @@ static void dressEventParty(const std::vector<CollaboCharaEntity>& roles) {
     events()->setPlayerEventCharaInfo(party);
 }
 
-// Called when the game leaves the title screen during a collaboration. Gives the player the clothes that are new, and
-// dresses the characters in them. If an event is open, also dresses the separate party for event boards.
+// Called when the game leaves the title screen during a collaboration. Gives the player its clothes, and dresses the
+// characters in them. If an event is open, also dresses the separate party for event boards.
 void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
-    if (!_player) return;  // no collaboration runs
+    if (!_progress) return;  // no collaboration was open on the title screen
     const bool isEventOpen = events()->isLatestEventMapOpen();
     if (isEventOpen) events()->initPlayerEventCharaList();  // creates the party for event boards if there is none
-    const std::vector<CollaboCharaEntity> roles = findRolesToDress(*_player);
+    const std::vector<CollaboCharaEntity> roles = findRolesToDress(*_progress);
     if (roles.empty()) return;
 
-    std::set<int> newClothes;
+    std::set<int> clothes;
     for (const CollaboCharaEntity& role : roles) {
-        newClothes.insert(role.collabo_clothes_id);
+        clothes.insert(role.collabo_clothes_id);
         dressForRole(game()->_playerCharaList, role);
     }
     if (isEventOpen) dressEventParty(roles);
-    _player->has_gotten_collabo_clothes = true;
+    _progress->has_gotten_collabo_clothes = true;
     Transaction transaction;
-    game()->addPlayerClothes(newClothes, /*isNew=*/false);
+    game()->addPlayerClothes(clothes, /*isNew=*/false);
     game()->savePlayerData();
-    PlayerDAO<PlayerCollaboEntity>::getInstance()->updateData(*_player);
+    PlayerDAO<PlayerCollaboEntity>::getInstance()->updateData(*_progress);
     transaction.commit();
 }

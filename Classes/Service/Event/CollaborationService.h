@@ -58,9 +58,9 @@ public:
 
     // ---- The player's progress ----
     void cachePlayerCollaboInfo();  // called by the title screen: loads the player's progress
-    bool getIsCachePlayerData() const { return _player.has_value(); }  // whether the player's progress was loaded
+    bool getIsCachePlayerData() const { return _progress.has_value(); }  // whether the player's progress was loaded
     // The player's progress in the collaboration; blank if it was not loaded.
-    PlayerCollaboEntity getPlayerCollaboInfo() const { return _player.value_or(PlayerCollaboEntity()); }
+    PlayerCollaboEntity getPlayerCollaboInfo() const { return _progress.value_or(PlayerCollaboEntity()); }
     // Calls `onStory` if the player has not seen the collaboration's story, else `onNoStory`. `onStory` has to open the
     // story's scene, which then leads to `returnTo`.
     void moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
@@ -75,6 +75,6 @@ private:
 
     mutable std::optional<CollaboBaseEntity> _openCollabo;
     bool _isPlayInCollaboTerm = false;
-    std::optional<PlayerCollaboEntity> _player;  // the player's progress
-    std::string _playedName;                     // the name of the collaboration that _player belongs to
+    std::optional<PlayerCollaboEntity> _progress;  // the player's progress
+    std::string _playedName;                       // the name of the collaboration that _progress belongs to
 };
