@@ -87,7 +87,8 @@ static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
 }
 
 // Gives the player event items (`base`, and `bonus` for event furniture), and the rewards that the new number of items
-// earns. Returns false, and gives nothing, when no event is open or played.
+// earns. Returns false, and gives nothing, when no event is open or played. At present, it makes no difference where
+// the items come from (AddScoreType).
 bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) {
     const bool isOnEventBoard = getIsEventMapMode();  // still true if the event has ended during the turn
     if (!isLatestEventMapOpen() && !isOnEventBoard) return false;
@@ -133,7 +134,8 @@ static std::vector<EventItemRewardDTO> findNewRewards(const PlayerEventEntity& p
     for (const EventItemRewardDTO& candidate : rewards) {
         const bool isNext = candidate.reward.id == nextId;
         const bool hasEnoughItems = progress.item_count >= candidate.reward.reward_score;
-        if (!isNext || !hasEnoughItems) continue;
+        if (!isNext) continue;  // earned already
+        if (!hasEnoughItems) break;
         newRewards.push_back(candidate);
         ++nextId;
     }
@@ -145,8 +147,8 @@ void EventService::earnEventItemRewardIfNeeded(int eventId) {
     PlayerEventEntity& progress = getProgress(eventId);
     const auto newRewards = findNewRewards(progress, getEventItemRewardList(eventId));
     if (newRewards.empty()) return;
+    Transaction transaction;  // stores all or nothing, so that a reward cannot be granted twice
     progress.earned_item_reward_id = newRewards.back().reward.id;
-    Transaction transaction;          // stores all or nothing, so that a reward cannot be granted twice
     saveEventItemReward(newRewards);  // grants the new rewards
     savePlayerEventInfo();
     transaction.commit();

@@ -413,13 +413,13 @@ void EventRanking::onEntriesOfThisPhone(EntrySearch search, const std::string& a
     requestEntriesOfNextAccount(std::move(search));
 }
 
-// Continues the search with the next account, if any is left. onEntriesOfOtherPhone() gets the answer.
+// Continues the search with the next account, if any is left. onEntriesOfOtherAccount() gets the answer.
 void EventRanking::requestEntriesOfNextAccount(EntrySearch search) {
     if (search.accountsToAsk.empty()) return;
     const std::string account = search.accountsToAsk.back();
     std::erase(search.accountsToAsk, account);  // an account may be listed several times
     auto onAnswer = [this, account, search = std::move(search)](const std::string& answer) {
-        onEntriesOfOtherPhone(search, account, answer);
+        onEntriesOfOtherAccount(search, account, answer);
     };
     game()->getRankAPISvc()->getRankingList(account, whileAlive(events(), std::move(onAnswer)));
 }
@@ -430,7 +430,7 @@ static bool containsEntryOf(const std::string& account, const Entries& entries) 
 
 // Called with the entries of an account that the player had on another phone. Uses them at once, since the ranking
 // service may never answer the next request. Then the search goes on with the next account.
-void EventRanking::onEntriesOfOtherPhone(EntrySearch search, const std::string& account, const std::string& answer) {
+void EventRanking::onEntriesOfOtherAccount(EntrySearch search, const std::string& account, const std::string& answer) {
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
     // Ignores a late answer for another account, and an empty list, which the service sends during its maintenance.
     const bool hasAnswered = entries && containsEntryOf(account, *entries);
@@ -469,7 +469,7 @@ static std::string chooseName(const PlayerEventEntity& progress, const std::stri
     if (isOver) return progress.user_name;
     const bool isNameInSaveChecked = progress.user_name == checkedName;
     if (!isNameInSaveChecked) return progress.user_name;  // the ranking may still have the player's previous name
-    return nameInRanking;
+    return nameInRanking;  // the same name, or the one that the service has kept instead of a refused one
 }
 
 // Called when the player's entry is known. Grants the reward if it is due, stores the player's name and score, and

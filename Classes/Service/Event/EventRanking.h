@@ -74,7 +74,7 @@ private:
     void storeAccountOfThisPhone(const RankingAnswers::Entries& entries, PlayerEventEntity& progress);
     void requestEntriesOfNextAccount(EntrySearch search);  // continues the search with the player's next account
     // Called with the service's answer for `account`, which the player had on another phone.
-    void onEntriesOfOtherPhone(EntrySearch search, const std::string& account, const std::string& answer);
+    void onEntriesOfOtherAccount(EntrySearch search, const std::string& account, const std::string& answer);
     // Called after each answer once the event is over. Does nothing as long as a later answer may bring a higher entry.
     void useHighestEntryIfSure(const EntrySearch& search);
     // Grants the reward if it is due, stores the name and the score, and calls back.

@@ -88,7 +88,8 @@ std::vector<EventBannerEntity> EventService::getOpenBanners() const {
     // new event may use the picture of last year's event.
     std::erase_if(banners, [this](const EventBannerEntity& banner) {
         const bool leadsToEvent = BannerAction(banner.tap_action) == BannerAction::Event;
-        return leadsToEvent && !hasPage(getEventInfo(banner.id_for_image));
+        const int eventId = banner.id_for_image;  // despite its name, also the event to which the banner leads
+        return leadsToEvent && !hasPage(getEventInfo(eventId));
     });
     std::ranges::stable_sort(banners, {}, &EventBannerEntity::display_order);
     return banners;
@@ -142,14 +143,14 @@ void EventService::cachePlayerEventInfo(int eventId) {
     else if (hasOpenedAgain(*progress))
         prepareReopenedEvent(*progress);
     else
-        repairOldProgress(*progress);
+        repairProgressIfNeeded(*progress);
     dungeon()->initEventInfoIfNeeded(eventId);
     initPlayerEventCharaList();
     logParticipation(eventId);
 }
 
 // Corrects progress that was stored by an older version, or before the event's master data changed.
-void EventService::repairOldProgress(PlayerEventEntity& progress) {
+void EventService::repairProgressIfNeeded(PlayerEventEntity& progress) {
     correctOpeningDayIfNeeded(progress);
     movePartyToNewBoardIfNeeded(progress);
 }
@@ -229,7 +230,7 @@ void EventService::beginEvent(int eventId) {
         dungeon()->closeDiceBattleByEventId(eventId);  // if the event is a dungeon, it begins without its old battles
     }
     _progress.put(createProgress(eventId, openingDay, before));
-    if (isEventMapOpen(eventId)) copyActiveCharas();  // else the player only looks at the event's page
+    if (isEventMapOpen(eventId)) copyTravelStatesFromMainBoard();  // else the player only looks at the event's page
     transaction.commit();
     sendCurrUserName(eventId);  // other players see it in the ranking
 }
@@ -331,7 +332,7 @@ void EventService::initPlayerEventCharaList() {
 }
 
 // Lets the same characters travel on event boards as on the main board. The others rest.
-void EventService::copyActiveCharas() {
+void EventService::copyTravelStatesFromMainBoard() {
     for (PlayerEventCharaEntity& chara : _party) chara.state = game()->getPlayerCharaInfo(chara.id).state;
     savePlayerEventCharaInfoList();
 }

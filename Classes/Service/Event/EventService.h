@@ -165,12 +165,12 @@ private:
     void beginEvent(int eventId);                            // begins the player's progress in an event from the start
     void prepareReopenedEvent(PlayerEventEntity& progress);  // begins it again, except in an unfinished dungeon
     void carryOverDungeonProgress(PlayerEventEntity& progress);  // lets an unfinished dungeon go on
-    void copyActiveCharas();                                     // lets the same characters travel as on the main board
+    void copyTravelStatesFromMainBoard();                        // lets the same characters travel as on the main board
     void markFirstStoryAsSeen(int eventId, int storyId);         // stores that the player has seen the opening story
     // Returns the progress with which an opening of the event begins. `before` is the progress in the last opening;
     // null: there was none.
     PlayerEventEntity createProgress(int eventId, int opening, const PlayerEventEntity* before) const;
-    void repairOldProgress(PlayerEventEntity& progress);            // corrects what an older version has stored
+    void repairProgressIfNeeded(PlayerEventEntity& progress);       // corrects what an older version has stored
     void correctOpeningDayIfNeeded(PlayerEventEntity& progress);    // adds a missing day, or removes a needless one
     void movePartyToNewBoardIfNeeded(PlayerEventEntity& progress);  // event 13 got a new board while it ran
     void logParticipation(int eventId);  // tells the server once that the player takes part in the event
