@@ -53,10 +53,13 @@ void StoryInvokeService::arriveAtGoal() {
     Transaction transaction;
     addReachedTown(destId);
     setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, destId, SceneType::Sugoroku);
-    const bool hasSpecialStory = loadGoalSPStory();
+    const bool hasSpecialStory = loadGoalSPStory();  // also chooses and unlocks this story
     const bool areAllSixHere = sugoroku()->canStartGoalStory();
     // Only a party of all six characters gets the town's next story.
-    if (!hasSpecialStory && areAllSixHere) _origin.params[ParamType::StoryId] = getSugorokuGoalStoryId();
+    if (!hasSpecialStory && areAllSixHere) {
+        const int storyId = getSugorokuGoalStoryId();  // also unlocks the story
+        _origin.params[ParamType::StoryId] = storyId;
+    }
     sugoroku()->resetDestId();  // ends the trip
     transaction.commit();
     game()->storeTurn();  // until now, the changes of the whole turn were held back, also those above

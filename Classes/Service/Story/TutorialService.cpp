@@ -23,15 +23,15 @@ bool TutorialService::init() {
 
 // In the phase BuyFurniture, param_1 is how many tickets the player gets to buy a piece of furniture. Raises it if the
 // price has risen since, so that the tickets are enough.
-void TutorialService::raiseTicketsToFurniturePrice() {
+void TutorialService::raiseTicketsToFurniturePrice(std::vector<TutorialEntity>& lines) const {
     const auto price = static_cast<float>(shop()->getPrice(getTutorialFurniture()).tickets);
-    for (TutorialEntity& line : _lines) line.param_1 = std::max(line.param_1, price);
+    for (TutorialEntity& line : lines) line.param_1 = std::max(line.param_1, price);
 }
 
 // Loads what the guide says in the current phase of the tutorial, and fills the number param_1 into the texts.
 void TutorialService::updatePhaseInfo() {
     _lines = rowsWhere<TutorialEntity>([this](const TutorialEntity& line) { return line.phase == _phase; });
-    if (_phase == BuyFurniture) raiseTicketsToFurniturePrice();  // changes param_1 of the lines
+    if (_phase == BuyFurniture) raiseTicketsToFurniturePrice(_lines);
     for (TutorialEntity& line : _lines) {
         const std::string number = std::to_string(static_cast<int>(line.param_1));
         line.words = PWUtils::StringUtil::replaceWord(line.words, "%d", number);

@@ -37,9 +37,10 @@ public:
     int charaIdInAlbum = 1;  // whose album the player opens: the payload of GameEvent::tutorialMoveToAlbum
 
 private:
-    void setPhase(Phase phase);           // starts a phase, and saves it
-    void updatePhaseInfo();               // loads what the guide says in this phase
-    void raiseTicketsToFurniturePrice();  // so that setTicketsOfPhase() gives enough for the furniture
+    void setPhase(Phase phase);  // starts a phase, and saves it
+    void updatePhaseInfo();      // loads what the guide says in this phase
+    // So that setTicketsOfPhase() gives enough for the furniture.
+    void raiseTicketsToFurniturePrice(std::vector<TutorialEntity>& lines) const;
 
     Phase _phase = Phase::NewPlayer;
     std::vector<TutorialEntity> _lines;
