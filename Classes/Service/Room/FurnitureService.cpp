@@ -137,7 +137,7 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
     for (const VisitCharaEntity& visitor : visitors) {
         // Some characters only come together, as a set. After the first of them, only the others of this set may join.
         if (setId > 0 && visitor.set_visit_chara_id != setId) continue;
-        setId = visitor.set_visit_chara_id;  // 0: this character comes alone
+        setId = visitor.set_visit_chara_id;  // 0: the character belongs to no set, so anybody may follow
         const bool canSitAnywhere = visitor.position == "R";
         const int seat = canSitAnywhere ? seats.takeAny() : seats.take(visitor.position);
         if (seat == 0) continue;  // no allowed seat is free

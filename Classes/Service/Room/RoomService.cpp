@@ -175,8 +175,7 @@ void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     if (!isStillOwned) return;  // during the drag, the server has confirmed that the piece is sold
     piece.isInUse = true;
     _plan.addPiece(piece);  // if the piece was in another room before, its visitors come along
-    const bool isLocked = isRoomLocked(piece.room_id);
-    if (isLocked) _plan.cancelVisitsTo(piece.room_id);  // visitors who came with the furniture have to leave
+    if (isRoomLocked(piece.room_id)) _plan.cancelVisitsTo(piece.room_id);  // a locked room lets no visitors in
     Transaction transaction;
     furnishings()->updatePlayerFurnitureEntity(piece);
     savePlayerRoomInfo();
@@ -220,16 +219,14 @@ PlayerFurnitureEntity RoomService::getRoomStartWithDeployModeTarget(const MakeOv
     if (unused) return *unused;
 
     // Without an unused piece, a placed one is moved: best from the current room, and within a room the leftmost.
-    auto isBefore = [currentRoomId = player().current_room_id](const auto& piece, const auto& other) {
-        const bool isHere = piece.room_id == currentRoomId;
-        const bool isOtherHere = other.room_id == currentRoomId;
-        if (isHere != isOtherHere) return isHere;
-        return piece.x < other.x;
+    auto order = [currentRoomId = player().current_room_id](const PlayerFurnitureEntity& piece) {
+        const bool isElsewhere = piece.room_id != currentRoomId;
+        return std::pair(isElsewhere, piece.x);
     };
     std::optional<PlayerFurnitureEntity> best;
     for (const auto& [id, piece] : furnishings()->getPlayerFurnitureEntityList()) {
         if (piece.furniture_id != item.furniture.id) continue;
-        if (!best || isBefore(piece, *best)) best = piece;
+        if (!best || order(piece) < order(*best)) best = piece;
     }
     return best.value_or(PlayerFurnitureEntity());
 }

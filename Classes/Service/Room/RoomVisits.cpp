@@ -43,7 +43,7 @@ void RoomService::savePlayerRoomInfo() {
     transaction.commit();
 }
 
-// Saves the past visits, but only the latest of each room.
+// Saves the past visits, but for each room only the latest ones, up to `longestHistory`.
 void RoomService::saveHistory() {
     std::map<int, std::size_t> countByRoom;
     std::vector<int> tooOld;
@@ -62,8 +62,8 @@ void RoomService::saveHistory() {
 
 void RoomService::updateVisitPlan() { updateVisitPlan(getNow()); }
 
-// Called when time has passed, and when the player has more money. Ends the visits whose time is over, for which the
-// player has to pay, and plans new ones.
+// Called when time has passed, and when the player has more money. Ends the visits whose time is over, takes their
+// price from the player's money, and plans new visits.
 void RoomService::updateVisitPlan(std::int64_t now) {
     if (!common()->isMainTutorialFinished()) return;
     // During a turn on the board, nothing is saved. If the game is killed then, a new visit would be lost, while its
@@ -143,7 +143,7 @@ static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
     simulation.plan.update(now, simulation.rooms, simulation.yen);
     for (RoomService::TestVisitPlanResult& result : simulation.results) {
         const VisitCharaDTO* slot = simulation.plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id);
-        if (slot) result.add(*slot);  // ignores what it has noted before
+        if (slot) result.add(*slot);  // notes a visit only once, though it stays in the plan for many updates
     }
 }
 

@@ -237,7 +237,7 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
         if (visit.isSubChara()) {
             endedVisits.push_back(makePastSubCharaVisit(visit, now));
             PlayerRoomEntity* room = rooms.find(visit.room_id);
-            if (room) pauseSubCharas(*room, now);
+            if (room) pauseSubCharas(*room, now);  // the room's next sub character comes only after a pause
         } else {
             endedVisits.push_back(makePastCharaVisit(visit, now));
         }
@@ -297,7 +297,7 @@ bool VisitPlan::isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) co
     });
     if (hasSubChara) return false;
     const std::int64_t wait = room.sub_chara_next_check_at - now;
-    // Then the end of the pause was stored while the phone's clock was wrong.
+    // No pause is longer than this interval, unless its end was stored while the phone's clock was wrong.
     const bool isWaitTooLong = wait > game()->getRoomParam().sub_chara_visit_interval;
     return wait <= 0 || isWaitTooLong;
 }
@@ -365,7 +365,7 @@ void VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now
     }
     const std::optional<SubCharaEntity> subChara = pickSubChara(_availableMoney);
     if (!subChara) return;  // tries again at the next update, as the player may soon have enough money
-    const bool isPlanned = planSubCharaVisit(*slot, *subChara, now);
+    const bool isPlanned = planSubCharaVisit(*slot, *subChara, now);  // false: the furniture has no free seat
     if (isPlanned)
         room.sub_chara_next_check_at = 0;  // no pause now: the next one begins when the sub character leaves
     else
@@ -419,7 +419,7 @@ void VisitPlan::startTutorialVisit(std::int64_t now, const Rooms& rooms) {
         const std::int64_t minutes = group.leader->master.visit_time_min;
         const Stay stay{.visitAt = now, .leaveAt = now + minutes * secondsPerMinute};
         const NoVisitReason obstacle = planStay(group.members, stay, now);
-        if (obstacle == NoVisitReason::None) return;  // they come
+        if (obstacle == NoVisitReason::None) return;  // they come, and the tutorial needs no others
         planLater(group.members, obstacle, now);
     }
 }
@@ -442,8 +442,8 @@ NoVisitReason VisitPlan::planVisit(const Group& group, std::int64_t now) {
     const std::int64_t maxMinutes = leader.master.visit_time_max;
     const std::int64_t pricePerMinute = pricePerMinuteOf(group.members);
     const std::int64_t affordableMinutes = pricePerMinute > 0 ? _availableMoney / pricePerMinute : maxMinutes;
-    const bool isShortestStayAffordable = affordableMinutes > 0 && affordableMinutes >= minMinutes;
-    if (!isShortestStayAffordable) return NoVisitReason::NoMoney;
+    const std::int64_t shortestStay = std::max<std::int64_t>(minMinutes, 1);
+    if (affordableMinutes < shortestStay) return NoVisitReason::NoMoney;
     const std::int64_t minutes = getRandomInteger(minMinutes, std::min(maxMinutes, affordableMinutes));
     const RoomParamEntity& rules = game()->getRoomParam();
     const int secondsUntilVisit = getRandomInteger(rules.chara_visit_wait_min, rules.chara_visit_wait_max);
@@ -474,7 +474,7 @@ NoVisitReason VisitPlan::planStay(std::vector<VisitCharaDTO*> members, Stay stay
     return NoVisitReason::None;
 }
 
-// Notes in the character's slot that the character comes, and sets the price of the visit aside.
+// Notes in the character's slot that the character comes, and sets aside the money that the visit will cost the player.
 void VisitPlan::planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat) {
     slot.sub_chara_id = 0;
     slot.position = seat;
