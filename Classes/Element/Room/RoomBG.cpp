@@ -144,11 +144,11 @@ std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
 }
 
 // Puts visitors on a piece of furniture. Each visitor begins to move after a random delay, else all of them would move
-// in step.
+// in step. Only visitors who have come together as a set begin at the same time.
 void RoomBG::seatVisitors(RMGimmick* furniture, const std::vector<VisitCharaDTO>& visits) {
     using PWUtils::MathUtil::getRandomReal;
     ScopedRandomSequence ownSequence;  // the random delays must not change which dice the player throws next
-    const bool haveComeTogether = !visits.empty() && visits.front().master.set_visit_chara_id > 0;  // as a set
+    const bool haveComeTogether = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
     const float commonDelay = getRandomReal(0.f, 1.f);
     for (const VisitCharaDTO& visit : visits) {
         const float delay = haveComeTogether ? commonDelay : getRandomReal(0.f, 2.f);

@@ -123,8 +123,8 @@ static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
 void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
     const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);  // where it hangs here already
-    const std::optional<PosterPosType> emptyFrame = findFrame(_roomId, noPoster);
-    const PosterPosType frame = oldFrame.value_or(emptyFrame.value_or(PosterPosType::First));
+    const PosterPosType newFrame = findFrame(_roomId, noPoster).value_or(PosterPosType::First);  // an empty one, if any
+    const PosterPosType frame = oldFrame.value_or(newFrame);
     const Origin origin = originOfPoster(item, /*isInThisRoom=*/oldFrame.has_value());
     const Vec2 place = _room->setDragPoster(frame, item.poster.id);  // also scrolls to the frame
     showDraggableItem(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place));

@@ -86,7 +86,7 @@ RoomBG::Saved RoomPhotos::callbackToShowPhoto(CSPopupShare::Type type) {
     return whileAlive(this, [this, type](bool isSaved, const std::string& path) {
         updatePhotoMarks();  // pressShutterWithoutMarks() has hidden them
         if (isSaved)
-            onPhoto(make<CSPopupShare>(type, path));  // opens the popup
+            showPopup(make<CSPopupShare>(type, path));
         else
             showPhotoError();
     });
@@ -108,7 +108,7 @@ void RoomPhotos::onVisitorPhotoSaved(const VisitCharaDTO& visit, bool isSaved, c
     }
     auto* popup = make<CSPopupShare>(CSPopupShare::Type::Visitor, path);
     popup->onTapSaveAlbum = [this, visit, path] { saveToAlbum(visit, path); };
-    onPhoto(popup);  // opens the popup
+    showPopup(popup);
 }
 
 // Called when the player wants to keep the photo. Adds the photo to the visitor's photos in the album.

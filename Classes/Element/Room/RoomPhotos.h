@@ -17,7 +17,7 @@ public:
     void captureAll();       // takes a photo of the part of the room that is on the screen
     void capturePanorama();  // takes a photo of the whole room
 
-    std::function<void(CSPopupShare*)> onPhoto;  // called with a popup that shows the new photo; has to open this popup
+    std::function<void(CSPopupShare*)> showPopup;  // set by the room's screen; opens the popup with a new photo
 
 private:
     void updatePhotoMarks();                                      // shows or hides the marks over the visitors

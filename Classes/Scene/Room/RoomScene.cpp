@@ -130,7 +130,7 @@ void RoomScene::addDragLayer() {
 // Adds the layer in which the player takes photos, and then sees them in a popup.
 void RoomScene::addPhotoLayer() {
     _photos = make<RoomPhotos>(_roomId, _room);
-    _photos->onPhoto = [this](CSPopupShare* photo) {
+    _photos->showPopup = [this](CSPopupShare* photo) {
         _hud->hideHint();
         openPopup(this, photo, Layer::Popups);
     };
@@ -209,8 +209,8 @@ void RoomScene::updateMoneyAndVisitors() {
     updateRoom();
 }
 
-// Shows the furniture and the visitors as they are now. Called when visitors may have come or gone, and at the end of a
-// mode.
+// Shows the furniture and the visitors as they are now, and gives the player the clothes that the visitors wear. Called
+// when visitors may have come or gone, and at the end of a mode.
 void RoomScene::updateRoom() {
     // A visitor must not appear or disappear while the player takes a photo or places furniture.
     if (_mode != Mode::Usual) {
@@ -235,7 +235,7 @@ void RoomScene::moveToBoard() {
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, Cut));
 }
 
-// In the room, an event's banner leads to the event's page, not to its board.
+// Unlike in SceneWick, the banner of an event whose board is open leads to the event's page, not to the board.
 void RoomScene::onTapEventBanner(const Value& banner) {
     const int eventId = banner["event_id"].asInt();
     const bool isEventBanner = BannerAction(banner["tap_action"].asInt()) == BannerAction::Event;
@@ -393,7 +393,7 @@ void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
     if (presents.empty())
         popup->setTapEnabled(true);  // the popup has ignored taps, as a present could have followed
     else
-        popup->showPresent(presents);
+        popup->showPresent(presents);  // taps stay disabled, as the popup closes after the last present
 }
 
 // Shows a sub character close up, whom the player can send away for a reward.
