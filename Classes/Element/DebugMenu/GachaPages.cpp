@@ -118,10 +118,10 @@ struct Tally {
     int count = 0;
 };
 
-using Tallies = std::map<std::pair<MakeOverItemType, int>, Tally>;  // by type and id, as ids are unique within a type
+using TallyMap = std::map<std::pair<MakeOverItemType, int>, Tally>;  // by type and id, as ids are unique within a type
 
-// Returns the item's tally. The first call for an item adds the tally.
-static Tally& tallyOf(const GachaItemDTO& item, Tallies& tallies) {
+// Returns the item's tally, which the first call for an item adds.
+static Tally& findOrAddTally(const GachaItemDTO& item, TallyMap& tallies) {
     Tally& tally = tallies[{item.type, item.getCommonMakeOverItemEntity().id}];
     if (!tally.item) tally.item = &item;
     return tally;
@@ -130,9 +130,9 @@ static Tally& tallyOf(const GachaItemDTO& item, Tallies& tallies) {
 // Returns the drawn items, the most frequent first, each with its count and its weight. `all` are the items that the
 // gacha can give.
 static std::vector<Tally> countItems(const Slot& slot, const Items& all, const Items& drawn) {
-    Tallies tallies;
-    for (const GachaItemDTO& item : all) tallyOf(item, tallies).weight += slot.weight(item);
-    for (const GachaItemDTO& item : drawn) ++tallyOf(item, tallies).count;
+    TallyMap tallies;
+    for (const GachaItemDTO& item : all) findOrAddTally(item, tallies).weight += slot.weight(item);
+    for (const GachaItemDTO& item : drawn) ++findOrAddTally(item, tallies).count;
 
     std::vector<Tally> drawnTallies;
     for (const auto& [key, tally] : tallies)
@@ -223,19 +223,19 @@ static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trial
 
 // ---- How likely each item is in each slot. This is read at each tap, as it may change while the page is open ----
 
-using Weight = std::function<double(const GachaItemDTO&)>;
+using WeightFunction = std::function<double(const GachaItemDTO&)>;
 
-static Weight normalWeight(const ItemRows& rows) {
+static WeightFunction normalWeight(const ItemRows& rows) {
     return [rows](const GachaItemDTO& item) { return rows.at(item.gachaItemId).prob; };
 }
 
-static Weight guaranteedWeight(const ItemRows& rows) {
+static WeightFunction guaranteedWeight(const ItemRows& rows) {
     return [rows](const GachaItemDTO& item) { return rows.at(item.gachaItemId).guarantee_prob; };
 }
 
 // A campaign's bonus and a step's guarantee (`limits`) can be limited to items of one rarity, or to event items. These
 // have their normal weight, and all other items 0.
-template <class Limits> static Weight weightWithin(const Limits& limits, const ItemRows& rows) {
+template <class Limits> static WeightFunction weightWithinLimits(const Limits& limits, const ItemRows& rows) {
     return [=](const GachaItemDTO& item) {
         const bool hasRarity = limits.target_rarity <= 0 || limits.target_rarity == item.getRarity();
         const bool isInScope = limits.scope_of_items != 1 || item.isEventItem;
@@ -245,12 +245,12 @@ template <class Limits> static Weight weightWithin(const Limits& limits, const I
 
 // Returns the function that tells how likely an item is at this step. Without odds of its own, the step has the odds of
 // the gacha.
-static Weight stepWeight(const StepGachaBaseEntity& step, const ItemRows& rows) {
+static WeightFunction weightAtStep(const StepGachaBaseEntity& step, const ItemRows& rows) {
     const auto own = weightsOf(step, rows);
     if (own.empty()) return normalWeight(rows);
     return [own](const GachaItemDTO& item) {
-        auto weight = own.find(item.gachaItemId);
-        return weight == own.end() ? 0 : weight->second;  // 0: the step never gives it
+        const auto found = own.find(item.gachaItemId);
+        return found == own.end() ? 0 : found->second;  // 0: the step never gives it
     };
 }
 
@@ -268,7 +268,7 @@ static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
     const Gacha10BonusEntity campaign = campaigns.empty() ? Gacha10BonusEntity() : campaigns.front();
     const Slot normal{Normal, "通常枠", normalWeight(rows)};
     const Slot guaranteed{Guaranteed, "限定枠", guaranteedWeight(rows)};
-    const Slot bonus{Bonus, "ボーナス枠", weightWithin(campaign, rows)};  // stays empty without a campaign
+    const Slot bonus{Bonus, "ボーナス枠", weightWithinLimits(campaign, rows)};  // stays empty without a campaign
     tryDraws(menu, gacha, GachaDraw::Kind::Ten, trials, {normal, guaranteed, bonus});
 }
 
@@ -287,8 +287,8 @@ static void tryStep(DebugMenu& menu, int gacha, int trials) {
         return;
     }
     const ItemRows rows = openItemsOf(gacha);
-    const Slot normal{Normal, "通常枠", stepWeight(*step, rows)};
-    const Slot guaranteed{StepTarget, "確定枠", weightWithin(*step, rows)};
+    const Slot normal{Normal, "通常枠", weightAtStep(*step, rows)};
+    const Slot guaranteed{StepTarget, "確定枠", weightWithinLimits(*step, rows)};
     tryDraws(menu, gacha, GachaDraw::Kind::Step, trials, {normal, guaranteed});
 }
 
@@ -327,7 +327,7 @@ static void addCounter(DebugPage& page, int gacha, const char* name, int PlayerG
 
 // Adds an entry for gachas that can be drawn only once a day. A tap changes whether the player has drawn the gacha
 // today.
-static void addDailySwitch(DebugPage& page, int gacha) {
+static void addDrawnTodaySwitch(DebugPage& page, int gacha) {
     auto describe = [gacha] { return historyOf(gacha).has_purchased_daily_gacha ? "true" : "false"; };
     auto change = [gacha] {
         PlayerGachaHistoryEntity history = historyOf(gacha);
@@ -338,10 +338,10 @@ static void addDailySwitch(DebugPage& page, int gacha) {
 }
 
 // Adds entries that change what is stored about the player's own draws.
-static void addHistory(DebugPage& page, int gacha) {
+static void addHistoryEntries(DebugPage& page, int gacha) {
     addCounter(page, gacha, "gacha10Count", &PlayerGachaHistoryEntity::gacha10Count);
     addCounter(page, gacha, "stepGachaCount", &PlayerGachaHistoryEntity::stepGachaCount);
-    addDailySwitch(page, gacha);
+    addDrawnTodaySwitch(page, gacha);
     addCounter(page, gacha, "nonpurchasable_\nstatus_display_count",
                &PlayerGachaHistoryEntity::nonpurchasable_status_display_count);
     page.addConfirmedAction("player_gacha_historyリセット", "リセットしますか？",
@@ -360,7 +360,7 @@ void DebugPages::setGachaDebugDetailList(DebugMenu& menu, const GachaBaseEntity&
     }
     page.addAction("排出アイテム情報", [&menu, id] { showItems(menu, id); });
     addTrials(page, id);
-    addHistory(page, id);
+    addHistoryEntries(page, id);
 }
 
 // Lists all gachas. The colour of an entry tells whether the gacha has steps, and a bonus for ten draws.
