@@ -21,7 +21,7 @@ bool CSPopupInterior::init() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     describeItem(this, window, _item);
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
-    // Furniture is shown with characters on it: random ones for an own item, and always the same ones for a prize.
+    // Furniture is shown with characters on it: always the same ones for a prize (`_isViewOnly`), else random ones.
     using enum RMGimmickSample::Visitors;
     showItem(window, _item, _isViewOnly ? Chosen : Random, _shader);
     setExpansiondButtonVisible(false);  // hides the button that shows a poster at full size

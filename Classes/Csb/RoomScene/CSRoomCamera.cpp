@@ -81,8 +81,8 @@ static float getLargestWidth(Size smallest) {
 void CSRoomCamera::changePanelSize(Vec2 dragged) {
     const bool isHorizontal = std::abs(dragged.x) > std::abs(dragged.y);
     const float wantedGrowth = isHorizontal ? dragged.x : -dragged.y;  // `y` counts upwards
-    const float width =
-        std::clamp(_sizeBeforeDrag.width + wantedGrowth, _smallestSize.width, getLargestWidth(_smallestSize));
+    const float maxWidth = getLargestWidth(_smallestSize);  // then the frame fills the screen in one direction
+    const float width = std::clamp(_sizeBeforeDrag.width + wantedGrowth, _smallestSize.width, maxWidth);
     const float growth = width - _sizeBeforeDrag.width;
     _frame->setSize({width, _sizeBeforeDrag.height + growth});
     setPosition(position());  // keeps the larger frame on the screen

@@ -110,7 +110,8 @@ void CSRoomPlacementMode::showDeployMenu(bool isAnimated) {
     _isSlidDown = false;
     if (isAnimated) {
         playAnimation("in_01");  // the drawer slides in, while its items grow
-        for (CSRoomFurniture* cell : getItemCells(_pages->getPageWidget())) cell->playListInAnimation();
+        const Node* openPage = _pages->getPageWidget();
+        for (CSRoomFurniture* cell : getItemCells(openPage)) cell->playListInAnimation();
     } else {
         gotoEndFrameAndPause("in_01");  // the drawer is open at once
     }

@@ -140,8 +140,9 @@ static ARPose createSmallPose(const ARImageDTO& chara, BaseChara::FaceType face)
     figure->setFace(face);
     // The picture is twice as large as the figure, which stands in the middle.
     const Size size = figure->getSize();
-    figure->setPosition({size.width, size.height / 2});  // where the feet are
-    return {figure, size * 2};
+    const Size picture = size * 2;
+    figure->setPosition({picture.width / 2, (picture.height - size.height) / 2});  // where the feet are
+    return {figure, picture};
 }
 
 // Returns a function for each expression of the character. The function creates a small figure with this expression.
@@ -187,7 +188,7 @@ void ARCamera::createStampFile(const std::string& picture) {
 // Returns the picture files that have been written, by character.
 std::vector<CameraViewBridge::PathList> ARCamera::listSavedFiles() const {
     std::vector<CameraViewBridge::PathList> charas;
-    // All pictures of a character follow each other in the list.
+    // All pictures of a character follow each other in the list, and `charaIndex` counts the characters from 0.
     for (const Picture& picture : _pictures) {
         const bool isFirstOfChara = picture.charaIndex == charas.size();
         if (isFirstOfChara) charas.push_back({.type = picture.charaType, .paths = {}});

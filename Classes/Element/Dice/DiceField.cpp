@@ -100,7 +100,8 @@ static void addFallingDie(World3D* cup, Vec3 position) {
     const Rotation randomFace = turnToRandomFace();
     const Rotation tilt = Rotation::byDegrees(tilted);  // else the die would land flat, and hardly roll
     const Rotation randomDirection = Rotation::byDegrees({0, PWUtils::MathUtil::getRandomReal(0.f, 360.f), 0});
-    const World3D::Body start{.position = position, .rotation = randomDirection * tilt * randomFace};
+    const Rotation rotation = randomDirection * tilt * randomFace;  // the last one is applied first
+    const World3D::Body start{.position = position, .rotation = rotation};
     cup->addBox({edge, edge, edge}, mass, start, plastic, angularFactor);
 }
 
@@ -112,7 +113,7 @@ void DiceField::dropIntoCup() {
     float x = cupCentre.x - distanceBetweenDice * static_cast<float>(_count - 1) / 2;  // of the left die
     for (Cube* die : _dice) {
         die->stopActionByTag(spinTag);
-        addFallingDie(_cup, {x, startY, cupCentre.z});
+        addFallingDie(_cup, {x, startY, cupCentre.z});  // the simulation numbers its dice in the order of `_dice`
         x += distanceBetweenDice;
     }
     setUpdating(true);

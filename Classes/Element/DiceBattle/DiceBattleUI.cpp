@@ -69,7 +69,7 @@ void DiceBattleUI::onTapDoubleDice() {
         askForDoubleDice();
     else if (auto offer = doubleDiceOffer())
         openDoubleDiceSale(*offer);
-    else  // the sale has just ended, so the player cannot buy any
+    else  // the sale has just ended, so nothing opens, and the buttons must react to taps again
         enableButtons();
 }
 
