@@ -130,9 +130,8 @@ bool parseMasterData(kMasterType archive, const engine::Bytes& download) {
         if (!file) throw std::runtime_error("it is no zip file");
         const ParsedArchive tables = parse(unscramble(*file), archive);
         auto onImported = [archive] { storeInstalledVersion(archive); };  // saves the version together with the tables
-        const int errorCode = importMasterTables(archive, tables, onImported);
-        const bool isImported = errorCode == 0;
-        return isImported;
+        const int errorCode = importMasterTables(archive, tables, onImported);  // a failure is in the log already
+        return errorCode == 0;
     } catch (const std::exception& error) {
         engine::logWarning("%s cannot be used: %s", masterArchiveUrl(archive).c_str(), error.what());
         return false;

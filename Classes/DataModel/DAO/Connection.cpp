@@ -47,7 +47,8 @@ static constexpr const char* encryptionSettings =
 // Sets what applies to every database file that this process opens. Returns an SQLite code.
 static int setUpSqlite() {
     sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);  // turns off unused statistics, which slow down allocations
-    sqlite3* scratch = nullptr;                  // an empty database in memory, in which the settings can run
+    // SQLCipher keeps these settings for the whole process, but takes them only through an open database.
+    sqlite3* scratch = nullptr;
     int code = sqlite3_open(":memory:", &scratch);
     if (code == SQLITE_OK) code = sqlite3_exec(scratch, encryptionSettings, nullptr, nullptr, nullptr);
     sqlite3_close(scratch);
@@ -143,10 +144,10 @@ static void stopSavingAfter(int code) {
     stopSaving(isDiskFull ? diskFull : errorCode);
 }
 
-// Notes a failure, after which this connection writes nothing more. If it has used a player table, also ends all
-// saving. Returns the code. Only the first failure is logged.
+// Notes a failure, after which this connection and its Transaction write nothing more. If it has used a player table,
+// also ends all saving. Returns the code. Only the first failure is logged.
 int Connection::fail(int code) {
-    const bool isFirstFailure = result() == SQLITE_OK;
+    const bool isFirstFailure = _shared._result == SQLITE_OK;
     if (isFirstFailure) {
         logFailure(code);
         _shared._result = code;
@@ -168,7 +169,7 @@ void Connection::logFailure(int code) const {
 void Connection::begin() {
     if (isWithinTransaction()) return;  // this Transaction is a part of the outer one
     openTransaction = this;
-    holdWritesDuringTurn();
+    holdWritesDuringTurn();  // during a turn on the board, all writes are pending until the turn ends
     if (areWritesPending()) {
         run("SAVEPOINT game_transaction");  // an SQLite transaction is open already: that of the pending writes
     } else {
@@ -181,7 +182,7 @@ void Connection::begin() {
 int Connection::commit() {
     if (isWithinTransaction()) return result();  // the outer Transaction stores the changes
     openTransaction = nullptr;
-    if (areWritesPending()) return commitToPendingWrites();
+    if (areWritesPending()) return commitToPendingWrites();  // the callbacks then wait, too
     if (run("COMMIT") != SQLITE_OK) return result();
     for (const auto& callback : std::exchange(_whenStored, {})) callback();
     return SQLITE_OK;
@@ -284,7 +285,7 @@ void storeHeldWrites() {
     const std::lock_guard lock(access);
     if (!pending.areOfTurn) return;
     if (openTransaction)
-        openTransaction->storeTurnWithTransaction();
+        openTransaction->storeTurnWithTransaction();  // stores nothing yet
     else
         Connection().storePendingWrites();
 }

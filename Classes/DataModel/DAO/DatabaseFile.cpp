@@ -91,6 +91,7 @@ static bool deleteMasterTables(const std::string& file, const std::string& playe
     database.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET " + playerAssignments);
     // DROP TABLE would read the tables, and fail if they are damaged. So they are only deleted from the list of tables.
     database.run("PRAGMA writable_schema = ON");
+    // All tables hold master data, except the player's and those of SQLite itself.
     database.run("DELETE FROM sqlite_master WHERE tbl_name NOT GLOB 'player*' AND tbl_name NOT GLOB 'sqlite*'");
     return database.run("COMMIT") == SQLITE_OK;  // after a failed run(), all further ones fail, too
 }
@@ -103,7 +104,7 @@ static bool exportTables(const std::string& from, const std::string& to) {
     return database.run("SELECT sqlcipher_export('copy')") == SQLITE_OK;
 }
 
-// Returns a copy of the save without its master data.
+// Returns a copy of the save without its master data. `playerAssignments` is that of deleteMasterTables().
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& playerAssignments) {
     const TemporaryDatabase copy(".copy"), smallCopy(".rest");
     if (!engine::writeFile(copy.path, save)) return {};
@@ -122,9 +123,9 @@ std::optional<engine::Bytes> readUnencryptedDatabase() {
     db::Statement(database, "SELECT sqlcipher_export('readable')").step();  // copies all tables
     database.run("PRAGMA readable.secure_delete = ON");  // else deleted credentials could still be read in the file
     database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);  // has the credentials
-    // After a failed run(), all further ones fail, too. So this also tells whether the credentials are deleted.
-    const bool isComplete = database.run("DETACH DATABASE readable") == SQLITE_OK;
-    return isComplete ? engine::readPlainFile(readable.path) : std::nullopt;
+    // After a failed run(), all further ones fail, too.
+    const bool areCredentialsDeleted = database.run("DETACH DATABASE readable") == SQLITE_OK;
+    return areCredentialsDeleted ? engine::readPlainFile(readable.path) : std::nullopt;
 }
 
 static bool findsRow(const db::Connection& database, const std::string& select, const Texts& values = {}) {
@@ -254,7 +255,7 @@ DatabaseState checkDatabase() {
     // If somebody has added SQL to the save, such as a trigger, the save is set aside, and counts as missing.
     if (holdsForeignSql(database)) {
         engine::logWarning("The save holds SQL of its own, which could harm this device. It was set aside");
-        engine::moveFile(databasePath(), brokenDatabasePath());
+        engine::moveFile(databasePath(), brokenDatabasePath());  // may be open, as `database` only reads
         return DatabaseState::NoPlayer;
     }
     switch (checkSaveIntegrity(database)) {

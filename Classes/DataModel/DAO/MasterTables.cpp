@@ -12,17 +12,19 @@ MasterTable::MasterTable(kMasterType archive, db::Table* table) { tablesByArchiv
 
 const std::vector<db::Table*>& masterTables(kMasterType archive) { return tablesByArchive()[archive]; }
 
+// Returns the rows of one part of the archive, such as "roomDetail"; none if the archive lacks this part.
+static const std::vector<Texts>& rowsOrNone(const ParsedArchive& archive, const std::string& part) {
+    static const std::vector<Texts> none;
+    const auto rows = archive.find(part);
+    return rows == archive.end() ? none : rows->second;
+}
+
 // Creates the table anew, with the columns and rows from the archive. Returns 0 on success.
 static int replaceTable(db::Table* table, const ParsedArchive& archive) {
-    static const std::vector<Texts> nothing;
-    const auto partOfArchive = [&](const char* suffix) -> const std::vector<Texts>& {
-        const auto part = archive.find(table->name() + suffix);
-        return part == archive.end() ? nothing : part->second;
-    };
-    table->initParam(table->name(), partOfArchive("Structure"));  // sets the columns
+    table->initParam(table->name(), rowsOrNone(archive, table->name() + "Structure"));  // sets the columns
     int code = table->dropTable();
     if (code == 0) code = table->createTable();
-    if (code == 0) code = table->insertParseData(partOfArchive("Detail"));
+    if (code == 0) code = table->insertParseData(rowsOrNone(archive, table->name() + "Detail"));
     return code;
 }
 
@@ -35,7 +37,8 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive, const std
     }
     if (store) store();  // writes what has to be saved together with the tables, such as the archive's version
     const int code = transaction.commit();
-    const bool isStored = code == 0 || code == db::heldBack;  // heldBack: stored when the turn on the board ends
+    // heldBack: the file gets the new rows when the turn on the board ends, but the game can read them at once.
+    const bool isStored = code == 0 || code == db::heldBack;
     if (!isStored) return code;
     for (db::Table* table : masterTables(type)) table->forgetCache();  // the next access reads the new rows
     return 0;

@@ -172,7 +172,7 @@ int Table::insertParseData(const std::vector<Texts>& rows) {
             bindParsed(statement, parameter, dbFieldTypes[i], rows[row][i]);
         }
     };
-    const int code = insert(dbFields, rows.size(), bind, Operation::current());
+    const int code = insert(dbFields, rows.size(), bind, Operation::current());  // the log names this function
     return code == SQLITE_OK ? success : failure;
 }
 
@@ -184,7 +184,7 @@ std::vector<const Column*> Table::usedColumns() const {
     return used;
 }
 
-// Inserts rows of any type. `rows` has only their addresses, but each Column knows where its value is in a row.
+// Inserts rows of any type. `rows` maps their ids to their addresses. Each Column knows where its value is in a row.
 int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) const {
     auto columns = usedColumns();
     if (ids == Ids::New)  // without a value for such a column, SQLite chooses the next free id
@@ -198,7 +198,7 @@ int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) con
     return insert(namesOf(columns), addresses.size(), bind, operation);
 }
 
-// Makes these rows the only ones in the table.
+// Makes these rows the only ones in the table. Returns the result of the Transaction's commit(): 0 on success.
 int Table::replaceAllRows(const Rows& rows, const Operation& operation) const {
     Transaction transaction(operation);
     std::vector<int> storedIds;
@@ -242,7 +242,7 @@ int Table::updateRows(const Rows& rows, const Operation& operation) const {
     if (connection.result() != SQLITE_OK) return connection.result();
     Statement statement(connection, updateSql(dbTableName, columns));
     for (const auto& [id, row] : rows) {
-        int parameter = 1;
+        int parameter = 1;  // the id is ?1, and the columns follow: see updateSql()
         sqlite3_bind_int(statement.handle(), parameter, id);
         for (const Column* column : columns) column->bind(row, statement.handle(), ++parameter);
         const int code = statement.run();
@@ -252,7 +252,7 @@ int Table::updateRows(const Rows& rows, const Operation& operation) const {
 }
 
 // Inserts the rows of a property list: "dataNum" tells how many there are, and "dict" has them as "data1", "data2" and
-// so on.
+// so on. Each of them lists the row's values in the order of the columns.
 void Table::insertFromPlist(const std::string& path) const {
     const engine::Value file = engine::readPropertyList(path).value_or(engine::Value());
     Texts names;

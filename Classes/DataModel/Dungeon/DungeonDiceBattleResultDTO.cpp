@@ -11,6 +11,7 @@ static picojson::value toJson(const DungeonPartyParameterDTO& party) {
                                             {"maxHpBase", toJson(party.maxHpBase)}});
 }
 
+// Of totalExpToNextLevel, the party has anotherExpToNextLevel already, in spite of the name.
 static DungeonPartyParameterDTO readParty(const picojson::value& json) {
     DungeonPartyParameterDTO party;
     party.level = numberIn(json, "level").value_or(0);
