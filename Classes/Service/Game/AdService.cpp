@@ -36,7 +36,8 @@ bool AdService::canShowInterstitial() {
     return true;
 }
 
-// Counts a throw of the die. After a certain number of throws, returns true, and the caller shows an ad.
+// Counts a throw of the die. After a certain number of throws without an ad, returns true for the next throw, and the
+// caller shows an ad.
 bool AdService::canShowInterstitialDiceCount() {
     if (_throwsUntilAd > 0) {
         --_throwsUntilAd;
@@ -128,9 +129,9 @@ void AdService::logFirstRequest(VideoRewardType type) {
 void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
     ++presses;
     const bool hasVideo = !common()->isFailedAllVideoAd();
-    const bool hasTooManyPresses =
-        presses >= limits().push_play_video_ad_btn_max_count;  // it seems that no video starts
-    if (hasVideo && !hasTooManyPresses) {
+    // After too many presses, it seems that no video starts.
+    const bool mayTryVideo = presses < limits().push_play_video_ad_btn_max_count;
+    if (hasVideo && mayTryVideo) {
         playVideoAd(type);
         return;
     }
@@ -153,7 +154,7 @@ AdService::AdService() {
     using namespace GameEvent;
     auto listen = [this](auto event, auto handler) { _listeners.emplace_back(event, handler); };
     listen(adstirVideoOnLoad, [] { player().failed_adstir_video_count = 0; });
-    listen(adstirVideoOnFailed, [this] { onFailed(); });
+    listen(adstirVideoOnFailed, [this] { countAdstirFailure(); });
     listen(adstirVideoOnStart, [] { CommonService::video(CommonService::Video::Adstir).canLoad = false; });
     listen(adstirVideoOnStartFailed, [this] { onVideoStartFailed(); });
     listen(adstirVideoOnReward, [this] { onVideoRewarded(); });
@@ -161,7 +162,7 @@ AdService::AdService() {
     listen(admobVideoOnRewarded, [this] { onVideoRewarded(); });
     listen(admobVideoOnClosed, [this] { onVideoEnded(); });
     listen(fullScreenInterstitialClosed, [this] { onInterstitialClosed(); });
-    countMissedAdstirResult();
+    countMissedAdstirResult();  // Adstir may have reported a result already
 }
 
 // Adstir may have tried to load a video before this service listened. Counts the result, too: a failure adds one, and a
@@ -174,11 +175,11 @@ void AdService::countMissedAdstirResult() {
     }
     const bool isStillLoading = !adstir.canLoad;
     if (isStillLoading || wasCountedBeforeRestart) return;
-    onFailed();
+    countAdstirFailure();
 }
 
 // After enough failures AdMob replaces Adstir, and has to load its first video.
-void AdService::onFailed() {
+void AdService::countAdstirFailure() {
     ++player().failed_adstir_video_count;
     if (!shouldInitializeAdMobRewardedVideo()) return;
     _isAdMobInitialized = true;
@@ -189,7 +190,7 @@ void AdService::onFailed() {
 void AdService::onVideoStartFailed() {
     CommonService::video(CommonService::Video::Adstir).canLoad = true;
     sounds()->resumeBackgroundMusic();
-    onFailed();
+    countAdstirFailure();
 }
 
 // Called when a video of either network has ended.

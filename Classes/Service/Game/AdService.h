@@ -60,7 +60,7 @@ private:
     void onVideoRewarded();                             // grants the reward that the ad network has confirmed
     void grantRewardOnce();  // gives the player the reward for the last video, unless it was given before
     static void grantReward(VideoRewardType type);  // gives the player the dice, items or tickets for a video
-    void onFailed();                                // counts a failure of Adstir; after too many, AdMob takes over
+    void countAdstirFailure();                      // after too many failures, AdMob takes over
 
     std::vector<engine::EventListener> _listeners;
     int _throwsUntilAd = 0;
