@@ -65,7 +65,7 @@ static bool isListed(const CasinoExchangeItemEntity& offer, const PlayerCasinoEx
     return isOpen && (canStillBuy || hasEndDate);
 }
 
-// Called when the exchange opens. Returns the offers that it lists, in their order.
+// Called when the exchange opens. Updates the stocks, and returns the offers that the exchange lists, in their order.
 std::vector<CasinoExchangeItemDTO> CasinoService::getExchangeItemList() {
     auto offers = allRows<CasinoExchangeItemEntity>();
     Stocks stocks = updateStocks(offers);
@@ -122,18 +122,17 @@ static bool buyItem(const CasinoExchangeItemEntity& offer, const PlayerCasinoExc
 // Buys an item for medals. Then updates in the list's line how many more the player can buy.
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     // The line may be older than the last purchase.
-    const auto currentStock = rowById<PlayerCasinoExchangeItemEntity>(line.playerExchangeItem.id);
-    if (!currentStock) return false;
-    line.playerExchangeItem = *currentStock;
+    auto stock = rowById<PlayerCasinoExchangeItemEntity>(line.playerExchangeItem.id);
+    if (!stock) return false;
+    line.playerExchangeItem = *stock;
     if (!canExchange(line)) return false;
 
-    PlayerCasinoExchangeItemEntity stock = *currentStock;
-    ++stock.exchanged_count;
-    --stock.available_count_left;
-    stock.has_expired = stock.available_count_left == 0;
-    const bool isStored = buyItem(line.exchangeItem, stock);
+    ++stock->exchanged_count;
+    --stock->available_count_left;
+    stock->has_expired = stock->available_count_left == 0;
+    const bool isStored = buyItem(line.exchangeItem, *stock);
     if (!isStored) return false;  // saving has stopped: after a restart, the player has the medals again
-    line.playerExchangeItem = stock;
-    reportExchange(line.exchangeItem.id, stock.available_count_left);
+    line.playerExchangeItem = *stock;
+    reportExchange(line.exchangeItem.id, stock->available_count_left);
     return true;
 }

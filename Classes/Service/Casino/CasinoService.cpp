@@ -124,7 +124,7 @@ bool CasinoService::fillSlotCountByTicket() {
     Transaction transaction;  // stores all or nothing, so that the tickets are not spent without the games
     price.payInTickets();
     playerCasino.slot_count_left += offer->fill;
-    assignToCurrentTerm();                    // when a new term begins, the games are lost
+    assignToCurrentTerm();                    // the games can be played until the next term begins
     playerCasino.slot_nope_count_streak = 0;  // the misses in a row; the host's comments depend on their number
     game()->savePlayerData();
     Goods::of(GoodsCode::ticket).logUse(price.tickets);  // for the support team

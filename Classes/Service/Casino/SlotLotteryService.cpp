@@ -88,8 +88,8 @@ std::int64_t SlotLotteryService::getPrize(Result result) const {
     if (isMiss(result)) return 0;
     const int medals = casino()->getPictureInfo(getPicType(result)).medal_count;
     if (!casinoPlayer().is_in_ultra_fever) return medals;
-    // Computed with floats, as the factor is one: 1.3f is slightly less than 1.3. In double, 10 medals would become
-    // 12.9999995, and so 12.
+    // Computed in float, the type of the factor: 1.3f is slightly less than 1.3. In double, 10 medals would become
+    // 12.9999995, and so 12 instead of 13.
     return static_cast<std::int64_t>(static_cast<float>(medals) * casino()->getCasinoParam().ultra_fever_factor);
 }
 
@@ -117,8 +117,8 @@ int SlotLotteryService::getHighestFeverStage() const {
     return highest;
 }
 
-// How many games a new stage adds to the fever. Chance decides twice: first between several ranges, such as 5 to 9
-// games, and then between the numbers within this range.
+// How many games a new stage adds to the fever. Chance decides twice: first between several ranges, and then between
+// the numbers within this range, from turn_lower to turn_higher - 1.
 int SlotLotteryService::pickRandomFeverTurns() const {
     const auto fevers = openRows<FeverTurnEntity>();
     const auto fever = std::ranges::find(fevers, feverKind(), &FeverTurnEntity::fever_type);
@@ -130,7 +130,7 @@ int SlotLotteryService::pickRandomFeverTurns() const {
     const FeverTurnDetailEntity* range = Random::oneByWeight(ranges, [](const auto& range) { return range.prob; });
     if (!range) range = &ranges.front();  // no range has a probability
     const int rangeSize = range->turn_higher - range->turn_lower;
-    // Rounded down, so turn_higher itself is never drawn.
+    // The cast rounds down, so turn_higher itself is never drawn.
     const int turnsAboveLowest = static_cast<int>(PWUtils::MathUtil::getRandom_0_1() * rangeSize);
     return range->turn_lower + turnsAboveLowest;
 }

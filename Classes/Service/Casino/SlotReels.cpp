@@ -107,7 +107,7 @@ void CasinoService::beginFever(FeverType type) {
     playerCasino.is_fever_owed = false;  // a jackpot may have set this
     bool& isUltra = playerCasino.is_in_ultra_fever;
     if (type == FeverType::UltraFever) isUltra = true;  // an ordinary fever does not end an ultra fever
-    int& stage = playerCasino.slot_state;
+    int& stage = playerCasino.slot_state;               // 0 without a fever
     if (stage < lottery()->getHighestFeverStage()) ++stage;
 
     // Up to a certain stage, each new fever also adds some games.
@@ -119,7 +119,7 @@ void CasinoService::beginFever(FeverType type) {
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isAnyReelRotating()) return false;
     beginFever(FeverType::UltraFever);
-    assignToCurrentTerm();       // when a new term begins, the fever is lost
+    assignToCurrentTerm();       // the fever can last until the next term begins
     decUltraFeverTicketCount();  // also saves the fever
     showJackpotPictures();
     return true;
