@@ -34,12 +34,10 @@ static AnnounceDTO makeListEntry(const AnnounceEntity& news) {
 static bool isOfNewerApp(const AnnounceDTO& news) {
     auto isMissing = [](const std::string& banner) { return !banner.empty() && !engine::fileExists(banner); };
     if (isMissing(news.gachaBannerPath) || isMissing(news.eventBannerPath)) return true;
-    const bool announcesEvent = news.type == AnnounceService::EventAndGacha;
-    if (!announcesEvent) return false;
+    if (news.type != AnnounceService::EventAndGacha) return false;
     // A new event may use the banner of an old one. So this function also looks for the pictures of the event's board.
-    const int eventId = news.id_for_image;
-    const bool hasBoard = game()->hasFileOf(rowOrBlank<EventBaseEntity>(eventId));
-    return !hasBoard;
+    const auto event = rowOrBlank<EventBaseEntity>(/*id=*/news.id_for_image);
+    return !game()->hasFileOf(event);
 }
 
 // The current announcements, the newest first.
@@ -68,13 +66,12 @@ void AnnounceService::setWatched(int id, bool never) {
 // popped up already.
 std::vector<AnnounceDTO> AnnounceService::popups(const std::set<int>& watched) const {
     if (!common()->isMainTutorialFinished()) return {};
-    auto news = getAnnounceInfoList();
-    std::erase_if(news, [&](const AnnounceDTO& entry) {
+    std::vector<AnnounceDTO> news;
+    for (const AnnounceDTO& entry : getAnnounceInfoList()) {
         const bool isUnwanted = entry.isNever;  // the player has asked not to see it again
-        const bool mayPopUp = entry.is_startup_popup && !isUnwanted && isKnown(entry.type);
         const bool hasPoppedUp = watched.contains(entry.id);
-        return !mayPopUp || hasPoppedUp;
-    });
+        if (entry.is_startup_popup && isKnown(entry.type) && !isUnwanted && !hasPoppedUp) news.push_back(entry);
+    }
     return news;
 }
 
