@@ -166,15 +166,11 @@ void Cheats::releaseAllGoalStories() {
         const bool hasStories = lastPhase > 0;
         if (!hasStories) continue;
         const auto visited = std::ranges::find(visitedTowns, town.id, &PlayerGoalStoryEntity::destination_id);
-        const bool isVisited = visited != visitedTowns.end();
         PlayerGoalStoryEntity progress{.destination_id = town.id, .curr_phase = 1};
-        if (isVisited) progress = *visited;
+        if (visited != visitedTowns.end()) progress = *visited;
         progress.reached_phase = lastPhase;  // unlocks all stories up to this phase
         progress.max_phase = lastPhase;      // the last phase that the town has
-        if (isVisited)
-            table->updateData(progress);
-        else
-            table->addRecord(progress);
+        table->put(progress);                // adds a row if the player has not visited the town
     }
 }
 
