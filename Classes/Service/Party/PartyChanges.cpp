@@ -19,13 +19,13 @@ template <class Change> static void changeMember(CharaType chara, Change change)
     }
 }
 
-// Sets a character's position in the order of the party, and whether the character travels (isActive) or rests.
-void PartyChanges::place(CharaType chara, int place, bool isActive) {
+// Sets a character's position in the order of the party, and whether the character travels or rests.
+void PartyChanges::place(CharaType chara, int position, bool travels) {
     // In a dungeon, all characters travel that the party has freed. There, the player only chooses their order.
     const bool canRest = !dungeon()->isInDungeonMap();
     changeMember(chara, [=](auto& member) {
-        member.pos = place;
-        if (canRest) member.state = isActive;
+        member.pos = position;
+        if (canRest) member.state = travels;
     });
 }
 
