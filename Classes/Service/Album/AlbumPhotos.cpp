@@ -33,7 +33,7 @@ template <class Row> static bool save(Row photo) {
     for (Row& other : photos)
         if (areOnSamePage(other, photo)) ++other.album_order;
     photos.push_back(photo);
-    // Stores the new photo and the new order together. Rows that have not changed are not written.
+    // Stores the new photo and the new order together. isDeleteAll only deletes rows that are not in the list: none.
     const int error = PlayerDAO<Row>::getInstance()->insertMultipleRecords(photos, /*isDeleteAll=*/true);
     return error == 0;
 }
@@ -146,7 +146,7 @@ void AlbumService::deleteUnusedCaptureFile() {
     bool& isCleanupDone = player().is_deleted_unused_capture_file;  // cleanUpPhotosAtNextStart() resets it
     if (isCleanupDone) return;
     const std::set<std::string> usedFiles = listUsedPhotoFiles();
-    const bool couldReadAllTables = !db::hasSavingStopped();  // the game stops saving after an error
+    const bool couldReadAllTables = !db::hasSavingStopped();  // a table that cannot be read ends all saving
     if (!couldReadAllTables) return;  // else photos whose rows could not be read would be deleted
 
     static const std::regex photoName("[0-9]{10}\\.jpg");  // photos are named by the time when they were taken

@@ -109,14 +109,14 @@ static SeenStories readSeenStories() {
     SeenStories seen;
     for (const auto& row : allRows<PlayerGoalStoryEntity>())  // a row for each town, with its latest story
         seen["G"].push_back({.id = row.destination_id, .number = row.reached_phase});
-    for (const auto& row : allRows<PlayerGoalSpecialStoryEntity>()) seen["GS"].push_back({row.story_id});
-    for (const auto& row : allRows<PlayerCharaStoryEntity>()) seen["C"].push_back({row.story_id});
+    for (const auto& row : allRows<PlayerGoalSpecialStoryEntity>()) seen["GS"].push_back({.id = row.story_id});
+    for (const auto& row : allRows<PlayerCharaStoryEntity>()) seen["C"].push_back({.id = row.story_id});
     for (const auto& row : allRows<PlayerEventStoryEntity>())
         seen["E"].push_back({.id = row.event_id, .number = row.story_id});
-    for (const auto& row : allRows<PlayerCasinoStoryEntity>()) seen["CA"].push_back({row.story_id});
-    for (const auto& row : allRows<PlayerLimitedStoryEntity>()) seen["L"].push_back({row.id});
+    for (const auto& row : allRows<PlayerCasinoStoryEntity>()) seen["CA"].push_back({.id = row.story_id});
+    for (const auto& row : allRows<PlayerLimitedStoryEntity>()) seen["L"].push_back({.id = row.id});
     for (const auto& row : allRows<PlayerCollaboEntity>())
-        if (row.is_show_collabo_story) seen["CO"].push_back({row.collabo_id});
+        if (row.is_show_collabo_story) seen["CO"].push_back({.id = row.collabo_id});
     transaction.commit();
     return seen;
 }

@@ -54,8 +54,8 @@ bool CommonService::isRestartDue() const {
     return _restartsAtNextSceneChange || restartAt < getNow();
 }
 
-// Returns the end of the game's day that began at `begin`: the next 4 o'clock in the device's time zone, but at least
-// 23 hours after the beginning.
+// Returns the end of the game's present day: the next 4 o'clock in the device's time zone, but at least 23 hours after
+// `begin`, when the day began.
 static std::int64_t getEndOfDay(std::int64_t begin) {
     constexpr int startHour = 4;
     // Without this limit, a player could start a new day every hour by changing the time zone.
@@ -152,8 +152,8 @@ void CommonService::setUnderMaintenance(bool isMaintenance) {
     if (hasEnded) dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
 }
 
-// Asks whether the server has newer master data, and then calls `checked`. Newer data makes the screens restart the
-// game, which then downloads the data.
+// Asks whether the server has newer master data, and then calls `checked`. If another caller is waiting for the answer
+// already, calls `checked` at once. Newer data makes the screens restart the game, which then downloads the data.
 void CommonService::checkMasterVersion(std::function<void()> checked) {
     player().last_master_loaded_at = getNow();  // the time of the last check, in spite of its name
     const bool isAnotherWaiting = _onMasterChecked != nullptr;

@@ -158,8 +158,8 @@ static std::optional<CommonLoginBonusPhraseEntity> findPhrase(const std::vector<
     return std::nullopt;
 }
 
-// What the party's leader says with the login bonus. While the leader wears the open collaboration's clothes, the
-// collaboration's phrase comes first, if there is one. A leader without a phrase says the table's first one.
+// Chooses what the party's leader says with the login bonus. A leader in the open collaboration's clothes says the
+// collaboration's phrase, if there is one. A leader without any phrase says the first one of the usual table.
 CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType phraseType) {
     const int leaderId = idOf(sugoroku()->getLeadCharaType()), type = static_cast<int>(phraseType);
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);
