@@ -194,9 +194,9 @@ void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const 
     const float width = corners[0].distance(corners[1]), height = corners[0].distance(corners[3]);
     // The distance of the inner and the outer rectangle from the edge: half a point, as a share of the width and of the
     // height. It is at most 0.5: the inner rectangle then has no width.
-    const float x = 0.5f / std::max(width, 1.f), y = 0.5f / std::max(height, 1.f);
-    const Corners inner = inset(corners, x, y), outer = inset(corners, -x, -y);
-    const Corners innerTexCoords = inset(texCoords, x, y);
+    const float insetX = 0.5f / std::max(width, 1.f), insetY = 0.5f / std::max(height, 1.f);
+    const Corners inner = inset(corners, insetX, insetY), outer = inset(corners, -insetX, -insetY);
+    const Corners innerTexCoords = inset(texCoords, insetX, insetY);
     constexpr Color transparent{0, 0, 0, 0};
     const std::uint16_t firstVertex = beginShape(Kind::Draw, texture, inner.size() + outer.size());
     for (std::size_t i = 0; i < corners.size(); ++i) {

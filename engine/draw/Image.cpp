@@ -95,7 +95,7 @@ std::size_t appendToBytes(SDL_RWops* stream, const void* data, std::size_t size,
 // SDL calls this in two cases. When an encoder fails, newer versions of SDL go back to the start of the stream
 // (RW_SEEK_SET), and try another encoder. Otherwise, SDL only asks for the position, which is the end of what was
 // written.
-Sint64 truncateOrTell(SDL_RWops* stream, Sint64 to, int from) {
+Sint64 rewindOrTell(SDL_RWops* stream, Sint64 to, int from) {
     if (from == RW_SEEK_SET) bytesOf(stream).resize(static_cast<std::size_t>(to));
     return static_cast<Sint64>(bytesOf(stream).size());
 }
@@ -107,7 +107,7 @@ SdlStream openStreamInto(Bytes& bytes) {
     *stream = {};
     stream->hidden.unknown.data1 = &bytes;  // SDL does not use this pointer, but bytesOf() does
     stream->write = appendToBytes;
-    stream->seek = truncateOrTell;
+    stream->seek = rewindOrTell;
     return stream;
 }
 
@@ -117,7 +117,7 @@ template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Enc
     loadCodecs();
     const SdlSurface surface = surfaceOn(pixels, size);
     Bytes bytes;
-    const SdlStream stream = openStreamInto(bytes);
+    const SdlStream stream = openStreamInto(bytes);  // has no buffer: adds all that is written to `bytes` at once
     if (!surface || !stream) return {};
     const bool isEncoded = encode(surface.get(), stream.get()) == 0;  // SDL returns 0 for success
     return isEncoded ? bytes : Bytes{};
@@ -139,11 +139,13 @@ std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file) {
     // A picture for fine screens has its size in points in a chunk of our own, which is always the second chunk. Each
     // chunk begins with the length of its data and its name, four bytes each.
     constexpr std::string_view chunkName = "ptSz";
-    constexpr std::size_t chunk = 33;  // the position of each PNG file's second chunk
-    constexpr std::size_t name = chunk + 4, width = chunk + 8, height = chunk + 12, end = chunk + 16;
-    const bool hasChunk = file.size() >= end && std::equal(chunkName.begin(), chunkName.end(), file.begin() + name);
+    constexpr std::size_t chunkStart = 33;  // the position of each PNG file's second chunk
+    constexpr std::size_t nameStart = chunkStart + 4, widthStart = chunkStart + 8, heightStart = chunkStart + 12;
+    constexpr std::size_t sizeEnd = chunkStart + 16;
+    const bool hasChunk =
+        file.size() >= sizeEnd && std::equal(chunkName.begin(), chunkName.end(), file.begin() + nameStart);
     if (!hasChunk) return pixels;  // an ordinary picture has one pixel per point
-    const std::optional<Size> points = checkedSize(pngNumber(file, width), pngNumber(file, height));
+    const std::optional<Size> points = checkedSize(pngNumber(file, widthStart), pngNumber(file, heightStart));
     const bool isSensible = points && points->width <= pixels->width && points->height <= pixels->height;
     return isSensible ? points : pixels;
 }

@@ -32,7 +32,7 @@ struct Gap {
 };
 
 // Whether the gap is before or after the separator of a number such as 1，000.
-bool isBesideSeparator(Gap gap) {
+bool isBesideNumberSeparator(Gap gap) {
     constexpr std::u32string_view separators = U"，．：／万億";
     const bool isBeforeSeparator = isDigit(gap.before) && isAmong(gap.after, separators);
     const bool isAfterSeparator = isDigit(gap.secondBefore) && isAmong(gap.before, separators) && isDigit(gap.after);
@@ -52,7 +52,7 @@ bool mayBreak(Gap gap) {
         return !isIndent;
     }
     const bool isWithinWord = isOfWord(before) && isOfWord(after);
-    if (isWithinWord || isBesideSeparator(gap)) return false;
+    if (isWithinWord || isBesideNumberSeparator(gap)) return false;
     return !isAmong(after, neverFirst) && !isAmong(before, neverLast);
 }
 
@@ -90,7 +90,7 @@ Harm harmBetweenHiragana(Gap gap) {
     if (isAmong(gap.after, particles)) return WithinWord;  // 駅に|は: a particle belongs to the word before it
     const bool isAfterNoun = isKanji(gap.secondBefore) || isKatakana(gap.secondBefore);
     if (isAfterNoun && isAmong(gap.before, particles)) return LikelyAfterPhrase;  // 駅に|いる: に follows a noun
-    if (isAmong(gap.before, U"はて")) return WithinCompound;                      // 見て|いる: て joins two verbs
+    if (isAmong(gap.before, U"はて")) return WithinCompound;                      // 見て|いる, では|ない
     return WithinWord;                                                            // わか|る
 }
 
@@ -213,7 +213,9 @@ Division findBestDivision(const TextToDivide& text, std::size_t first, const std
 std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<const float> advances, float width) {
     const TextToDivide text{letters, advances, width};
     const std::size_t count = letters.size();
-    std::vector<Division> bestFrom(count + 1);  // for each letter: the best way to divide the text from there on
+    // For each letter: the best way to divide the text from there on. The last entry is for the end of the text, and
+    // stays as it is: no lines follow.
+    std::vector<Division> bestFrom(count + 1);
     // Begins at the last letter, since each division continues with one that was found before.
     std::size_t first = count;
     while (first > 0) {

@@ -128,7 +128,8 @@ SpriteFrame readFrame(const Value& entry) {
     frame.rotated = entry["rotated"].asBool();
     frame.area = frame.rotated ? Rect{x, y, height, width} : Rect{x, y, width, height};
     frame.size = {wholeWidth, wholeHeight};
-    frame.trimmedLeftBottom = {(wholeWidth - width) / 2 + offset.x, (wholeHeight - height) / 2 + offset.y};
+    const float missingWidth = wholeWidth - width, missingHeight = wholeHeight - height;
+    frame.trimmedLeftBottom = {missingWidth / 2 + offset.x, missingHeight / 2 + offset.y};
     return frame;
 }
 
@@ -150,8 +151,8 @@ void addFrames(const std::string& path, const Value& sheet) {
 void loadSpriteSheet(const std::string& plist) {
     const std::string path = fullPath(plist);
     auto entry = sheets.find(plist);
-    const bool wasRead = entry != sheets.end() && entry->second == path;  // false after a download of a newer file
-    if (wasRead) return;
+    const bool isUpToDate = entry != sheets.end() && entry->second == path;  // false after a download of a newer file
+    if (isUpToDate) return;
     sheets[plist] = path;  // also for a broken sheet, so that the warning below is only logged once
     const std::optional<Value> sheet = path.empty() ? std::nullopt : readPropertyList(path);
     if (sheet)

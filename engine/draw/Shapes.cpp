@@ -140,8 +140,9 @@ void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) 
     const Vec2 centre{std::clamp(size().width / 2, area.x, area.right()),
                       std::clamp(size().height / 2, area.y, area.top())};
     // The outline has always 7 points. With a small angle, some are equal, and the triangles between them are empty.
+    const std::array<Vec2, 7> outline = outlineOfSector(area, centre, _percent / 100 * fullCircle);
     std::array<Vertex, 7> vertices;
-    std::ranges::transform(outlineOfSector(area, centre, _percent / 100 * fullCircle), vertices.begin(),
+    std::ranges::transform(outline, vertices.begin(),
                            [&](Vec2 point) { return Vertex{point, texCoordAt(point, _frame, area), {}}; });
     constexpr std::uint16_t triangles[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6};  // 0 is the centre
     canvas.drawTriangles(_frame.texture, vertices, triangles, toWorld, tint);

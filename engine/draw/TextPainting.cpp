@@ -65,7 +65,8 @@ void addShifted(Coverage& coverage, const Coverage& shape, int right, int down, 
 }
 
 // Makes the shape larger by `radius` pixels on all sides, for an outline: adds copies of it, shifted by up to that
-// distance in each direction. The copies that are shifted farthest are half transparent, so that the edge is soft.
+// distance in each direction. Copies that are shifted up to a pixel farther are partly transparent, so that the edge is
+// soft.
 Coverage grow(const Coverage& shape, float radius) {
     Coverage result = shape;
     const int maxShift = static_cast<int>(std::ceil(radius));
@@ -114,8 +115,8 @@ void paintPixel(std::uint8_t* pixel, Color color) {
 // Paints the shape on a picture of the same size, shifted by some pixels to the right and down; both may be negative.
 // What the shift moves out of the picture is cut off.
 void paintShape(Color color, const Coverage& shape, std::vector<std::uint8_t>& rgba, int right = 0, int down = 0) {
-    const Range rows = coveredPart(down, shape.height, shape.height);
-    const Range columns = coveredPart(right, shape.width, shape.width);
+    const Range rows = coveredPart(down, shape.height, /*pictureLength=*/shape.height);
+    const Range columns = coveredPart(right, shape.width, /*pictureLength=*/shape.width);
     for (int y = rows.begin; y < rows.end; ++y)
         for (int x = columns.begin; x < columns.end; ++x) {
             const int alpha = shape.row(y - down)[x - right] * color.a / 255;
@@ -194,17 +195,17 @@ struct PaintedLine {
 // So the line consists of runs, which are parts whose letters come from the same font.
 PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     PaintedLine painted;
-    FontFile& file = fontNamed(style.font);
+    FontFile& mainFile = fontNamed(style.font);
     const int size = std::max(1, toPixels(style.size));
-    TTF_Font* font = file.fontInSize(size);
-    if (!font) return painted;
-    painted.height = TTF_FontHeight(font);
+    TTF_Font* mainFont = mainFile.fontInSize(size);
+    if (!mainFont) return painted;
+    painted.height = TTF_FontHeight(mainFont);
     constexpr SDL_Color white{255, 255, 255, 255};
-    for (auto& run : splitByFont(line, file)) {
+    for (auto& run : splitByFont(line, mainFile)) {
         TTF_Font* runFont = run.font->fontInSize(size);
         SDL_Surface* letters = TTF_RenderUTF8_Blended(runFont, run.letters.c_str(), white);
         if (!letters) continue;
-        const int top = TTF_FontAscent(font) - TTF_FontAscent(runFont);  // puts all runs on the same base line
+        const int top = TTF_FontAscent(mainFont) - TTF_FontAscent(runFont);  // puts all runs on the same base line
         painted.runs.push_back({std::unique_ptr<SDL_Surface, FreeSurface>(letters), painted.width, top});
         painted.width += letters->w;
     }

@@ -115,7 +115,7 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     Texture* texture = make<Texture>(points);  // nodes show the picture in this size on all screens
     texture->_resolution = resolutionForScreen(*pixels, points);
     texture->_content.reset(new Content{std::move(file), std::move(name), texture->_resolution});
-    // Without a window, as in most tests, nobody would notice that the first frame with the picture takes long.
+    // Otherwise the first frame with the picture would take long, which only a player at a window would notice.
     if (isEveryFrameDrawn()) texture->decodeInBackground();
     return texture;
 }
@@ -174,8 +174,7 @@ void Texture::uploadContent() {
     if (!_content || !hasGraphics()) return;
     const Pixels& pixels = _content->decode();
     const bool isDamaged = pixels.size() != byteCount();
-    // _content stays, and is not decoded again. Without it, glName() would read the file again in each frame.
-    if (isDamaged) return;
+    if (isDamaged) return;  // keeps _content: otherwise glName() would read the file again in each frame
     upload(pixels.data());
     _isOpaque = _content->isOpaque;
     _content = nullptr;

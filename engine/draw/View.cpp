@@ -160,7 +160,7 @@ auto& newContent = *new WindowContent;
 // `isOutdated`.
 void drawView() {
     if (!hasGraphics()) return;
-    newContent.canvas.beginDrawing({0, 0, view.width, view.height});
+    newContent.canvas.beginDrawing({0, 0, view.width, view.height});  // also removes the shapes of an earlier frame
     newContent.area = viewInPixels();
     setTextSharpness(pixelsPerPoint());
     if (Scene* scene = runningScene()) scene->visit(newContent.canvas, /*parentToWorld=*/{}, /*tint=*/{});
