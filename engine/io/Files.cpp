@@ -271,6 +271,13 @@ bool removeFile(const std::string& path) {
     return isRemoved;
 }
 
+// Moves a file to another file system, where rename() cannot move it.
+static bool copyAndRemove(const std::string& from, const std::string& to) {
+    // The path has to be absolute: otherwise readPlainFile() would look for the file on the search paths.
+    const std::optional<Bytes> bytes = readPlainFile(fs::absolute(from).string());
+    return bytes && writeFile(to, *bytes) && ::unlink(from.c_str()) == 0;
+}
+
 // Moves a file, and replaces the file `to` if it exists already. Returns when the disk has stored the change.
 bool moveFile(const std::string& from, const std::string& to) {
     bool isMoved = ::rename(from.c_str(), to.c_str()) == 0;
@@ -278,9 +285,8 @@ bool moveFile(const std::string& from, const std::string& to) {
     if (isMoved) {
         const Descriptor folder = openFolder(fs::path(to).parent_path());
         if (folder >= 0) fsync(folder);  // waits for the disk: otherwise a power cut could undo the change
-    } else if (isOtherFileSystem) {      // rename() cannot move a file there, so the file is copied
-        std::optional<Bytes> bytes = readPlainFile(fs::absolute(from).string());
-        isMoved = bytes && writeFile(to, *bytes) && ::unlink(from.c_str()) == 0;
+    } else if (isOtherFileSystem) {
+        isMoved = copyAndRemove(from, to);
     }
     clearCachesFor(from);
     clearCachesFor(to);

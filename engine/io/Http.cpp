@@ -211,8 +211,8 @@ void setTimeouts(const Transfer& transfer, const Settings& settings) {
     setOption(transfer, CURLOPT_CONNECTTIMEOUT, request.isDownload ? downloadConnectTimeout : settings.connectTimeout);
     setOption(transfer, CURLOPT_LOW_SPEED_LIMIT, slowSpeed);
     setOption(transfer, CURLOPT_LOW_SPEED_TIME, maxSlowSeconds);
-    const bool goesToFile = !request.file.empty();  // a file may be large, and take any time, as long as data arrives
-    if (!goesToFile) setOption(transfer, CURLOPT_TIMEOUT, maxSeconds);
+    const bool isTimeLimited = request.file.empty();  // a file may be large, and take any time, as long as data arrives
+    if (isTimeLimited) setOption(transfer, CURLOPT_TIMEOUT, maxSeconds);
     setOption(transfer, CURLOPT_QUICK_EXIT, 1L);  // after a timeout, do not wait until a name lookup ends
 }
 

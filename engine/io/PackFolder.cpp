@@ -204,8 +204,8 @@ void PackFolder::prepareDownloadFolder(const PackManifest& wanted) const {
     std::set<std::string> stagedNames;
     for (auto& [name, file] : wanted.files) stagedNames.insert(stagedName(name, file));
     auto isWanted = [&](const std::string& entry) {
-        const std::string withoutExtension = entry.substr(0, entry.find('.'));  // it may end in ".begun" or ".part"
-        return stagedNames.contains(withoutExtension);
+        const std::string hash = entry.substr(0, entry.find('.'));  // ".begun" or ".part" may follow the hash
+        return stagedNames.contains(hash);
     };
     for (auto& file : filesIn(folder))
         if (!isWanted(file)) removeFile(folder + file);

@@ -68,7 +68,7 @@ void ResourcePack::downloadUpdate() {
     if (_state == State::Updating) return;
     const bool isManifestRequested = _state == State::Checking;
     _state = State::Updating;
-    if (isManifestRequested) return;  // in this state, receiveManifest() will begin the downloads
+    if (isManifestRequested) return;  // receiveManifest() will begin the downloads, as the state is Updating now
     auto begin = [this] {
         if (_work->newestManifest)
             beginDownloads();

@@ -106,7 +106,7 @@ Bytes writeZip(const std::vector<ZipEntry>& entries) {
         if (!addEntry(archive.get(), entry)) return {};
     const bool isWritten = zip_close(archive.get()) == 0;
     if (!isWritten) return {};
-    archive.release();  // zip_close() has freed it, but not `buffer`, which this function owns, too
+    archive.release();  // zip_close() has freed it already; `buffer` remains until this function ends
     return copyArchive(buffer.get());
 }
 
