@@ -50,23 +50,22 @@ void FilmSound::syncTo(double filmTime) {
     auto sampleAt = [this](double seconds) {
         return std::min(static_cast<std::size_t>(seconds * rate), _samples.size());
     };
-    // _queued is the number of samples from the start of the film to the end of the queue.
     const std::size_t unplayedSamples = SDL_GetQueuedAudioSize(_device) / sampleSize;
-    const double soundTime = static_cast<double>(_queued - unplayedSamples) / rate;
+    const double soundTime = static_cast<double>(_queueEnd - unplayedSamples) / rate;
     const bool isOutOfSync = std::abs(soundTime - filmTime) > maxDrift;
     if (isOutOfSync) {  // the sound jumps to the film's time
         SDL_ClearQueuedAudio(_device);
-        _queued = sampleAt(filmTime);
+        _queueEnd = sampleAt(filmTime);
     }
-    const std::size_t queueEnd = sampleAt(filmTime + queueLength);
-    if (queueEnd <= _queued) return;
-    SDL_QueueAudio(_device, _samples.data() + _queued, static_cast<unsigned>((queueEnd - _queued) * sampleSize));
-    _queued = queueEnd;
+    const std::size_t newEnd = sampleAt(filmTime + queueLength);
+    if (newEnd <= _queueEnd) return;
+    SDL_QueueAudio(_device, _samples.data() + _queueEnd, static_cast<unsigned>((newEnd - _queueEnd) * sampleSize));
+    _queueEnd = newEnd;
 }
 
 void FilmSound::silence() {
     SDL_ClearQueuedAudio(_device);
-    _queued = 0;
+    _queueEnd = 0;
 }
 
 }  // namespace engine

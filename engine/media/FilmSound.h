@@ -19,7 +19,7 @@ public:
 private:
     unsigned _device = 0;
     std::vector<SoundStream::Sample> _samples;
-    std::size_t _queued = 0;  // how many of _samples have been queued on the device
+    std::size_t _queueEnd = 0;  // the index in _samples of the first sample behind the device's queue
 };
 
 }  // namespace engine
