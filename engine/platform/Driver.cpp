@@ -74,7 +74,7 @@ Driver& Driver::mayFail() {
 // Moves the finger, which is down already, from one point to another. If both are the same, the finger rests there.
 void Driver::moveFinger(Vec2 from, Vec2 to, float seconds) {
     const bool isMoving = from != to;
-    step();
+    step();  // plays the first frame, with the finger still at `from`
     for (float passed = _frameSeconds; passed < seconds; passed += _frameSeconds) {
         if (isMoving) feedTouch(finger, TouchPhase::Moved, from + (to - from) * (passed / seconds));
         step();
@@ -165,14 +165,13 @@ Driver& Driver::rub(const Target& target) {
 static Vec2 dragTowards(Node* target, ScrollView* list) {
     constexpr float shareOfList = 0.3f;  // how much of the visible part each drag scrolls, so that no row is skipped
     const Rect area = areaOf(list);
-    const Vec2 toTarget = target ? areaOf(target).centre() - area.centre() : Vec2{};
     if (list->axis() == Axis::Vertical) {
         const float distance = area.height * shareOfList;
-        const bool isAbove = toTarget.y > 0;
+        const bool isAbove = target && areaOf(target).centre().y > area.centre().y;
         return {0, isAbove ? -distance : distance};  // the finger moves down to show what is above
     }
     const float distance = area.width * shareOfList;
-    const bool isOnTheLeft = toTarget.x < 0;
+    const bool isOnTheLeft = target && areaOf(target).centre().x < area.centre().x;
     return {isOnTheLeft ? distance : -distance, 0};  // the finger moves right to show what is on the left
 }
 

@@ -84,8 +84,8 @@ std::optional<JavaValue> callStandIn(const char* method, const std::vector<JavaV
     return std::nullopt;
 }
 
-// Calls a method of the Java activity. When the method is missing or throws, logs the reason, and returns nullopt. In
-// both cases, Java has thrown an exception, which call() clears.
+// Calls a static method of the Java activity. When the method is missing or throws, logs the reason, and returns
+// nullopt. In both cases, the caller has to clear Java's exception.
 std::optional<JavaValue> callMethod(JNIEnv* env, const char* method, const std::vector<JavaValue>& arguments,
                                     const std::string& resultType) {
     std::string argumentTypes;

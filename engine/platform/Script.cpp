@@ -208,10 +208,11 @@ CommandCall parseLine(const std::string& line) {
 std::string insertNote(const Play& play, const std::string& line) {
     const std::size_t marker = line.rfind(" $");
     if (marker == line.npos) return line;
-    std::ifstream file(play.noteFile(line.substr(marker + 2)));
+    const std::string textBefore = line.substr(0, marker + 1), name = line.substr(marker + 2);
+    std::ifstream file(play.noteFile(name));
     std::string note;
     const bool exists = static_cast<bool>(std::getline(file, note));
-    return exists ? line.substr(0, marker + 1) + note : line;
+    return exists ? textBefore + note : line;
 }
 
 // Carries out a line such as "tap //btn_start". Returns what went wrong, or "".

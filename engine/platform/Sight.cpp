@@ -42,7 +42,7 @@ std::vector<PathStep> stepsOf(std::string_view path) {
 }
 
 // Adds all nodes to which these steps lead from `start`, back to front. Adds a node several times if several ways lead
-// to it.
+// to it: "//row//text" leads in two ways to a text in a row that is itself in a row.
 void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node*>& nodes) {
     if (steps.empty()) {
         nodes.push_back(start);
@@ -218,9 +218,11 @@ std::string whyUntouchable(Node* node) {
     if (widget && !widget->isEnabled()) return "is disabled";
     const std::vector<Spot> spots = spotsInView(node);
     if (spots.empty()) return "is off the screen";
-    const Vec2 point = spots.back().point;              // any of them would do: a finger reaches the node at none
-    const std::vector<Node*> reached = nodesAt(point);  // front to back, up to the node that swallows the touch
-    return reached.empty() ? "takes no touches" : "is covered by " + describe(reached.back());
+    const Vec2 point = spots.back().point;  // any spot would do: a finger does not reach the node at any of them
+    const std::vector<Node*> reached = nodesAt(point);
+    if (reached.empty()) return "takes no touches";
+    Node* cover = reached.back();  // nodesAt() goes from front to back, up to the node that swallows the touch
+    return "is covered by " + describe(cover);
 }
 
 // Returns the nodes with the target's path that show its words, front to back.

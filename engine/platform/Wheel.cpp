@@ -45,22 +45,22 @@ void Wheel::onTurned(float notches, Vec2 mouse) {
         _start = mouse;
         _movedNotches = _remainingNotches = 0;
         if (ScrollView* list = listAt(mouse))
-            beginDrag(list, notches);
+            beginDrag(list, /*isUpwards=*/notches >= 0);
         else
             beginPinch();
     }
-    _remainingNotches += notches;
+    _remainingNotches += notches;  // beginDrag() has already added the way that a list ignores
 }
 
-// Puts one finger down, which then drags the list.
-void Wheel::beginDrag(ScrollView* list, float notches) {
+// Puts one finger down, which then drags the list. `isUpwards` tells in which direction the wheel turns.
+void Wheel::beginDrag(ScrollView* list, bool isUpwards) {
     constexpr float pointsPerNotch = 100, ignoredPoints = 20;
     // One notch upwards shows what is nearer to the list's start. For that, the finger moves down in a vertical list,
     // and to the right in a horizontal list.
     _dragPerNotch = list->axis() == Axis::Vertical ? Vec2{0, -pointsPerNotch} : Vec2{pointsPerNotch, 0};
     // A list ignores the first points of a drag, so the finger has to move that much farther.
     constexpr float ignoredNotches = ignoredPoints / pointsPerNotch;
-    _remainingNotches = notches < 0 ? -ignoredNotches : ignoredNotches;
+    _remainingNotches = isUpwards ? ignoredNotches : -ignoredNotches;
     _isPinching = false;
     _isTurning = true;
     feedTouch(firstFinger, TouchPhase::Began, _start, list);  // only the list gets the touch, not the buttons in it

@@ -17,7 +17,7 @@ public:
     void moveSimulatedFingers();  // called in each frame
 
 private:
-    void beginDrag(ScrollView* list, float notches);     // puts one finger down on the list under the mouse
+    void beginDrag(ScrollView* list, bool isUpwards);    // puts one finger down on the list under the mouse
     void beginPinch();                                   // puts two fingers down, if something there can be zoomed
     std::vector<Vec2> placesAfter(float notches) const;  // returns where the fingers are after so many notches
 

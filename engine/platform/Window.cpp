@@ -118,8 +118,8 @@ void handleMouseButton(const SDL_MouseButtonEvent& event) {
         pressMouse(place);
         return;
     }
-    // SDL reports no press for this release if it missed an earlier release, while the window was hidden. So adds the
-    // press now.
+    // If SDL has missed a release while the window was hidden, it does not report the next press, but only the release
+    // after it. So adds the press now.
     if (!mouse.isDown) pressMouse(place);
     mouse.isDown = false;
     feedMouse(TouchPhase::Ended, place);
