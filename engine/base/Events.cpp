@@ -9,7 +9,7 @@ namespace engine {
 // An event and the handler that is called for it.
 struct Subscription {
     std::string event;
-    const std::type_info& payload;
+    const std::type_info& payloadType;
     EventListener::Handler handler;
     bool isActive = true;
 };
@@ -42,7 +42,7 @@ void EventListener::notifyListeners(const char* event, const std::type_info& typ
     const auto subscriptions = entry->second;  // a copy, since the handlers may create and destroy listeners
     for (auto& subscription : subscriptions) {
         if (!subscription->isActive) continue;
-        if (subscription->payload == type)
+        if (subscription->payloadType == type)
             subscription->handler(payload);
         else
             logError("A listener expects another payload of the event %s", event);

@@ -46,9 +46,9 @@ void log(LogLevel level, const char* format, va_list arguments) {
     const bool isPrinted = level != LogLevel::Info || isDebugging();
     if (isPrinted) std::fprintf(stderr, "%s%s\n", prefixes[static_cast<int>(level)], line.c_str());
     if (listener)
-        listener(level, line);
+        listener(level, line);  // as long as there is a listener, errors do not make a test or script fail
     else if (level == LogLevel::Error)
-        compareWithExpected(line);  // in a test or script, an unexpected error makes the run fail
+        compareWithExpected(line);  // otherwise, an unexpected error does
 }
 
 }  // namespace

@@ -232,7 +232,7 @@ std::vector<Setting> readSettings(const LayoutElement& element) {
     std::vector<Setting> settings;
     for (const Attribute& attribute : attributes) {  // in the order in which they must be set
         if (!element.has(attribute.name)) continue;
-        // For some names, the table has an entry for each class. Only one of them is used.
+        // For some names, the table has an entry for each class. Only the first one that fits this node is used.
         const Attribute* usedEntry = findAttribute(sample, attribute.name);
         if (&attribute != usedEntry) continue;
         const std::string& value = element[attribute.name];

@@ -185,7 +185,7 @@ std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, 
 
 // Finds the element "NODE" or "PARENT/NODE". Searches level by level: so of several elements with that name, this finds
 // the element nearest to the root. Returns the path to the element, without the root.
-std::vector<const LayoutElement*> findPathTo(const LayoutElement& root, std::string_view name) {
+Path findPathTo(const LayoutElement& root, std::string_view name) {
     std::deque<Path> queue;  // the paths to the elements whose children are still to be searched
     const Path pathToRoot;   // empty, as paths are without the root
     queue.push_back(pathToRoot);

@@ -34,8 +34,8 @@ void readNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, in
     ++file.nodeCount;
     if (node.layout) file.nodeCount += node.layout->nodeCount;
     for (auto& child : element.children) {
-        // Only the root may contain animations, which readAnimations() reads. Elsewhere, animations count as unknown
-        // elements.
+        // Only the root may contain animations, which readAnimations() reads. Elsewhere, findNodeFactory() does not
+        // know them, so they are logged as unknown elements.
         const bool isRootAnimation = child.isAnimation() && depth == 0;
         if (isRootAnimation) continue;
         if (!findNodeFactory(child.elementName)) {

@@ -190,13 +190,14 @@ Reaction beginTouchOn(Node* node, Touch& touch) {
     return reaction;
 }
 
-// Called when a finger has lifted, or its touch is cancelled.
+// Called when a finger has lifted, or its touch is cancelled. Notifies the touch's followers, which are the nodes
+// that also get the finger's moves.
 void endTouch(const TouchEvent& event) {
     const ActiveTouch ended = activeTouches[event.finger];
     activeTouches.erase(event.finger);  // from now on, no follower can claim the touch
     ended.touch->moveTo(event.world);
     ended.touch->end();
-    keepTapSeriesOpen();
+    keepTapSeriesOpen();  // for a moment, another tap at this place continues the series
     for (auto& node : ended.followers) notifyFollower(node.get(), *ended.touch, event.phase);
 }
 

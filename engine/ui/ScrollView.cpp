@@ -332,12 +332,13 @@ void ScrollView::drag(Touch& touch) {
     if (isDragging) followFinger(touch);
 }
 
-// Moves the content as far as the finger has moved since the last call, except at the ends of the content.
+// Moves the content as far as the finger has moved since the last call. Beyond the ends of the content, moves it less
+// if the view is bouncing, else not at all.
 void ScrollView::followFinger(const Touch& touch) {
     const float distance = dragDistance(touch.start(), touch.location());
     const float newDistance = distance - _distanceSoFar;
     _distanceSoFar = distance;
-    _distanceInFrame += newDistance;
+    _distanceInFrame += newDistance;  // for update(), which measures the finger's speed
     const float from = offset(), to = from + newDistance, end = maxOffset();
     moveTo(_bouncing ? slowedBeyondEnds(from, to, end) : std::clamp(to, 0.f, end));
     sendEvent(ScrollEvent::Scrolling);

@@ -42,7 +42,7 @@ Vec2 endOf(const std::string& text, const TextStyle& style) {
 
 // Returns where to begin a text that runs from `start` towards `end`. A text that is too long is moved back, so that
 // its end remains visible. `length` is negative if the text runs downwards.
-float beginningOf(float length, float start, float end) {
+float scrolledStart(float length, float start, float end) {
     const bool fits = std::abs(length) <= std::abs(end - start);
     return fits ? start : end - length;
 }
@@ -135,11 +135,10 @@ void TextField::updateLabel() {
 // Places the text in the field. A text that does not fit is scrolled, so that the player sees its end.
 void TextField::placeLabel(float lastLineWidth) {
     const float right = size().width - border - caretWidth, top = size().height - border;
-    const float textLeft = beginningOf(lastLineWidth, /*start=*/border, /*end=*/right);
-    // A single line is in the middle of the field.
-    const float topOfSingleLine = (size().height + lineHeightOf(_label->style())) / 2;
-    const float textTop =
-        wraps() ? beginningOf(-_label->size().height, /*start=*/top, /*end=*/border) : topOfSingleLine;
+    const float textLeft = scrolledStart(lastLineWidth, /*start=*/border, /*end=*/right);
+    float textTop = (size().height + lineHeightOf(_label->style())) / 2;  // a single line is in the middle of the field
+    // Several lines run downwards from the top, so their length is negative.
+    if (wraps()) textTop = scrolledStart(/*length=*/-_label->size().height, /*start=*/top, /*end=*/border);
     _label->setPosition({textLeft, textTop});
 }
 
@@ -193,8 +192,8 @@ void TextField::endEditing() {
     updateLabel();             // also hides the caret
 }
 
-// Called when the player has typed or deleted something. The letters beyond the length limit go to `editing`, the state
-// of the edited field: the field shows them until the editing ends, but they do not belong to its text.
+// Called when the player has typed or deleted something. The letters beyond the length limit do not belong to the text.
+// The field still keeps and shows them until the editing ends, since a phone's keyboard may delete them later.
 void TextField::setEditedText(const std::string& text) {
     const bool isLimited = _maxLength > 0;
     const std::size_t end = isLimited ? bytesOfLetters(text, _maxLength) : text.size();
@@ -217,7 +216,7 @@ void TextField::type(const std::string& text) {
 void TextField::add(const std::string& typed) {
     editing.composed.clear();
     const std::size_t lineEnd = typed.find('\n');
-    std::string newText = typedText();
+    std::string newText = typedText();  // the old text, with the letters beyond the length limit
     for (char byte : typed.substr(0, lineEnd)) {
         // With Keyboard::Url, the field is for an id or a code, which has neither spaces nor Japanese letters.
         const bool isAllowed = _keyboard != Keyboard::Url || isVisibleAscii(byte);
@@ -233,8 +232,8 @@ void TextField::compose(const std::string& text) {
     editing.field->updateLabel();
 }
 
-// Deletes the last character in the edited field. If there are letters beyond the length limit, this is the last of
-// them.
+// Deletes the last character in the edited field. It may be one beyond the length limit, which the field shows, but
+// does not count as its text.
 void TextField::backspace() {
     RefPtr<TextField> field = editing.field;
     if (!field || field->_text.empty()) return;

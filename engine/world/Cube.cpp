@@ -179,7 +179,7 @@ Mesh::Mesh() {
                 const int index = static_cast<int>(grid.size());
                 grid.push_back(corner(face, gridLine(x), gridLine(y)));
                 const bool beginsSquare = x + 1 < gridLines && y + 1 < gridLines;
-                if (beginsSquare) addSquare(index, triangles);
+                if (beginsSquare) addSquare(index, triangles);  // `grid` gets the other corners of the square later
             }
     corners = uploadBuffer(GL_ARRAY_BUFFER, grid);
     indices = uploadBuffer(GL_ELEMENT_ARRAY_BUFFER, triangles);

@@ -28,7 +28,8 @@ Lights Node3D::lightsInWorld() const {
     while (owner && !owner->_lights) owner = dynamic_cast<Node3D*>(owner->parent());
     if (!owner) return {};  // no node has lights: returns the usual ones
     Lights lights = *owner->_lights;
-    lights.direction = owner->_placement.axes.apply(lights.direction);
+    const Placement& ownerInWorld = owner->_placement;
+    lights.direction = ownerInWorld.axes.apply(lights.direction);
     return lights;
 }
 
