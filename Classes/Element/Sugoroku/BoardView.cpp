@@ -66,8 +66,8 @@ void BoardView::addSortedByDepth(Node* node, Vec2 position) {
 // Draws the picture of each square, what stands on it, and the railings if the road crosses a bridge there.
 void BoardView::drawSquares() {
     for (auto& [at, square] : _grid->squares()) {
-        if (square.kind == GimmickGID::None) continue;  // a road without a square
-        const Vec2 place = placeOf(at + SugorokuGrid::roadToPicture);
+        if (square.kind == GimmickGID::None) continue;                 // a road without a square
+        const Vec2 place = placeOf(at + SugorokuGrid::roadToPicture);  // beside the square's piece of road
         const float height = drawSquarePicture(square.kind, place);
         addObjectToSquare(at, square, place, height);
         drawRailings(square.properties, place);

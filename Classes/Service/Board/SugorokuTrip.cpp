@@ -242,13 +242,9 @@ static std::set<int> getReachedTownIds() {
     return ids;
 }
 
-// Draws the towns for the `count` sectors of the roulette. If possible, they are towns that the player has never
-// reached, in areas near the party. If there are more towns than sectors, the roulette uses the first ones.
-std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) const {
-    const auto tutorialTown = rowById<DestinationEntity>(tutorialDestination);
-    const bool isTutorial = !common()->isMainTutorialFinished();
-    if (isTutorial && tutorialTown) return std::vector(count, *tutorialTown);  // all sectors show the same town
-
+// Finds the towns that the roulette can show. If possible, they are towns that the player has never reached, in areas
+// near the party.
+static std::vector<DestinationEntity> findTownsForRoulette() {
     SugorokuMapService* boards = game()->getSugorokuMapSvc();
     const int currentTown = boards->getTownOfParty();
     auto towns = rowsWhere<DestinationEntity>([currentTown](const DestinationEntity& town) {
@@ -256,12 +252,23 @@ std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) c
         return !isPartyThere;
     });
     const std::set<int> reachedIds = getReachedTownIds();
-    const std::vector<int> nearAreas = StringUtil::split_int(getAreaInfo(player().area_id).lottery_target, ",");
-    // Each keepPreferred() removes the towns that do not fit, unless none would be left.
+    const AreaEntity area = sugoroku()->getAreaInfo(player().area_id);
+    const std::vector<int> nearAreas = StringUtil::split_int(area.lottery_target, ",");
+    // Each keepPreferred() removes the towns that do not fit, unless none would be left. So the first one counts most.
     keepPreferred(towns, [boards](auto& town) { return boards->getAreaOfDestination(town.id) != 0; });  // is on a board
     keepPreferred(towns, [&reachedIds](auto& town) { return !reachedIds.contains(town.id); });
     keepPreferred(towns, [&nearAreas](auto& town) { return std::ranges::count(nearAreas, town.area_id) > 0; });
+    return towns;
+}
 
+// Draws the towns for the `count` sectors of the roulette. If there are more towns than sectors, the roulette uses the
+// first ones.
+std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) const {
+    const auto tutorialTown = rowById<DestinationEntity>(tutorialDestination);
+    const bool isTutorial = !common()->isMainTutorialFinished();
+    if (isTutorial && tutorialTown) return std::vector(count, *tutorialTown);  // all sectors show the same town
+
+    std::vector<DestinationEntity> towns = findTownsForRoulette();
     repeatTowns(towns, count);
     Random::shuffle(towns);
     return towns;
