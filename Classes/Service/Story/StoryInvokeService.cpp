@@ -133,20 +133,25 @@ static void unlockSpecialStory(int storyId) {
     CommonService::sendEvent("specialStory", std::to_string(storyId));  // for the analytics
 }
 
-// Called on the arrival in a town. If the town has a special story for this party, the special story replaces the
-// town's usual story. Returns false if there is none.
-bool StoryInvokeService::loadGoalSPStory() {
+// Finds the special story that the town has for this party, if any.
+static std::optional<GoalSpecialStoryEntity> findSpecialStory() {
     std::vector<int> states;  // for each character, whether it travels (1) or rests (0)
     for (const CharaDTO& chara : game()->_playerCharaList) states.push_back(chara.state);
     const std::string party = PWUtils::StringUtil::join_int(states, ",");
     const auto stories = rowsWhere<GoalSpecialStoryEntity>([&party](const GoalSpecialStoryEntity& story) {
         return story.chara_combination == party && story.destination_id == player().dest_id;
     });
-    if (stories.empty()) return false;
-    const int storyId = stories.front().id;
+    return stories.empty() ? std::nullopt : std::optional(stories.front());
+}
+
+// Called on the arrival in a town. If the town has a special story for this party, the special story replaces the
+// town's usual story. Returns false if there is none.
+bool StoryInvokeService::loadGoalSPStory() {
+    const std::optional<GoalSpecialStoryEntity> story = findSpecialStory();
+    if (!story) return false;
     _origin.storyType = StoryType::GoalSpecial;
-    _origin.params[ParamType::StoryId] = storyId;
-    unlockSpecialStory(storyId);
+    _origin.params[ParamType::StoryId] = story->id;
+    unlockSpecialStory(story->id);
     return true;
 }
 
