@@ -128,9 +128,11 @@ std::string CollaborationService::getIntroduction(CharaType chara) const {
 std::optional<std::string> CollaborationService::getIntroductionVoice(CharaType chara) const {
     const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));  // that of its clothes; 0: usual clothes
     const bool isCollaboOver = collaboId != 0 && collaboId != getOpenCollaboId();
-    const bool isVoiceAllowedForGood =
-        rowOrBlank<CollaboBaseEntity>(collaboId).is_play_collabo_chara_voice_in_chara_select;
-    if (isCollaboOver && !isVoiceAllowedForGood) return std::nullopt;
+    if (isCollaboOver) {
+        const CollaboBaseEntity collabo = rowOrBlank<CollaboBaseEntity>(collaboId);
+        const bool isVoiceStillAllowed = collabo.is_play_collabo_chara_voice_in_chara_select;
+        if (!isVoiceStillAllowed) return std::nullopt;
+    }
     return getCurrCollaboCharaData(chara, collaboId).voice_chara_select;
 }
 

@@ -88,6 +88,12 @@ static bool isRewarded(const PlayerEventEntity& progress) { return progress.is_d
 
 // ---- The player's name ----
 
+// Whether the name has no more letters than the ranking allows.
+static bool isShortEnough(const std::string& name) {
+    const std::size_t allowedBytes = engine::bytesOfLetters(name, RankingEntry::longestName);
+    return allowedBytes == name.size();  // the allowed letters are the whole name
+}
+
 // Sends the player's name to the ranking service, which shows it to other players. The first ten characters of the
 // player's id are added to it, as in "たろう-0123456789".
 void EventRanking::sendCurrUserName(int eventId) {
@@ -97,9 +103,7 @@ void EventRanking::sendCurrUserName(int eventId) {
 
     // The name was valid when the player chose it, but the server may have sent a new list of forbidden words since.
     std::string name = progress.user_name;
-    const std::size_t allowedBytes = engine::bytesOfLetters(name, RankingEntry::longestName);
-    const bool isShortEnough = allowedBytes == name.size();  // the allowed letters are the whole name
-    const bool isNameValid = isShortEnough && validateEventUserName(name);
+    const bool isNameValid = isShortEnough(name) && validateEventUserName(name);
     if (!isNameValid) {
         name = usualUserName;
         events()->setUserName(name);
