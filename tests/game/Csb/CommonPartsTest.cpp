@@ -14,6 +14,7 @@
 #include "engine/engine.h"
 #include "tests/Finger.h"
 #include "tests/Run.h"
+#include <algorithm>
 #include <gtest/gtest.h>
 
 using namespace engine;
