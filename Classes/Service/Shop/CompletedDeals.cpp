@@ -57,28 +57,33 @@ static void completePurchase(const Deal& purchase) {
     goods.grant();
 }
 
+// Returns the name by which analytics know what the player has bought. There is none for a step of a step-up gacha,
+// which GachaService reports.
+static std::string getAnalyticsName(int itemCode, int amount) {
+    const Goods* goods = Goods::ofPurchase(itemCode);
+    if (goods) return PWUtils::StringUtil::fill(goods->purchaseName, {std::to_string(amount)});
+    if (itemCode == ItemCode::MapTickets) return "ticket-" + std::to_string(amount);
+    if (itemCode == ItemCode::BattleRetry) return "dungeonBattleRetry";
+    if (ItemCode::isRoom(itemCode)) return "roomAdd";
+    if (ItemCode::isRoomExtension(itemCode)) return "roomExtend";
+    if (ItemCode::isGacha(itemCode)) return "gacha";
+    return "";
+}
+
+// Whether this is a room, its extension, or something to put into a room.
+static bool isForRooms(int itemCode) {
+    const Goods* goods = Goods::ofPurchase(itemCode);
+    const bool isRoomItem = goods && goods->roomItem;
+    return isRoomItem || ItemCode::isRoom(itemCode) || ItemCode::isRoomExtension(itemCode);
+}
+
 // Reports to analytics what the player has bought with coins.
 static void reportSpending(int itemCode, int amount) {
-    auto reportUse = [](const std::string& bought) { CommonService::sendEvent("useCoin", bought); };
+    const std::string name = getAnalyticsName(itemCode, amount);
+    if (!name.empty()) CommonService::sendEvent("useCoin", name);
     const std::string code = std::to_string(itemCode);
-    const Goods* goods = Goods::ofPurchase(itemCode);
-    if (goods) {
-        reportUse(PWUtils::StringUtil::fill(goods->purchaseName, {std::to_string(amount)}));
-    } else if (itemCode == ItemCode::MapTickets) {
-        reportUse("ticket-" + std::to_string(amount));
-    } else if (itemCode == ItemCode::BattleRetry) {
-        reportUse("dungeonBattleRetry");
-    } else if (ItemCode::isRoom(itemCode)) {
-        reportUse("roomAdd");
-    } else if (ItemCode::isRoomExtension(itemCode)) {
-        reportUse("roomExtend");
-    } else if (ItemCode::isGacha(itemCode)) {  // not a step-up gacha, which GachaService reports
-        reportUse("gacha");
-        CommonService::sendEvent("gacha", code);
-    }
-    const bool isRoomItem = goods && goods->roomItem;
-    if (isRoomItem || ItemCode::isRoom(itemCode) || ItemCode::isRoomExtension(itemCode))
-        CommonService::sendEvent("furniture", code + "-coin");
+    if (ItemCode::isGacha(itemCode)) CommonService::sendEvent("gacha", code);
+    if (isForRooms(itemCode)) CommonService::sendEvent("furniture", code + "-coin");
 }
 
 // ---- Sales ----
@@ -128,6 +133,17 @@ static void completeSale(int itemCode) {
 
 // ---- All deals ----
 
+// Gives the player what the deal brings, apart from coins, or takes away what was sold.
+static void applyDeal(const Deal& deal) {
+    switch (deal.kind) {
+    case Deal::Purchase: completePurchase(deal); break;
+    case Deal::Gifts:
+        game()->getGiftBoxSvc()->markGCoinsReceived(PWUtils::StringUtil::split_int(deal.details, ","));
+        break;
+    case Deal::Sale: completeSale(deal.item_code); break;
+    }
+}
+
 // Called when the server has carried out a deal. Gives the player what the deal brings. Returns false when this cannot
 // be stored; then the next start tries again.
 bool CoinService::completeDeal(const Deal& deal) {
@@ -136,13 +152,7 @@ bool CoinService::completeDeal(const Deal& deal) {
     // The game infers from changes of the counts which open deals were carried out. This deal explains its own change,
     // which must not count for another deal.
     coins()->addExpectedChange(deal.paid_change, deal.free_change);
-    switch (deal.kind) {
-    case Deal::Purchase: completePurchase(deal); break;
-    case Deal::Gifts:
-        game()->getGiftBoxSvc()->markGCoinsReceived(PWUtils::StringUtil::split_int(deal.details, ","));
-        break;
-    case Deal::Sale: completeSale(deal.item_code); break;
-    }
+    applyDeal(deal);
     const int result = transaction.commit();
     const bool isStored = result == 0 || result == db::heldBack;  // heldBack: stored at the end of a turn on the board
     if (!isStored) return false;
