@@ -65,19 +65,19 @@ static Items drawCampaignItems(const Items& all, const Gacha10BonusEntity& campa
     const bool isValid = isRarity(campaign.target_rarity) && campaign.target_count <= maxGuaranteed;
     if (!isValid) return {};  // an error in the master data
     const bool isAnyRarity = campaign.target_rarity == 0;
-    const Items guaranteed = itemsWhere(all, [&](auto& item) {
+    const Items candidates = itemsWhere(all, [&](auto& item) {
         const bool hasRarity = isAnyRarity || item.getRarity() == campaign.target_rarity;
         return hasRarity && isInScope(item, campaign.scope_of_items);
     });
-    return drawItems(Bonus, campaign.target_count, guaranteed);
+    return drawItems(Bonus, campaign.target_count, candidates);
 }
 
 // Draws ten items: one of at least the rarity that the gacha guarantees, then those that a campaign guarantees, then
 // any items.
 static Items drawTen(const Items& all, int guaranteedRarity, const std::optional<Gacha10BonusEntity>& campaign) {
-    const Items guaranteed =
+    const Items candidates =
         itemsWhere(all, [&](auto& item) { return item.isGacha10Target && item.getRarity() >= guaranteedRarity; });
-    Items drawn = drawItems(Guaranteed, /*count=*/1, guaranteed);
+    Items drawn = drawItems(Guaranteed, /*count=*/1, candidates);
     if (campaign) append(drawn, drawCampaignItems(all, *campaign));
     // Any items fill the rest, also if the gacha had none that it could guarantee.
     const int remaining = 10 - static_cast<int>(drawn.size());
@@ -91,10 +91,10 @@ static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const int guaranteedCount = step.hasBetterOdds() ? 0 : std::max(step.target_count, 0);
     const bool isStepValid = isRarity(step.target_rarity) && guaranteedCount <= maxGuaranteed;
     if (!isStepValid) return {};  // an error in the master data: nothing is drawn, and the player pays nothing
-    const Items guaranteed = itemsWhere(all, [&](auto& item) {
+    const Items candidates = itemsWhere(all, [&](auto& item) {
         return item.getRarity() == step.target_rarity && isInScope(item, step.scope_of_items);
     });
-    Items drawn = drawItems(StepTarget, guaranteedCount, guaranteed);
+    Items drawn = drawItems(StepTarget, guaranteedCount, candidates);
     const int remaining = step.gacha_count_at_once - static_cast<int>(drawn.size());
     append(drawn, drawItems(Normal, remaining, all));
     return drawn;
@@ -244,15 +244,23 @@ static CoinPurchase toPurchase(const GachaDraw& draw) {
     return purchase;
 }
 
+// Whether the player can now make this kind of draw from an open gacha.
+static bool hasDrawOfKind(int gachaId, Kind kind) {
+    switch (kind) {
+    case Kind::Single: return true;
+    case Kind::Daily: return gachas()->canStartDailyGacha(gachaId);
+    case Kind::Ten: return gachas()->hasTenDraws(gachas()->getGacha(gachaId));
+    case Kind::Step: return gachas()->shouldOpenStepUpGacha(gachaId);  // false after the last step
+    }
+    return false;
+}
+
 // Draws items before the player pays for them: the player gets them when the server has taken the coins. Returns
 // nullopt when this draw is not possible now.
 std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     const bool isOpen = std::ranges::count(getActiveGachaList(), gachaId, &GachaBaseEntity::id) > 0;
-    if (!isOpen) return std::nullopt;
-    if (kind == Kind::Daily && !canStartDailyGacha(gachaId)) return std::nullopt;
-    if (kind == Kind::Ten && !hasTenDraws(getGacha(gachaId))) return std::nullopt;
+    if (!isOpen || !hasDrawOfKind(gachaId, kind)) return std::nullopt;
     const auto step = kind == Kind::Step ? getCurrentStep(gachaId) : std::nullopt;
-    if (kind == Kind::Step && !step) return std::nullopt;  // the player has drawn the last step
     const Items all = step ? getStepGachaItemInfoList(gachaId) : getGachaItemInfoList(gachaId);
     GachaDraw draw{.kind = kind,
                    .gachaId = gachaId,
