@@ -264,18 +264,20 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
 
 // ---- What the player gets for an accepted receipt, apart from the coins, which the server has added ----
 
+// Grants the coins that the player was offered, but that the server has not added. Another phone may have sent the
+// receipt: it did not know the offer, and may have asked the server for fewer coins.
+static void grantMissingCoins(int coins) {
+    if (coins <= 0) return;
+    game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation, {std::string(GoodsCode::coin), coins},
+                                     "お申し込み時の枚数に足りなかったコインです。");
+}
+
 // Called when the server has added the coins of a pack. Gives the player what else came with the pack.
 static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
     if (addedCoins == 0) return;            // the purchase was refunded, or is another player's
     PurchaseService::recordPurchase(pack);  // if the pack is in a sale, the player can buy it one time less
     gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
-    // Another phone may have sent the receipt. It did not know this offer, and may have asked the server for fewer
-    // coins.
-    const int missingCoins = receipt.total_amount - addedCoins;
-    if (missingCoins > 0)
-        game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation,
-                                         {std::string(GoodsCode::coin), missingCoins},
-                                         "お申し込み時の枚数に足りなかったコインです。");
+    grantMissingCoins(receipt.total_amount - addedCoins);
 }
 
 // Called when the server has accepted the receipt of a pack of coins. Grants what else came with the pack, but only

@@ -340,14 +340,7 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
         addPackToCounts(pack.getCoins(), newPaidCount);
         // The answer has no count of free coins. If that was uncertain before, it still is.
         _areCountsCertain = wereCountsCertain && newPaidCount;
-        // `never` makes onCountsReceived() accept the next counts, even if nothing explains them.
-        _lastDealAt = _areCountsCertain ? getNow() : never;
-        reportOutcome(done, Outcome::Done);
-        const bool areCountsNeeded = !_areCountsCertain && !_waiting.empty();
-        if (areCountsNeeded)
-            sendCountsRequest(StageId::Shop);  // the waiting callers are called back when the counts have come
-        else
-            endRequestAndCallBack(/*completed=*/{});
+        onPackAdded(done);
     };
     auto failed = [=, this](bool) {
         _isRequestRunning = false;
@@ -355,6 +348,18 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
         reportFailureToAll(done);
     };
     api()->requestPurchaseCoin(receipt, pack, accepted, failed);
+}
+
+// Called when the server has added the coins of a pack, and the game has counted them, too.
+void CoinService::onPackAdded(const Answered& done) {
+    // `never` makes onCountsReceived() accept the next counts, even if nothing explains them.
+    _lastDealAt = _areCountsCertain ? getNow() : never;
+    reportOutcome(done, Outcome::Done);
+    const bool areCountsNeeded = !_areCountsCertain && !_waiting.empty();
+    if (areCountsNeeded)
+        sendCountsRequest(StageId::Shop);  // the waiting callers are called back when the counts have come
+    else
+        endRequestAndCallBack(/*completed=*/{});
 }
 
 // Called when the server has added the coins of a pack. `newPaidCount` is the new count of paid coins, if the server

@@ -155,6 +155,7 @@ private:
 
     // ---- Packs from the store ----
     void sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, const Answered& done);
+    void onPackAdded(const Answered& done);
     void addPackToCounts(int packCoins, std::optional<int> newPaidCount);
 
     // ---- The end of a request ----
