@@ -43,7 +43,10 @@ std::vector<std::function<void()>> frameEndFunctions;  // the functions that run
 void waitForOutstanding() {
     static bool hasTimedOut = false;  // after a timeout, later frames do not wait again until the late work has ended
     std::unique_lock lock(shared.mutex);
-    if (shared.outstanding == 0) hasTimedOut = false;
+    if (shared.outstanding == 0) {
+        hasTimedOut = false;
+        return;
+    }
     if (hasTimedOut) return;
     constexpr std::chrono::seconds timeout(120);  // longer than any request takes, even on a busy machine
     hasTimedOut = !shared.nothingOutstanding.wait_for(lock, timeout, [] { return shared.outstanding == 0; });

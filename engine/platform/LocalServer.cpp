@@ -27,7 +27,7 @@ void detachFromServer() {
 
 // Makes the system call detachFromServer() in all later child processes. Once is enough, however often a server is
 // started.
-void detachLaterChildren() {
+void detachLaterChildrenFromServer() {
     static bool isRegistered = false;
     if (isRegistered) return;
     isRegistered = true;
@@ -78,8 +78,8 @@ bool startLocalServer(const std::string& program, std::vector<std::string> argum
     spawnServer(program, std::move(arguments), input->readEnd, output->writeEnd);
     close(input->readEnd);  // the server has its own copies of these two ends
     close(output->writeEnd);
-    serverInput = input->writeEnd;  // stays open until the game ends, even by a crash; the server then exits
-    detachLaterChildren();          // otherwise a child of the game could keep the server's input open
+    serverInput = input->writeEnd;    // stays open until the game ends, even by a crash; the server then exits
+    detachLaterChildrenFromServer();  // otherwise a child of the game could keep the server's input open
     const std::optional<int> port = readPort(output->readEnd);
     if (!port) return false;
     serverPort = *port;

@@ -233,7 +233,8 @@ std::string runLine(Play& play, const std::string& line) {
 // visible yet, goes back to the first of these lines. Returns what went wrong, or "".
 std::string repeatUntilVisible(Play& play, Repeat& repeat) {
     constexpr int maxRounds = 20;
-    const Words goal{insertNote(play, repeat.goal)};  // a path, and the words that the node there has to show
+    // A path, and the words that the node there has to show. "$NAME" at the end stands for a stored text.
+    const Words goal{insertNote(play, repeat.goal)};
     if (Driver::shows(goal.target())) {
         repeat.rounds = 0;  // this command may itself be repeated by another one
         return "";
