@@ -149,11 +149,12 @@ static std::vector<PlayerGiftBoxEntity> chooseForList() {
     std::vector<PlayerGiftBoxEntity*> surplus;
     for (PlayerGiftBoxEntity* gift : gifts) {
         const bool isChosen = !gift->is_received || roomForReceived > 0;
-        if (gift->is_received) --roomForReceived;
-        if (isChosen)
-            chosen.push_back(*gift);
-        else
+        if (!isChosen) {
             surplus.push_back(gift);
+            continue;
+        }
+        chosen.push_back(*gift);
+        if (gift->is_received) --roomForReceived;
     }
     // Gifts that are older than all chosen ones are neither listed nor hidden. They have lower ids.
     std::erase_if(surplus, [&](auto* gift) { return chosen.empty() || gift->id < chosen.back().id; });
