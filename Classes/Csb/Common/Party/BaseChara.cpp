@@ -49,17 +49,22 @@ static void showClothes(Sprite* piece, const std::string& picturePrefix) {
         piece->setOpacity(0);  // these clothes lack this piece
 }
 
+// Loads this layout in place of the present one. A hidden shadow stays hidden.
+void BaseChara::replaceLayout(const std::string& layout) {
+    const bool hasShadow = shadowOf(this)->isVisible();
+    changeCsb(layout);
+    initParts();
+    if (!hasShadow) hideShadow();  // the new layout shows the shadow again
+}
+
 // Dresses the figure in these clothes. Does nothing for clothes that this version of the app does not know.
 void BaseChara::changeClothes(int clothesId) {
     const OutfitDTO clothes(clothesId);
     const bool areKnown = clothes.id != 0 && game()->isUnlockedAppVer(clothes);
     if (!areKnown) return;
 
-    // Loads the figure's layout anew. Some clothes have a layout of their own.
-    const bool hasShadow = shadowOf(this)->isVisible();
-    changeCsb(clothes.special_csb.empty() ? _ownLayout : clothes.special_csb + ".csb");
-    initParts();
-    if (!hasShadow) hideShadow();  // the new layout shows the shadow again
+    const bool haveSpecialLayout = !clothes.special_csb.empty();
+    replaceLayout(haveSpecialLayout ? clothes.special_csb + ".csb" : _ownLayout);
 
     // Shows the clothes on all pieces of the figure.
     loadSpriteSheet(clothes.plist_name + ".plist");

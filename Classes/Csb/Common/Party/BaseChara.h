@@ -37,6 +37,7 @@ protected:
     void showPiecesForDirection(bool isMirrored);
 
 private:
+    void replaceLayout(const std::string& layout);
     void initParts();  // adds the blinking eyes, after the figure has loaded a layout
     void findPiecesForDirections(const std::vector<engine::Sprite*>& pieces);  // finds those for one direction only
 
