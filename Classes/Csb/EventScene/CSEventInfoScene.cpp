@@ -48,16 +48,20 @@ void CSEventInfoScene::setTab(ListType type) {
     } else {
         _ranking->setRankTab();
         events()->recoverDollTicketIfNeeded(_eventId);  // gives back tickets that older versions have lost
+        addDollsAndClothes();
         addRankRewards();
     }
 }
 
-// Lists what the player receives for a good rank, and the dolls and clothes for which tickets can be exchanged.
-void CSEventInfoScene::addRankRewards() {
+// Lists the dolls and clothes for which the player can exchange doll tickets.
+void CSEventInfoScene::addDollsAndClothes() {
     if (events()->isEventMapOpen(_eventId))
         addExchangePreview();  // during the event, the player can only look at some of them
     else
         addExchangeOffers();  // after the event, the player can buy them
+}
+
+void CSEventInfoScene::addRankRewards() {
     for (const EventRankRewardEntity& reward : events()->getEventRankRewardList(_eventId))
         _list->append(make<CSEventInfoRankRewardRow>(reward));
 }

@@ -16,7 +16,8 @@ public:
 private:
     enum class ListType { ItemReward, RankReward };
     void setTab(ListType type);                      // highlights this tab, and fills the list for it
-    void addRankRewards();                           // adds the rows of the tab for ranks
+    void addDollsAndClothes();                       // lists what doll tickets buy
+    void addRankRewards();                           // lists what the player receives for a good rank
     engine::Node* addPlainRow(std::string layout);   // adds a row without a class of its own, and returns its layout
     void addExchangePreview();                       // shows some dolls and clothes that will be sold after the event
     void addExchangePeriod();                        // adds a row that says when dolls will be sold
