@@ -12,13 +12,15 @@ namespace {
 struct Offer {
     CSPopupCoinUse::Type type;
     int price;
-    int itemCount = 1;
+    int itemCount;
 };
 
 // Returns how the player pays for a draw, the draw's price in coins, and how many items the draw brings.
 Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
     using enum CSPopupCoinUse::Type;
+    const Offer singleDraw{.type = SingleDraw, .price = gacha.coin, .itemCount = 1};
     switch (kind) {
+    case Kind::Single: return singleDraw;
     case Kind::Ten: return {.type = TenDraws, .price = gacha.coin_10, .itemCount = 10};
     case Kind::Step: {  // each step has its own price and number of items
         // After the last step, there is no current step. Then the price and the number are 0.
@@ -26,15 +28,14 @@ Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
         return {.type = StepDraw, .price = step.price_of_coin, .itemCount = step.gacha_count_at_once};
     }
     case Kind::Daily:  // cheaper in most gachas, but only for paid coins
-        if (gachas()->haveDailyPCoinGacha(gacha)) return {.type = PaidDraw, .price = gacha.daily_coin};
-        break;
-    case Kind::Single: break;
+        if (!gachas()->haveDailyPCoinGacha(gacha)) return singleDraw;
+        return {.type = PaidDraw, .price = gacha.daily_coin, .itemCount = 1};
     }
-    return {.type = SingleDraw, .price = gacha.coin};
+    return singleDraw;
 }
 
 // Called when the player has confirmed the payment. Draws the items, which the player receives after the payment.
-std::optional<CoinPurchase> drawForPrice(int confirmedPrice, const GachaBaseEntity& gacha, Kind kind) {
+std::optional<CoinPurchase> prepareDraw(int confirmedPrice, const GachaBaseEntity& gacha, Kind kind) {
     // The server may have confirmed an earlier draw only now. Then the gacha is at its next step, which has another
     // price.
     const bool hasPriceChanged = getOffer(gacha, kind).price != confirmedPrice;
@@ -78,8 +79,10 @@ void BtnUseCoin::updateCoinCount() {
     if (!isCountKnown) return;  // the button stays locked
     const BtnType type = chooseType();
     Label label;  // an empty label keeps the layout's text for this type of button
-    if (_kind == Kind::Daily && type != BtnType::DrawnToday) label.text = "1日1回おトク";
-    if (_kind == Kind::Step) label = getDrawLabel(getOffer(_gacha, _kind).itemCount);
+    if (_kind == Kind::Daily && type != BtnType::DrawnToday)
+        label.text = "1日1回おトク";
+    else if (_kind == Kind::Step)
+        label = getDrawLabel(getOffer(_gacha, _kind).itemCount);
     setBtnType(type, label);
 }
 
@@ -102,7 +105,7 @@ void BtnUseCoin::openPaymentPopup() {
     auto* popup = make<CSPopupCoinUse>(offer.type, offer.price);
     if (_kind == Kind::Step) popup->setItemsPerStepDraw(offer.itemCount);
     popup->preparePurchase = [gacha = _gacha, kind = _kind, price = offer.price] {  // called when the player confirms
-        return drawForPrice(price, gacha, kind);
+        return prepareDraw(price, gacha, kind);
     };
     openPopup(this, popup);
 }

@@ -10,10 +10,11 @@ bool CSGacha10BonusBalloon::init() {
     const bool isOfEvent = _bonus.scope_of_items == 1;  // false: the draws guarantee furniture of any kind
     Node* guarantee = need(getCsb(), "balloon/promise");
     if (!isOfEvent) guarantee->setX(guarantee->position().x + shiftToMiddle);
-    const std::string stars = std::to_string(_bonus.target_rarity + 1);  // beside the layout's star; rarity 0 has 1
+    const std::string stars = std::to_string(_bonus.target_rarity + 1);  // rarity 0 has one star
     const std::string furniture = isOfEvent ? "イベント家具" : "家具";
     const std::string count = std::to_string(_bonus.target_count);
     auto* promise = need<Text>(guarantee, "Text_02");
+    // Such as "3イベント家具1個確定!": "1 piece of event furniture with 3 stars for sure!" The layout has the star.
     promise->setText(stars + furniture + count + "個確定!");
     return true;
 }
