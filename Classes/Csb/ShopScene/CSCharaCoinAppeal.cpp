@@ -28,7 +28,7 @@ bool CSCharaCoinAppeal::init() {
 }
 
 // Returns whether some coins are missing, but so few that the character mentions them.
-static bool areFew(int lackingCoins) {
+static bool areSomeButFew(int lackingCoins) {
     return lackingCoins > 0 && lackingCoins <= game()->getRoomParam().purchase_coin_appeal_count;
 }
 
@@ -37,8 +37,10 @@ static std::string getRemark(const GachaBaseEntity& gacha, const CharaEntity& ch
     using PWUtils::StringUtil::replaceWord;
     const int lackingForTen = coins()->getShares(gacha.coin_10).lacking;  // 0 if the gacha has no ten draws
     const int lackingForOne = coins()->getShares(gacha.coin).lacking;
-    if (areFew(lackingForTen)) return replaceWord(chara.gacha_10_appeal, "{count}", std::to_string(lackingForTen));
-    if (areFew(lackingForOne)) return replaceWord(chara.gacha_1_appeal, "{count}", std::to_string(lackingForOne));
+    if (areSomeButFew(lackingForTen))
+        return replaceWord(chara.gacha_10_appeal, "{count}", std::to_string(lackingForTen));
+    if (areSomeButFew(lackingForOne))
+        return replaceWord(chara.gacha_1_appeal, "{count}", std::to_string(lackingForOne));
     return "";
 }
 

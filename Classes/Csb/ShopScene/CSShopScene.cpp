@@ -91,8 +91,7 @@ void CSShopScene::lockButtons() {
 
 // Opens the tapped tab. On a new day, a tap on the tab for gachas opens the login bonus instead.
 void CSShopScene::onTapTab(ListType type) {
-    const bool hasNewDayBegun = type == ListType::Gacha && game()->getLoginBonusSvc()->canGetBonus();
-    if (hasNewDayBegun) {
+    if (type == ListType::Gacha && game()->getLoginBonusSvc()->canGetBonus()) {
         dispatchEvent(GameEvent::openLoginBonus);
         return;
     }
@@ -304,7 +303,7 @@ void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
     auto found = std::ranges::find_if(_roomItems, isBought, &RoomItem::item);
     if (found == _roomItems.end()) return;  // the open tab does not have the item
     TableViewWick* grid = found->grid;
-    grid->removeItem(found->placeholder);
+    grid->removeItem(found->placeholder);  // and with it the cell that shows the item
     _roomItems.erase(found);
     grid->packWithAnimation();  // moves the other cells up
 }

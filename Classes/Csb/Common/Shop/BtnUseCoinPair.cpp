@@ -93,7 +93,8 @@ void BtnUseCoinPair::spendCoins(CoinType kind) {
     if (hasOfferEnded) return;
     const int paidCoins = kind == CoinType::Paid ? _price : 0;
     const int freeCoins = kind == CoinType::Free ? _price : 0;
-    auto busy = BusyScreen::cover(scene());  // blocks all touches until the server has answered
+    // The callback keeps `busy`, which blocks all touches until the server has answered.
+    auto busy = BusyScreen::cover(scene());
     auto onAnswered = [this, kind, busy](Outcome outcome) {
         busy->end();
         if (outcome == Outcome::Done) notify(onUseCoin, kind);

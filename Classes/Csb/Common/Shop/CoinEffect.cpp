@@ -21,7 +21,7 @@ SimpleCsb* CoinEffect::makeCoin(std::size_t index, Size area) {
 }
 
 // Puts all coins into the area, where they stay hidden until playEffect() drops some of them. Creating the coins takes
-// a while, so CsbManager keeps them for later visits to the casino.
+// a while, so CsbManager keeps them for later visits to the casino, for which `count` has no effect.
 CoinEffect::CoinEffect(Node* area, int count) {
     auto& coins = CsbManager::getInstance()->coinList;
     const bool isFirstVisit = coins.empty();
