@@ -11,7 +11,7 @@ using namespace engine;
 // which only has photos.
 bool CSAlbumScene02::init() {
     BaseCsb::init();
-    const int charaInHeader = isSubChara() ? CSAlbumHeader::allSubCharas : _chara;
+    const int charaInHeader = isSubChara() ? CSAlbumHeader::allSubCharas : _storyChara;
     addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), charaInHeader);
     if (auto* lineAtBottom = make<Sprite>("_banner.png")) {
         lineAtBottom->setAnchor({0, 0});
@@ -45,7 +45,7 @@ static void clearPages(Node* screen) {
 void CSAlbumScene02::showCurrentTab() {
     // The layout's animations that mark the open tab
     constexpr const char* tabs[] = {"tab_01", "tab_02", "tab_03"};  // in the order of Tab
-    constexpr const char* onlyPhotos = "sab";
+    constexpr const char* onlyPhotos = "sab";                       // for sub characters
 
     if (_tabContent) _tabContent->removeFromParent();
     clearPages(getCsb());
@@ -58,17 +58,17 @@ void CSAlbumScene02::showCurrentTab() {
 // page view in the layout of this screen.
 Node* CSAlbumScene02::createContent() {
     Node* layout = getCsb();
-    if (isSubChara()) return make<AlbumPhotoList>(_chara, layout);  // sub characters only have photos
+    if (isSubChara()) return make<AlbumPhotoList>(_storyChara, layout);  // sub characters only have photos
     switch (_tab) {
     case Tab::Clothes: return createClothes();
-    case Tab::Presents: return make<AlbumPresentList>(charaOf(_chara), layout);
-    case Tab::Photos: return make<AlbumPhotoList>(_chara, layout);
+    case Tab::Presents: return make<AlbumPresentList>(charaOf(_storyChara), layout);
+    case Tab::Photos: return make<AlbumPhotoList>(_storyChara, layout);
     }
     return nullptr;
 }
 
 Node* CSAlbumScene02::createClothes() {
-    auto* clothes = make<CSAlbumCos>(charaOf(_chara));
+    auto* clothes = make<CSAlbumCos>(charaOf(_storyChara));
     clothes->onTapARCameraBtn = [this] { onTapARCameraBtn(); };
     return clothes;
 }

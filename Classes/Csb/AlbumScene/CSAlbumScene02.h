@@ -8,7 +8,7 @@ class CSAlbumScene02 : public BaseCsb {
 public:
     enum class Tab { Clothes, Presents, Photos };
 
-    CSAlbumScene02(int storyChara, Tab tab) : BaseCsb("album_scene_02_2.csb"), _chara(storyChara), _tab(tab) {}
+    CSAlbumScene02(int storyChara, Tab tab) : BaseCsb("album_scene_02_2.csb"), _storyChara(storyChara), _tab(tab) {}
     bool init() override;
     void setTab(Tab tab);  // shows the clothes, the presents or the photos
 
@@ -16,12 +16,12 @@ public:
     std::function<void(Tab)> onChangeTab;
 
 private:
-    bool isSubChara() const { return _chara > StoryCharaSeqDTO::lastOfParty; }
+    bool isSubChara() const { return _storyChara > StoryCharaSeqDTO::lastOfParty; }
     void showCurrentTab();          // fills the screen with the content of the open tab
     engine::Node* createContent();  // makes the list for the current tab
     engine::Node* createClothes();  // makes the page of the character's clothes
 
-    int _chara;
+    int _storyChara;  // the id in stories, where the sub characters follow the six of the party
     Tab _tab;
     engine::Node* _tabContent = nullptr;
 };

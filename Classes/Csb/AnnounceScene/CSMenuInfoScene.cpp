@@ -49,9 +49,7 @@ void CSMenuInfoScene::openNews(int index) {
     const AnnounceDTO& news = _news[index];
     sounds()->playEffect(Sound::tap);
     need(_list->item(index), "//new")->setVisible(false);
-    // Stores that the player has seen the news. Whether it may pop up at the game's start stays as it was.
-    const bool mustNotPopUp = news.isNever;
-    game()->getAnnounceSvc()->setWatched(news.id, mustNotPopUp);
+    game()->getAnnounceSvc()->setWatched(news.id, news.isNever);  // "never show this again" stays as it was
     if (!AnnounceService::isKnown(news.type)) return;  // only a newer version of the app can show this type of news
     auto* popup = make<CSPopupMenuInfo>(news, /*showNever=*/false);  // without the box "never show this again"
     popup->onTapEvent = onTapEvent;

@@ -28,7 +28,7 @@ bool CSCharaSelect::init() {
     gotoEndFrameAndPause("chara_in");  // shows the characters' cards, not the clothes
     initHeader();
     initParty();
-    addBtnEvent();
+    addBtnEvent();  // connects the buttons
     updateUI();
     updateRestButton();
     if (events()->getIsEventMapMode())

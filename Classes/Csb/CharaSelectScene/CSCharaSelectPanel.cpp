@@ -14,12 +14,12 @@ void CSCharaSelectPanel::onTapPanel(TouchPhase phase) {
 // Replaces what the card has shown before.
 void CSCharaSelectPanel::setSpEffect(int eventId) {
     if (_bonusLabel) _bonusLabel->removeFromParent();
-    auto* effect = make<CSSpEffect>(dungeon()->getPartyBonusParameter(eventId, getType()));
+    auto* label = make<CSSpEffect>(dungeon()->getPartyBonusParameter(eventId, getType()));
     constexpr float inset = 16;  // the distance to the card's edges
-    const Size card = grid.cardSize, text = effect->getTextSize();
+    const Size card = grid.cardSize, text = label->getTextSize();
     // Positions are those of the text's middle, and count from the middle of the card.
     const float rightEdge = card.width / 2, lowerEdge = -card.height / 2;
-    effect->setPosition({rightEdge - inset - text.width / 2, lowerEdge + inset + text.height / 2});
-    addChild(effect);
-    _bonusLabel = effect;
+    label->setPosition({rightEdge - inset - text.width / 2, lowerEdge + inset + text.height / 2});
+    addChild(label);
+    _bonusLabel = label;
 }

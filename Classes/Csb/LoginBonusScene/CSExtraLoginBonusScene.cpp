@@ -64,7 +64,7 @@ void CSExtraLoginBonusScene::skipAnimation() {
 // Called for a tap anywhere on the screen. Ends the animation of a bonus that is appearing, or shows the next bonus.
 void CSExtraLoginBonusScene::onTapScreen() {
     if (!_card || isEverythingShown()) return;  // before the first bonus and after the last bonus, taps do nothing
-    gotoEndFrameAndPause(skipButtonAppears);    // shows the button at once if it is still appearing
+    gotoEndFrameAndPause(skipButtonAppears);    // shows the skip button at once if it is still appearing
     if (_isAppearing)
         skipAnimation();
     else

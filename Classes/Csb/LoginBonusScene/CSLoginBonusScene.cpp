@@ -135,7 +135,8 @@ void CSLoginBonusScene::giveTodaysItem() {
     scrollToToday();
     loginBonus()->updateLoginStatus();  // puts today's item into the gift box
     playAnimation("taken");             // hides the hint to tap
-    sounds()->playVoice(loginBonus()->getVoicePath(phraseTypeFor(_special->getItemInfo())));
+    const PhraseType phrase = phraseTypeFor(_special->getItemInfo());
+    sounds()->playVoice(loginBonus()->getVoicePath(phrase));
     _today->playGetAnimation([this] { onItemReceived(); });
 }
 

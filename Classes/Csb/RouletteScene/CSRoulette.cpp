@@ -125,10 +125,9 @@ void CSRoulette::setDestination() {
     if (!hasTown) return;  // with too few towns, some sectors are empty
     sugoroku()->setDestId(_towns[sector].id);
     Node* label = need(_wheel, getLabelPath(sector));
-    // Later, highlightSelectedTown() lets this label shine.
-    _selected = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");
+    _selectedLabel = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");  // can play the label's animations
 }
 
 void CSRoulette::highlightSelectedTown() {
-    if (_selected) _selected->loopAnimation("depend");
+    if (_selectedLabel) _selectedLabel->loopAnimation("depend");
 }
