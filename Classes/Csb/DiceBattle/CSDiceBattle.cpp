@@ -82,7 +82,7 @@ void CSDiceBattle::addPartyMembers() {
         const bool isKnown = member.charaType >= 1 && member.charaType <= lastChara;
         if (isKnown) addPartyMember(member);  // there are no figures of other characters
     }
-    const int memberCount = static_cast<int>(_party.size());
+    const int memberCount = static_cast<int>(_party.size());  // without unknown characters
     for (int emptyPlace = memberCount + 1; emptyPlace <= placeCount; ++emptyPlace) {
         Node* bonusLabel = need(getCsb(), "party/special_" + std::to_string(emptyPlace));
         bonusLabel->setVisible(false);
@@ -231,7 +231,7 @@ void CSDiceBattle::playAttack(const char* animation, std::int64_t damage, std::f
     constexpr int framesOfRun = 18;
     need<BitmapText>(getCsb(), "ui_damage/node_damage/text_damage")->setText(std::to_string(damage));
     playAtBattleSpeed(animation, [this, onEnded] {
-        setBossAction(RealCharaActionType::Default);
+        setBossAction(RealCharaActionType::Default);  // the boss has either attacked or been hit
         onEnded();
     });
     fireAfterFrameCount(_isSpeedUp ? framesOfRun / 2 : framesOfRun, std::move(onArrived));

@@ -286,8 +286,8 @@ void CSSlotBody::playResultEffect(Result result) {
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     updateEarnMedalCount();  // needed for an ultra fever, which has higher prizes
     showReelPictures();      // needed for an ultra fever, which begins with a jackpot although no reel has turned
-    const bool isFirstStage = casino()->playerCasino.slot_state <= 1;
-    if (isFirstStage) showFeverTitle(type);  // the later stages have no title
+    const int feverStage = casino()->playerCasino.slot_state;
+    if (feverStage <= 1) showFeverTitle(type);  // the later stages have no title
     _feverGameCounter->show();
     _medalCounter->setFeverMode(true);
     if (_phase == Phase::TouchToStart) {  // an ultra fever starts without a tap on the reels

@@ -62,8 +62,8 @@ void CSSlotScene::initHost() {
     _host = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
     _host->takePoseFrom(host);
     _hostFrame = addPart<SimpleCsb>(this, need(_stage, "slot_base_chara_node/slot_base_chara"), "slot_chara.csb");
-    need(_hostFrame->getCsb(), "slot_base_chara_node")->addChild(_host);
-    _hostFrame->gotoEndFrameAndPause("center");  // the host stands in the middle
+    need(_hostFrame->getCsb(), "slot_base_chara_node")->addChild(_host);  // the frame's own node of this name
+    _hostFrame->gotoEndFrameAndPause("center");                           // the host stands in the middle
 }
 
 // ---- Entering and leaving ----

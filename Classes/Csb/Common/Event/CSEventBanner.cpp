@@ -110,7 +110,7 @@ void CSEventBanner::show() {
         playAnimation(withRankAndWayBack);
         showRank();
     } else {
-        const char* animation = getInAnimation(_currentBanner);
+        const char* animation = getInAnimation(_currentBanner);  // null if only newer versions know this banner
         playAnimation(animation ? animation : plainNotice);
     }
 }

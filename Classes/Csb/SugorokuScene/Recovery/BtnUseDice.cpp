@@ -25,7 +25,7 @@ bool BtnUseDice::init() {
         _silverButton = addDiceButton(_silverNode, UseSilverDie, [this] { openSilverDicePopup(); });
     else
         _silverButton = addDiceButton(_silverNode, BuySilverDie, openShop);
-    // A gold die recovers all ordinary dice, and would be wasted while the player has them all.
+    // A gold die recovers all ordinary dice. While the player has them all, the button neither uses nor buys gold dice.
     if (sugoroku()->isMaxDiceCount()) _goldButton->disableBtn();
     return true;
 }

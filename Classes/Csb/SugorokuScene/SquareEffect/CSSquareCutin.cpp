@@ -67,7 +67,7 @@ bool CSSquareCutin::init() {
     _balloon = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "eve_comment.csb");
     addPicture();
     const Look look = lookOf(_type);
-    playAnimation(look.balloonAnimation());
+    playAnimation(look.balloonAnimation());  // makes room for the picture or the leader
     initIcon();
     if (look.hasLeader()) {
         _leader = make<OutlineGuideChara>(leaderId());
