@@ -37,13 +37,14 @@ void CSCharaGoalPanel::updateExpBar(std::vector<ExpBarActionInfo> steps) {
     if (_steps.empty()) return;
     const float earnedExp = sumExperience(_steps);
     std::vector<IntervalAction*> actions;
-    for (const ExpBarActionInfo& step : _steps) {
-        const bool beginsNewLevel = &step != &_steps.front();
+    for (std::size_t i = 0; i < _steps.size(); ++i) {
+        const ExpBarActionInfo& step = _steps[i];
+        const bool beginsNewLevel = i > 0;
         if (beginsNewLevel) actions.push_back(call([this, level = step.level] { emptyBarForNewLevel(level); }));
         const float shareOfExp = earnedExp > 0 ? static_cast<float>(step.amount) / earnedExp : 0;
         const float seconds = secondsToFill * shareOfExp;
         auto* fillBar = scaleTo(seconds, step.fill, _bar->scaleY());  // makes the bar wider
-        const bool isLast = &step == &_steps.back();
+        const bool isLast = i + 1 == _steps.size();
         actions.push_back(isLast ? easeSineOut(fillBar) : fillBar);  // the last step slows down at its end
     }
     _bar->run(sequence(std::move(actions)));
