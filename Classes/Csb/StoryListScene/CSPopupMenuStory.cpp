@@ -78,7 +78,8 @@ void CSPopupMenuStory::fitWindowToStories() {
 
     const float unusedHeight = emptyHeight + emptyHeightOfHints(hints);
     cutOffBelow(sheet, unusedHeight);
-    window->setY(window->position().y - unusedHeight / 2);  // moves the window back to the middle of the screen
+    // The sheet has lost this height at its lower edge only. Moves the window down, so that the sheet is in the middle.
+    window->setY(window->position().y - unusedHeight / 2);
 }
 
 void CSPopupMenuStory::addBtnEvent() {

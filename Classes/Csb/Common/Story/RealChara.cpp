@@ -116,7 +116,7 @@ void RealChara::setAnim(int anim, bool play) {
         gotoEndFrameAndPause(animation);
         resumeBlinking();
     } else if (isAsleep(_chara, anim)) {
-        loopAnimation(animation);
+        loopAnimation(animation);  // the eyes do not blink
     } else {
         playAnimation(animation, [this] { resumeBlinking(); });
         if (holdsLetter(_chara, anim)) showLetterInHands(_poses);
