@@ -43,10 +43,11 @@ bool RMGimmickChara::init() {
 // possible the visitor's own, else the character's in the usual clothes, else the first character's.
 static std::string figureWithEyes(const std::string& ownFigure, int charaId) {
     auto hasEyes = [](const std::string& figure) { return hasLayout(CMCharaBlink::eyeLayoutOf(figure)); };
-    const std::string usualFigure = "C0" + std::to_string(charaId) + ".csb";
+    auto usualFigureOf = [](int chara) { return "C0" + std::to_string(chara) + ".csb"; };
     if (hasEyes(ownFigure)) return ownFigure;
-    if (hasEyes(usualFigure)) return usualFigure;
-    return "C01.csb";
+    if (hasEyes(usualFigureOf(charaId))) return usualFigureOf(charaId);
+    constexpr int firstChara = 1;
+    return usualFigureOf(firstChara);
 }
 
 void RMGimmickChara::addBlink(Node* eyes) {
