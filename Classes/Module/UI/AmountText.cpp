@@ -25,9 +25,10 @@ static void countTo(Text* text, std::int64_t amount, const std::function<void(st
     constexpr int tag = 1;
     text->stopActionByTag(tag);
     const std::optional<std::int64_t> shownAmount = readAmount(text);
-    // A negative amount is shown as "---", and a text that is not on the screen need not count.
-    const bool mustCount = shownAmount && shownAmount != amount && amount >= 0 && text->isRunning();
-    if (!mustCount) {
+    const bool isNewNumber = shownAmount && shownAmount != amount;
+    const bool willShowNumber = amount >= 0;  // a negative amount is shown as "---"
+    const bool isOnScreen = text->isRunning();
+    if (!isNewNumber || !willShowNumber || !isOnScreen) {
         setNumber(amount);
         return;
     }

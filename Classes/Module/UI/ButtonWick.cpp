@@ -73,15 +73,19 @@ bool ButtonWick::ignoresTap() const {
 // phase, except at the end of a touch that is ignored, such as the second of two quick taps.
 void ButtonWick::pushBtn(Phase phase) {
     RefPtr<ButtonWick> alive = this;  // the callback may remove the button
-    if (phase == Phase::Began) showPressed();
-    const bool isTouchOver = phase == Phase::Ended || phase == Phase::Cancelled;
-    if (isTouchOver) {
+    switch (phase) {
+    case Phase::Began: showPressed(); break;
+    case Phase::Moved: break;
+    case Phase::Ended:
         showReleased();
         if (ignoresTap()) return;
-    }
-    if (phase == Phase::Ended) {
         if (!_sound.empty()) sounds()->playEffect(_sound);
         if (_releaseInterval > 0) pauseAllButtons(_releaseInterval);
+        break;
+    case Phase::Cancelled:
+        showReleased();
+        if (ignoresTap()) return;
+        break;
     }
     const std::function<void()> callback = _callbacks[static_cast<std::size_t>(phase)];  // a copy: it may clear itself
     if (callback) callback();

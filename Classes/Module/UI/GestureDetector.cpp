@@ -145,7 +145,8 @@ void GestureDetector::beginTapOrSwipe(Touch& touch) {
     }
     _start = touch.locationInView();
     _beganAt = now;
-    _noticeDelay = secondsSinceLastFrame();  // the finger may have come down at any time since the last frame
+    // The finger may have come down at any time since the last frame. estimateSwipeSeconds() takes that into account.
+    _noticeDelay = secondsSinceLastFrame();
     waitForSecondTap();
 }
 

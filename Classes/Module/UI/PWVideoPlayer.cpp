@@ -48,10 +48,10 @@ void PWVideoPlayer::playInLoop() {
     play();
 }
 
-// Fades the film out, and then calls `hidden`.
+// Fades the film out, and then calls `hidden`. If this is called again during the fade, only the last `hidden` counts.
 void PWVideoPlayer::hide(std::function<void()> hidden) {
     if (hidden) _afterHiding = std::move(hidden);
-    if (_isHiding) return;  // the film fades out already, and will call the new callback
+    if (_isHiding) return;  // the film fades out already
     _isHiding = true;
     constexpr int invisible = 0;
     fade(invisible, [this] {

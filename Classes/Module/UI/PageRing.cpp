@@ -9,7 +9,7 @@ static constexpr int left = 0, middle = 1, right = 2;
 bool PageRing::init() {
     setClipping(true);  // hides the neighbours of the current page
     onScroll = [this](ScrollView*, ScrollEvent event) {
-        if (event == ScrollEvent::Scrolling) ++_scrollCount;  // tells others whether a finger turns the page
+        if (event == ScrollEvent::Scrolling) ++_scrollCount;  // a high count means that the finger is turning the page
         reportPageIfChanged();
         const bool hasComeToRest = event == ScrollEvent::Settled;
         // Waits for the next frame, as this callback must not add or remove pages.
@@ -75,8 +75,9 @@ void PageRing::reportPageIfChanged() {
 // nodes. Replaces the node at the other end by a new neighbour, so that the current page is in the middle again.
 void PageRing::centerCurrentPage() {
     if (_count < 2 || isDragged()) return;  // when a dragged page comes to rest, this is called again
-    const int page = getPage();
-    const int nodeIndex = currentPage();
+
+    const int page = getPage();           // its number among all pages
+    const int nodeIndex = currentPage();  // its place among the three nodes
     if (nodeIndex == left) {
         const int previousPage = (page + _count - 1) % _count;
         removeItem(right);

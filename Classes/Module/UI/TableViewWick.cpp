@@ -234,7 +234,7 @@ void TableViewWick::slide(const std::vector<Vec2>& places, float seconds) {
 // meanwhile, and its actions with it.
 void TableViewWick::callAfterSlide(float seconds, int tag, std::function<void()> arrived) {
     auto onArrived = [this, tag, arrived = std::move(arrived)] {
-        _inner->stopActionByTag(tag);  // else moveItem() would refuse a move that `arrived` starts
+        _inner->stopActionByTag(tag);  // while this action runs, moveItem() refuses to start, and `arrived` may call it
         if (arrived) arrived();
     };
     _inner->stopActionByTag(tag);
