@@ -10,7 +10,8 @@ namespace ApiCenter {
 static HttpRequest* sendAfterFrame(HttpRequest* request, Answer answer, int connectTimeout) {
     request->onAnswer = std::move(answer);
     auto sendNow = [request = RefPtr(request), connectTimeout] {
-        if (connectTimeout > 0) setConnectTimeout(connectTimeout);  // in seconds; also counts for later requests
+        // There is only one timeout, in seconds, for all requests: later ones keep it.
+        if (connectTimeout > 0) setConnectTimeout(connectTimeout);
         send(request.get());
     };
     const bool isWithinFrame = runAtFrameEnd(sendNow);

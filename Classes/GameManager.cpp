@@ -265,8 +265,8 @@ void GameManager::initPlayerVolume() {
 
 void GameManager::backFromTheBackground() { getCommonSvc()->onStartPlaying(); }
 
-// Returns the folders to search. A row names a single folder, or a folder with one subfolder for each layout or event.
-// In each of these subfolders, the files are in fixed places such as "/res/images".
+// Returns the folders to search. A row names a single folder, or the parent of one folder for each layout or event. In
+// each of these, the files are in fixed subfolders such as "/res/images".
 static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& row, const std::string& downloads) {
     enum Type { SingleFolder = 2, Layouts = 3, Events = 4 };
     std::vector<std::string> subfolders;
@@ -291,19 +291,18 @@ static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& r
     return paths;
 }
 
-// Adds the folders in which the game looks for pictures and layouts. The master data names these folders.
+// Sets in which folders the game looks for pictures and layouts: first in those that the master data names, and then in
+// the usual ones. Both exist among the app's own assets, which come first, and among the downloads.
 void GameManager::addSearchPath() {
     DEBUG_TRACE_LOG trace;
     const std::string downloads = ResourceDownloadService::getUnzippedStoragePath();
     std::vector<std::string> paths;
-    // The paths are relative. expandSearchPath() only needs `downloads` to find out which subfolders exist.
+    // These paths do not begin with `downloads`: expandSearchPath() only looks there for the folders that exist.
     for (const CommonSearchPathEntity& row : allRows<CommonSearchPathEntity>())
         for (const std::string& path : expandSearchPath(row, downloads)) paths.push_back(path);
     if (paths.empty()) return;
 
-    // The game first looks for a file in the folders of the app's own assets, and then in the same folders of the
-    // downloads.
-    std::vector<std::string> allPaths = paths;
+    std::vector<std::string> allPaths = paths;  // among the app's own assets
     for (const std::string& path : paths) allPaths.push_back(downloads + path);
     engine::setSearchPaths(allPaths);
     // setSearchPaths() has also removed the usual folders, so they are added again.
@@ -336,8 +335,8 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     transaction.commit();
-    // Needed at the end of a turn on the board: all changes since the throw still wait, also those above. Now they are
-    // stored as a whole.
+    // At the end of a turn on the board, commit() stores nothing: all changes since the throw are held back until here,
+    // so that they are stored as a whole.
     db::storeHeldWrites();
 }
 
@@ -467,7 +466,7 @@ void GameManager::giveShareIncentive() {
     _playerEntity->next_share_recover_at = getNow() + hour * _commonParam->share_incentive_interval;
     getSugorokuSvc()->increaseTicket(_commonParam->share_incentive_gift_count);
     if (_isPreventingSave)
-        noteUnsavedShare(_playerEntity->next_share_recover_at);  // so that lost tickets are given again
+        noteUnsavedShare(_playerEntity->next_share_recover_at);  // the tickets are lost if the game is killed now
     else
         savePlayerData();
 }

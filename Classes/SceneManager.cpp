@@ -59,7 +59,7 @@ const SceneManager::Traits& SceneManager::traitsOf(SceneType type) {
 // Builds the screen that the navigation entry names. If the entry is invalid, builds the logo, where the game starts
 // anew.
 engine::Scene* SceneManager::getScene(const SceneStackInfo& entry) {
-    _isMenuOpen = entry.isMenuOpen;
+    _isMenuOpen = entry.isMenuOpen;  // the new screen asks for this, to open its menu
     const auto screen = registeredScreens().find(entry.type);
     const bool isRegistered = screen != registeredScreens().end();
     const bool hasAllParameters = isRegistered && entry.parameters.size() >= screen->second.traits.parameters;

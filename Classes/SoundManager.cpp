@@ -64,8 +64,8 @@ void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent) {
             setBGMVolume(currentVolume - fadeOutStep);
             return;
         }
-        setBGMVolume(0);  // the last step may have led below 0
-        unschedule(this, fadeOutKey);
+        setBGMVolume(0);               // the last step may have led below 0
+        unschedule(this, fadeOutKey);  // no more calls follow, but this one goes on
         audio::stopMusic();
         if (onSilent) onSilent();
     };
@@ -96,7 +96,7 @@ void SoundManager::limitBackgroundMusicVolume(float limit) {
     const bool mustBeLouder = audio::musicVolume() < targetVolume;
     if (mustBeLouder && audio::isMusicPlaying()) {
         fadeInBackgroundMusic();
-    } else {
+    } else {  // the music must not be louder, or none is playing
         stopFades();
         setBGMVolume(targetVolume);
     }
