@@ -32,9 +32,10 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     case Dice: return startDiceEffect();
     case Quize: return leaveBoardFor(SceneType::Quize, TransitionPW::Type::Question);
     case Video: return startVideoEffect(square);
-    case Mystery:
-        // `gid` is the same for all mystery squares. square["gid"] tells whether this one needs a certain leader.
-        return startMysteryEffect(GimmickGID(square["gid"].asInt()), square["probList"].asMap());
+    case Mystery: {  // also for the mystery squares that need a certain leader: only the map tells them apart
+        const auto kindOfMystery = GimmickGID(square["gid"].asInt());
+        return startMysteryEffect(kindOfMystery, square["probList"].asMap());
+    }
     case Goal: return startGoalEffect(square["dest_id"].asInt());
     default: onFinishMove();  // the square does nothing on this type of board
     }
@@ -78,9 +79,10 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     const bool isLastStep = map()->getStepCountLeft() == 0;
     const MysterySquareEntity effect =
         sugoroku()->getMysterySquareInfo(square, map()->isAtJunction(), isLastStep, ownWeights);
-    const bool isForAnyLeader = square == GimmickGID::Mystery;  // the others need a certain leader
-    CSSquareCutin* cutin = showCutin(isForAnyLeader ? SquareType::Mystery : SquareType::CharaMystery, /*report=*/{});
-    cutin->updateMysteryUI(effect, square);  // shows what the effect is, in place of a report
+    const bool needsCertainLeader = square != GimmickGID::Mystery;
+    const SquareReport noTextYet;
+    CSSquareCutin* cutin = showCutin(needsCertainLeader ? SquareType::CharaMystery : SquareType::Mystery, noTextYet);
+    cutin->updateMysteryUI(effect, square);  // sets the text, which says what the effect is
     applyMysteryEffectWhileCovered(effect);
     cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };
 }

@@ -30,7 +30,8 @@ bool BoardScene::canLookAround() const {
     return isBetweenTurns() || canLookAhead;
 }
 
-// Called for each new phase of a turn. Sets what the player can use in this phase, and whether the game can save.
+// Called for each new phase of a turn. Sets what the player can use in this phase. From the throw on, also stops the
+// saving.
 void BoardScene::enterPhase(TurnPhase phase) {
     _phase = phase;
     map()->setIgnoringTouches(!isBetweenTurns());
@@ -39,7 +40,7 @@ void BoardScene::enterPhase(TurnPhase phase) {
     const bool isDiceLayerOpen = phase == TurnPhase::Aiming || phase == TurnPhase::Throwing;
     makeRoomForAutoSwitch(_hud, isDiceLayerOpen);  // hides the button behind the switch for automatic throws
 
-    // From the throw until storeTurn(), nothing is saved. If the game is killed meanwhile, the player has the die back.
+    // Nothing is saved until storeTurn(). If the game is killed before that, the player has the die back.
     const bool hasThrown = phase == TurnPhase::Throwing || phase == TurnPhase::Walking;
     if (hasThrown) game()->setIsPreventingSave(true);
 }

@@ -166,7 +166,8 @@ void DungeonDiceBattleScene::onTapNext() {
     const bool hasStory = storyId > 0;
     if (!hasStory) return finishBattle();
 
-    dungeon()->updateLastDiceBattleToAfterStory();  // saves this first, so that a restart goes on with the story
+    // Saves that the story comes next, so that a restart of the game goes on with it.
+    dungeon()->updateLastDiceBattleToAfterStory();
     using enum StorySceneOrigin::ParamType;
     const StorySceneOrigin::Params story{{StoryId, storyId}, {EventId, _eventId}};
     stories()->setStorySceneOriginInfo(

@@ -61,7 +61,7 @@ void EventInfoScene::onResume() {
     const bool wasOpen = _isOpen;
     _isOpen = events()->isEventMapOpen(_eventId);
     const bool isOutdated = _isOpen != wasOpen;
-    if (isOutdated) return moveScene(at(_eventId, TransitionPW::Type::Cut));  // builds this screen anew
+    if (isOutdated) return moveScene(EventInfoScene::at(_eventId, TransitionPW::Type::Cut));  // builds this screen anew
     SceneWick::onResume();
     _page->updateRank();  // the ranking may not have answered the last time
 }

@@ -136,15 +136,14 @@ void EventSugorokuScene::onTapEventBanner(const Value& banner) {
 
 // Called before each throw. If the party cannot go on playing on this board, moves to another screen and returns true.
 bool EventSugorokuScene::leaveIfEventClosed() {
-    const bool isInMaintenance = events()->isEventMaintenance(_eventId);
-    const bool isOpen = events()->isEventMapOpen(_eventId);
-    if (isInMaintenance) {
+    if (events()->isEventMaintenance(_eventId)) {
         dispatchEvent(GameEvent::moveToEventMaintenanceScene);
         return true;
     }
-    if (!isOpen) {
-        const bool mustRestart = showCollaboPopup();  // a collaboration may have ended together with the event
-        if (!mustRestart) leaveEndedEvent();
+    if (!events()->isEventMapOpen(_eventId)) {
+        // A collaboration may have ended together with the event. Then an alert says so, and restarts the game.
+        const bool isRestarting = showCollaboPopup();
+        if (!isRestarting) leaveEndedEvent();
         return true;
     }
     if (events()->isPlaying(_eventId)) return false;
@@ -176,7 +175,8 @@ void EventSugorokuScene::showInformation() {
 void EventSugorokuScene::onRewardsShown(bool wasAnyShown) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking || wasAnyShown) return;
-    if (!isInterstitialEnabled) return;  // a dungeon's battle comes next, and nothing may appear before it
+    const bool isBattleNext = !isInterstitialEnabled;  // in a dungeon: nothing may appear before the battle
+    if (isBattleNext) return;
     const bool isFirstVisit = events()->markRulesSeen(_eventId);
     if (isFirstVisit)
         showPopupEventRule();

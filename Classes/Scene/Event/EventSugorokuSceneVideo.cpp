@@ -13,11 +13,11 @@ static bool isVideoSeen() { return game()->getAdSvc()->isRewarded(AdService::Vid
 // Called when the party has stopped on a video square. Offers the player event items for watching a video. The popup
 // plays the video, and onVideoAdFinished() follows. If the player refuses, the turn ends.
 void EventSugorokuScene::startVideoEffect(const Value& square) {
-    const bool givesEventItems = square["reward_type"].asText() == "I";  // the board's map has a letter for each reward
-    if (!givesEventItems) return endEventEffect();
+    constexpr const char* eventItems = "I";  // the board's map has a letter for each type of reward
+    if (square["reward_type"].asText() != eventItems) return endEventEffect();
     _videoOffer = showCutin(SquareType::EventVideo, {}, _eventId);
     _videoOffer->updateEventVideoUI(sugoroku()->offerVideoItems(_eventId, square["earnings"].asInt()));
-    _videoOffer->onHide = [this] {
+    _videoOffer->onHide = [this] {  // the player has refused; after a video, closeVideoOffer() removes this callback
         _videoOffer = nullptr;
         endTurn();
     };
@@ -46,7 +46,8 @@ void EventSugorokuScene::showVideoReward() {
     if (!reward) return;  // the player has got no items, or has seen them already
     // The ad network may confirm the video late. A player who has begun a new turn by then keeps the items, but is not
     // told, as that would interrupt the turn.
-    const bool isInNewTurn = !_videoOffer && !isBetweenTurns();
+    const bool isOldTurnOver = !_videoOffer;  // the turn on the video square lasts as long as the popup
+    const bool isInNewTurn = isOldTurnOver && !isBetweenTurns();
     if (isInNewTurn) return;
     if (_videoOffer) closeVideoOffer();
     enterPhase(TurnPhase::OnSquare);  // the player cannot begin a new turn before they have seen the reward
