@@ -57,12 +57,12 @@ static float timeoutForAnswer() {
 // none comes in time, the player goes on to the screen to which they were moving.
 void LoadingScene::restartGameIfOnline() {
     if (!_showsLoading) CSLoadingCircle::create(this);  // the loading picture needs no circle
-    static const std::string timeout = "patience";
-    scheduleOnce(this, timeout, timeoutForAnswer(), [this] { showTarget(); });
+    static const std::string answerTimer = "answer_timer";
+    scheduleOnce(this, answerTimer, timeoutForAnswer(), [this] { showTarget(); });
     auto onAnswer = [this] {
-        const bool isTooLate = !isScheduled(this, timeout);
+        const bool isTooLate = !isScheduled(this, answerTimer);
         if (isTooLate) return;  // the target has appeared meanwhile
-        unschedule(this, timeout);
+        unschedule(this, answerTimer);
         if (common()->isOnline()) _target.type = SceneType::Logo;  // the logo screen restarts the game
         showTarget();
     };

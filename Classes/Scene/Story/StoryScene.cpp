@@ -63,12 +63,13 @@ static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool 
 
 // Shows a line of the story: a film, or a text. `isBack`: the player has gone back to the line.
 void StoryScene::applyEffect(bool isBack) {
-    CommonStoryEntity line = getStorySvc()->getStoryInfo();
-    if (StoryLine::isMovie(line)) {
-        if (!isBack) playVideo(line);  // a player who goes back does not see the film again
+    const CommonStoryEntity current = getStorySvc()->getStoryInfo();
+    if (StoryLine::isMovie(current)) {
+        if (!isBack) playVideo(current);  // a player who goes back does not see the film again
         return;
     }
-    if (isBack) line = getStorySvc()->getPastStoryInfo();  // the same line, with the poses that it had before
+    // getPastStoryInfo() returns the same line, with the poses that the characters had when it was shown before.
+    const CommonStoryEntity line = isBack ? getStorySvc()->getPastStoryInfo() : current;
     const std::optional<CSCurtain::Type> curtain = curtainOf(line.bg_effect, isBack);  // hides a change of scenery
     if (curtain)
         showLineBehind(make<CSCurtain>(*curtain), line);
@@ -184,16 +185,18 @@ static SceneStackInfo nextScreen() {
     case Exchange:
     case DebugMenu: return SceneStackInfo(origin().originScene);
     default:
-        if (origin().callback) return SceneStackInfo(None);
+        if (origin().callback) return SceneStackInfo(None);  // the callback has opened the next screen
         return SceneStackInfo(origin().originScene);
     }
 }
 
 // Called at the end of the story. Moves to the screen that follows.
 void StoryScene::moveToNextScene() {
-    notify(origin().callback);  // marks the story as seen, else nextScreen() may choose the same story again
+    // Must come first: the callback may mark the story as seen, and nextScreen() could otherwise choose it again.
+    notify(origin().callback);
     const SceneStackInfo next = nextScreen();
-    if (next.type == SceneType::None) return;  // the callback has opened the next screen
+    const bool hasCallbackOpenedScreen = next.type == SceneType::None;
+    if (hasCallbackOpenedScreen) return;
 
     const SceneType previous = scenes()->getPrevSceneType();
     const bool isReturn = next.type == previous && SceneManager::traitsOf(previous).canReturn();
