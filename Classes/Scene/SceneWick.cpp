@@ -70,7 +70,7 @@ bool SceneWick::init() {
 void SceneWick::initUI() {
     _wrapNode = make<Node>();
     _wrapNode->setX((size().width - designWidth) / 2);
-    Scene::attach(_wrapNode, 0, "");  // addChild() would add the node to itself: see attach() below
+    Scene::attach(_wrapNode, 0, "");  // not addChild(), which adds nodes to _wrapNode itself
 
     const bool isWiderThanDesign = size().width > designWidth;
     if (!isWiderThanDesign) return;
@@ -127,7 +127,7 @@ void SceneWick::listenToVideos() {
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
     for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded}) listen(rewarded, [this] { onVideoAdRewarded(); });
     for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed}) listen(finished, [this] { onVideoAdFinished(); });
-    // Sent if the reward comes only after the video has ended. At that end, the screen could not show it yet.
+    // Sent if the reward comes only after the video has ended. The screen then shows it as at the end of a video.
     listen(lateVideoReward, [this] { onVideoAdFinished(); });
     // When there is no video, the player watches a full-screen ad instead. Closing the ad earns the reward.
     listen(fullScreenInterstitialClosed, [this] {
@@ -139,8 +139,8 @@ void SceneWick::listenToVideos() {
 // Called when the screen has appeared.
 void SceneWick::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
+    common()->setCurrScreenName(title());  // for the log
     constexpr float secondsBetweenClears = 5;
-    common()->setCurrScreenName(title());
     schedule(this, "textureCachePeriodicClear", textureCachePeriodicClear, secondsBetweenClears);  // frees memory
     listenToGame();
     showLastingAlerts();
@@ -201,6 +201,7 @@ static void showBanAlert() {
     const bool isDuringTurn = game()->getIsPreventingSave();  // nothing is saved during a turn
     if (isDuringTurn) {
         constexpr float secondsUntilNextTry = 1;
+        // By then, one screen may be replacing another, and neither could show the alert.
         scheduleOnce(api(), "tell_of_ban", secondsUntilNextTry,
                      [] { LoadingScene::callAfterSceneChange(showBanAlert); });
         return;
@@ -292,6 +293,7 @@ void SceneWick::showCoinShop() {
         busy->end();
         openCoinShop(prices);
     };
+    // If the player leaves this screen meanwhile, updateMasterData() does not call its function either.
     updateMasterData([this, onPrices] { CSPopupShopC::requestPrices(whileAlive(this, onPrices)); });
 }
 

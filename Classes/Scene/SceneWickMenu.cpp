@@ -92,8 +92,8 @@ void SceneWick::moveToCasino() {
 
 // Called when the player taps the menu's banner for the open event. Moves to the event's board.
 void SceneWick::moveToBoardOfOpenEvent() {
-    const bool areFilesMissing = player().should_clear_cache;
-    if (areFilesMissing) {  // the restarted game downloads them again
+    const bool areFilesMissing = player().should_clear_cache;  // set when the game has not found a file
+    if (areFilesMissing) {                                     // the restarted game downloads them again
         showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
         return;
     }

@@ -132,7 +132,7 @@ void SceneWick::moveAfterUrgentScreens(const SceneStackInfo& target) {
     if (!canWait) return startMoving(target);
 
     const bool isMovingElsewhere = moveToUrgentScreen();
-    if (isMovingElsewhere) return;
+    if (isMovingElsewhere) return;  // `target` is dropped: a restart and the login bonus lead to other screens
     CSExtraLoginBonusScene* bonuses = showExtraLoginBonus();
     if (bonuses)
         bonuses->onFinish = [this, target] { startMoving(target); };

@@ -62,8 +62,8 @@ void LogoScene::initUI() {
     _loading->playAnimation("wait", true);
     addChild(_loading);
     constexpr float firstEnds = 1, secondEnds = 1.5f;
-    // Adds the second picture first, so that the first one covers it. Without these pictures, the start of the game
-    // does not wait for the timer.
+    // Adds the second picture first, so that the first one covers it. If a picture is missing, no timer runs, and the
+    // start goes on as soon as the purchases have been settled.
     if (!addSplash("splash_2.png", secondEnds)) return;
     if (!addSplash("splash_1.png", firstEnds)) return;
     scheduleOnce(this, splashTimer, secondEnds + splashFadeSeconds, [this] { finishLoading(); });
@@ -122,7 +122,8 @@ void LogoScene::onFirstAnswer(PWServerTimeUtil::Status status, std::int64_t cloc
 
 // Called when the player's data cannot be read or saved. Says why the game cannot start.
 void LogoScene::showStartError(int code) {
-    if (!canCallGame()) return;  // startDownLoadIfNeeded() will show the error later
+    // Until the server's first answer, game() must not be called. Then startDownLoadIfNeeded() shows this error.
+    if (!canCallGame()) return;
     const bool isDataLost = DataMigrationService::getInstance()->isDataLost();
     if (isDataLost)
         showDataLossPopup(this);
@@ -249,7 +250,7 @@ void LogoScene::initData() {
 // seconds. After a failure, it waits for the whole ten seconds, in case the server recovers.
 void LogoScene::settlePurchases() {
     constexpr float maxSecondsToWait = 10;
-    auto goOn = whileAlive(this, [this] { onPurchasesSettled(); });
+    auto goOn = whileAlive(this, [this] { onPurchasesSettled(); });  // only the first call has an effect
     scheduleOnce(this, purchaseTimer, maxSecondsToWait, goOn);
     // Called when the store is ready, and later whenever it reports a purchase for which the game does not wait.
     NativeExt::InAppPurchaseBridge::initPurhcaseFramework([goOn] {
@@ -305,7 +306,7 @@ void LogoScene::initDataAfterRestorePurchase() {
     initSounds();
     noteAppVersion();
     askForGifts();
-    finishLoading();
+    finishLoading();  // leaves this screen, unless the splash pictures are still shown
     restartAds();
     common()->recoverVideoCountIfPossible();  // on a new day, the player can watch all reward videos again
 }

@@ -116,7 +116,8 @@ void TitleScene::askForDownload(std::function<void()> onConfirmed) {
     const bool isSizeKnown = bytes > 0;
     if (isSizeKnown) message += "\n（約" + std::to_string(bytes / megabyte + 1) + "MB）";
     auto* alert = setAlertVisible(CSPopupAlert::BtnType::Ok, message);
-    if (alert) alert->onTapOkBtn = std::move(onConfirmed);  // null while another alert is open
+    if (!alert) return;  // another alert is open: the player has to tap the start button again
+    alert->onTapOkBtn = std::move(onConfirmed);
 }
 
 // Covers the title by a progress bar, and then calls `onCovered`, which starts the download.
@@ -137,10 +138,10 @@ void TitleScene::startDownload() {
     showDownloading(/*onCovered=*/[] { packs()->startUpdate(); });
     const bool isNewPlayer = packs()->shouldStartVideo();
     if (isNewPlayer) {
-        auto showBehindFilm = [this] {
+        auto showProgressOverFilm = [this] {
             if (_downloading) _downloading->setFilmPlaying(true);
         };
-        playVideo(/*onPlaying=*/whileAlive(this, showBehindFilm));
+        playVideo(/*onPlaying=*/whileAlive(this, showProgressOverFilm));
     }
     letProgressGrow();
 }

@@ -43,5 +43,5 @@ void CharaSelectScene::onTapReturn(bool isDecided) {
     case Trigger::AfterRoulette:
         return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
     }
-    moveToHomeScene();  // `_trigger` is none of these
+    moveToHomeScene();  // only for an invalid trigger
 }
