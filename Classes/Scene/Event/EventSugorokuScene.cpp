@@ -246,9 +246,14 @@ void EventSugorokuScene::walkOnOrEndTurn(Ad ad) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking) return;
     const bool isOpen = events()->isEventMapOpen(_eventId);
-    if (isOpen && ad == Ad::IfDue) return onFinishMove();  // ends the turn, and sometimes shows an ad
-    endTurn();
-    if (!isOpen) leaveEndedEvent();
+    if (!isOpen) {
+        endTurn();
+        leaveEndedEvent();
+    } else if (ad == Ad::IfDue) {
+        onFinishMove();  // ends the turn, and sometimes shows an ad
+    } else {
+        endTurn();
+    }
 }
 
 // ---- Rewards ----

@@ -324,7 +324,7 @@ static void checkDollTickets() {
 // Called twice: when the purchases have been settled, and when the splash pictures have disappeared. The game goes on
 // at the later call.
 void LogoScene::finishLoading() {
-    const bool isSplashOver = !isScheduled(this, splashTimer);
+    const bool isSplashOver = !isScheduled(this, splashTimer);  // the timer runs as long as the pictures are shown
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
         checkDollTickets();  // the backup follows, and then the next screen: see listenToStart()
