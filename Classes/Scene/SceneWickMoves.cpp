@@ -131,8 +131,9 @@ void SceneWick::moveAfterUrgentScreens(const SceneStackInfo& target) {
     const bool canWait = SceneManager::traitsOf(target.type).mayWait;
     if (!canWait) return startMoving(target);
 
+    // The login bonus leads to the board. A restart only leads to `target` if the server does not answer.
     const bool isMovingElsewhere = moveToUrgentScreen();
-    if (isMovingElsewhere) return;  // `target` is dropped: a restart and the login bonus lead to other screens
+    if (isMovingElsewhere) return;
     CSExtraLoginBonusScene* bonuses = showExtraLoginBonus();
     if (bonuses)
         bonuses->onFinish = [this, target] { startMoving(target); };
