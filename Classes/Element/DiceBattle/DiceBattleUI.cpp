@@ -133,8 +133,8 @@ void DiceBattleUI::removeDice() {
     _dice = nullptr;
 }
 
-// Called when the game was closed in the middle of a turn. Shows the numbers of the turn's throw again, and plays the
-// turn.
+// Called when the battle opens after the game was closed in the middle of a turn. Shows the numbers of the turn's throw
+// again, and plays the turn.
 void DiceBattleUI::resumeTurn(const DiceBattleTurnInfoDTO& turn) {
     createDice(static_cast<int>(turn.diceNumList.size()));
     _dice->onPlayedCutIn = [this, steps = turn.seqList] {

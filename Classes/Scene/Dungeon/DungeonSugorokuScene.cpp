@@ -83,7 +83,7 @@ static std::string resumeText(int eventId) {
     return words.resume_battle_text;
 }
 
-// Called when the game was closed during a battle. The alert's button leads to where the battle was interrupted.
+// Called when the board opens after the game was closed during a battle. The alert's button leads back to the battle.
 void DungeonSugorokuScene::showResumeAlert() {
     isInterstitialEnabled = false;  // no ad may appear between this alert and the battle
     auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, resumeText(eventId()));

@@ -264,7 +264,7 @@ void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {restored});
 }
 
-// At present, no dolls have to be recounted. So this only sends the signal for which the game's start waits.
+// Called at the game's start, which waits for this event. No dolls have to be recounted in this version of the game.
 void DollExchange::validateDollCount() {
     wereDollsRecounted = wereTicketsRestored = false;
     engine::dispatchEvent(GameEvent::dollTicketsChecked);

@@ -30,7 +30,7 @@ bool BtnUseDice::init() {
     return true;
 }
 
-// Turns `layoutNode`, a node of the popup's layout, into a button with the price of one die.
+// Turns `layoutNode`, a node of the popup's layout, into a button that says: this costs one die.
 CSBtnGacha* BtnUseDice::addDiceButton(Node* layoutNode, CSBtnGacha::BtnType type, std::function<void()> onTap) {
     constexpr int oneDie = 1;
     auto* button = addPart<CSBtnGacha>(this, layoutNode);
