@@ -99,11 +99,11 @@ struct FirstRow {
 // overload first calls the overload of the COLUMN above it, and so all columns are added in their order.
 template <int N> struct Line : Line<N - 1> {};
 template <> struct Line<0> {};
-inline constexpr int lastLine = 200;
+inline constexpr int maxLineNumber = 200;  // columnsOf() starts at this number, so no COLUMN may have a higher one
 
 template <class Row> std::vector<Column> columnsOf(const Row& row = {}) {
     Columns columns(&row);
-    row.addColumns(Line<lastLine>(), columns);
+    row.addColumns(Line<maxLineNumber>(), columns);
     return columns.all;
 }
 
@@ -118,15 +118,15 @@ template <class Row> std::vector<Column> columnsOf(const Row& row = {}) {
 #define COLUMN_FROM(type, name, start) COLUMN_WITH(type, name, {start}, #start)
 #define COLUMN_WITH(type, name, initial, ...)                                                                          \
     type name initial;                                                                                                 \
-    static_assert(__LINE__ < db::lastLine, "This file is too long: raise db::lastLine");                               \
+    static_assert(__LINE__ < db::maxLineNumber, "This file is too long: raise db::maxLineNumber");                     \
     void addColumns(db::Line<__LINE__>, db::Columns& columns) const {                                                  \
         using enum db::FieldType; /* for the arguments */                                                              \
         using db::Now;                                                                                                 \
-        addColumns(db::Line<__LINE__ - 1>(), columns); /* the columns above this line */                               \
+        addColumns(db::Line<__LINE__ - 1>(), columns); /* adds the columns declared above: see Line */                 \
         columns.add(#name, name, {__VA_ARGS__});                                                                       \
     }
 #define COLUMNS_OF(Base)                                                                                               \
     void addColumns(db::Line<__LINE__>, db::Columns& columns) const {                                                  \
-        addColumns(db::Line<__LINE__ - 1>(), columns); /* the columns above this line */                               \
-        Base::addColumns(db::Line<db::lastLine>(), columns);                                                           \
+        addColumns(db::Line<__LINE__ - 1>(), columns); /* adds the columns declared above: see Line */                 \
+        Base::addColumns(db::Line<db::maxLineNumber>(), columns);                                                      \
     }

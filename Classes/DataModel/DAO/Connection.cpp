@@ -81,13 +81,13 @@ Connection::Connection(const std::source_location& operation)
     if (hasPendingWrites)
         _handle = pending.file;  // so what this connection writes is pending, too
     else
-        openSave();
+        openSaveFile();
     if (result() != SQLITE_OK) return;  // the file could not be opened
 
     if (hasSavingStopped())
         _result = SQLITE_READONLY;  // makes run() refuse to write
     else if (!hasPendingWrites)
-        holdWritesUntilFrameEnd();  // this is the first operation of a frame
+        makeWritesPendingUntilFrameEnd();  // this is the first operation of a frame
 }
 
 // Makes each commit also wait until the disk has stored that the journal file is deleted. Otherwise, a power cut could
@@ -99,13 +99,13 @@ static void makeCommitsDurable(sqlite3* save) {
 }
 
 // Opens the game's own database.
-void Connection::openSave() {
+void Connection::openSaveFile() {
     open(databasePath());
     if (_handle) makeCommitsDurable(handle());
 }
 
 Connection::Connection(const Table& table, const std::source_location& operation) : Connection(operation) {
-    holdWritesDuringTurn();
+    makeWritesPendingUntilTurnEnd();
     use(table);
 }
 
@@ -169,8 +169,8 @@ void Connection::logFailure(int code) const {
 void Connection::begin() {
     if (isWithinTransaction()) return;  // this Transaction is a part of the outer one
     openTransaction = this;
-    holdWritesDuringTurn();  // during a turn on the board, all writes are pending until the turn ends
-    if (areWritesPending()) {
+    makeWritesPendingUntilTurnEnd();  // during a turn on the board, all writes are pending until the turn ends
+    if (leavesWritesPending()) {
         run("SAVEPOINT game_transaction");  // an SQLite transaction is open already: that of the pending writes
     } else {
         // Waits if another program has locked the file. After a plain BEGIN, a later write could fail instead.
@@ -182,7 +182,7 @@ void Connection::begin() {
 int Connection::commit() {
     if (isWithinTransaction()) return result();  // the outer Transaction stores the changes
     openTransaction = nullptr;
-    if (areWritesPending()) return commitToPendingWrites();  // the callbacks then wait, too
+    if (leavesWritesPending()) return commitToPendingWrites();  // the callbacks then wait, too
     if (run("COMMIT") != SQLITE_OK) return result();
     for (const auto& callback : std::exchange(_whenStored, {})) callback();
     return SQLITE_OK;
@@ -205,7 +205,7 @@ int Connection::commitToPendingWrites() {
 
 // Makes this Transaction fail, since it has ended without a commit(). If it is a part of another Transaction, that one
 // fails, too.
-void Connection::failWithoutCommit() {
+void Connection::failForMissingCommit() {
     const bool hasFailedBefore = result() != SQLITE_OK;
     if (hasFailedBefore) return;  // the log has the reason already
     engine::logFailedCheck(_operation);
@@ -215,7 +215,7 @@ void Connection::failWithoutCommit() {
 
 // Undoes the changes of a Transaction that ends without a commit().
 void Connection::cancel() {
-    failWithoutCommit();
+    failForMissingCommit();
     if (isWithinTransaction()) return;  // the outer Transaction undoes the changes when it ends
     openTransaction = nullptr;
     undoTransaction();
@@ -224,7 +224,7 @@ void Connection::cancel() {
 // Undoes the Transaction's changes. If the turn on the board has ended during the Transaction, undoes the whole turn,
 // as a turn is stored completely or not at all.
 void Connection::undoTransaction() {
-    if (!areWritesPending()) return;  // SQLite undoes the changes when the connection is closed
+    if (!leavesWritesPending()) return;  // SQLite undoes the changes when the connection is closed
     sqlite3_exec(handle(), "ROLLBACK TO game_transaction; RELEASE game_transaction", nullptr, nullptr, nullptr);
     if (_hasTurnEnded) undoPending();
 }
@@ -233,10 +233,10 @@ void Connection::whenStored(std::function<void()> callback) { _shared._whenStore
 
 // ---- Pending writes ----
 
-bool Connection::areWritesPending() const { return _handle && _handle == pending.file; }
+bool Connection::leavesWritesPending() const { return _handle && _handle == pending.file; }
 
 // Begins the SQLite transaction to which all writes belong from now on, until storePendingWrites().
-bool Connection::holdWrites() {
+bool Connection::makeWritesPending() {
     // SQLite then writes nothing to the file before the commit, so the file can be copied meanwhile.
     run("PRAGMA cache_spill = OFF");
     const bool hasBegun = run("BEGIN IMMEDIATE") == SQLITE_OK;
@@ -245,18 +245,18 @@ bool Connection::holdWrites() {
 }
 
 // If no frame is running, does nothing: then each operation is stored by itself.
-void Connection::holdWritesUntilFrameEnd() {
+void Connection::makeWritesPendingUntilFrameEnd() {
     const bool isFrameRunning = engine::runAtFrameEnd(storeFrame);
-    if (isFrameRunning) holdWrites();
+    if (isFrameRunning) makeWritesPending();
 }
 
 // Called before each write. The first one of a turn on the board makes all writes pending until the turn ends.
-void Connection::holdWritesDuringTurn() {
+void Connection::makeWritesPendingUntilTurnEnd() {
     if (isWithinTransaction() || pending.areOfTurn) return;
     const bool isTurn = isTurnRunning && isTurnRunning();
     if (!isTurn) return;
-    if (areWritesPending()) storePendingWrites();  // what the frame wrote before the turn began
-    pending.areOfTurn = holdWrites();
+    if (leavesWritesPending()) storePendingWrites();  // what the frame wrote before the turn began
+    pending.areOfTurn = makeWritesPending();
 }
 
 // Stores the pending writes, at the end of a frame or of a turn on the board.
@@ -285,7 +285,7 @@ void storeHeldWrites() {
     const std::lock_guard lock(access);
     if (!pending.areOfTurn) return;
     if (openTransaction)
-        openTransaction->storeTurnWithTransaction();  // stores nothing yet
+        openTransaction->markTurnEnded();  // stores nothing yet
     else
         Connection().storePendingWrites();
 }

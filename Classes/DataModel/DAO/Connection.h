@@ -46,20 +46,20 @@ public:
     // Connection.cpp.
     void storePendingWrites();  // stores the pending writes now
     // Call this when a turn on the board has ended within this connection's Transaction.
-    void storeTurnWithTransaction() { _hasTurnEnded = true; }  // stores the turn's writes when the Transaction ends
+    void markTurnEnded() { _hasTurnEnded = true; }  // makes the end of the Transaction store the turn's writes
 
 private:
     void open(const std::string& file);  // opens any database file, and reads nothing: the file may not be safe
-    void openSave();                     // opens the game's own database
+    void openSaveFile();                 // opens the game's own database
     void logFailure(int code) const;
     bool isWithinTransaction() const { return &_shared != this; }  // false for the Transaction's own connection
-    void failWithoutCommit();
+    void failForMissingCommit();  // called when a Transaction ends without a commit(): logs this, and makes it fail
     int commitToPendingWrites();  // adds the Transaction's changes to the pending writes; returns the same as commit()
     void undoTransaction();
-    bool areWritesPending() const;  // true: this connection's writes wait until storePendingWrites() stores them
-    bool holdWrites();              // makes all writes pending from now on; returns false after a failure
-    void holdWritesUntilFrameEnd();
-    void holdWritesDuringTurn();  // does nothing outside of a turn on the board
+    bool leavesWritesPending() const;  // true: only storePendingWrites() stores what this connection writes
+    bool makeWritesPending();          // makes all writes pending from now on; returns false after a failure
+    void makeWritesPendingUntilFrameEnd();
+    void makeWritesPendingUntilTurnEnd();  // called before each write; does nothing outside of a turn on the board
 
     Connection& _shared;              // *this, or the connection of the enclosing transaction
     std::source_location _operation;  // the function that opened the connection, for the log

@@ -9,7 +9,7 @@ template <class T> PlayerDAO<T>* PlayerDAO<T>::getInstance() {
 }
 
 template <class T> int PlayerDAO<T>::createTable() {
-    this->takeColumnsFromRowType();
+    this->initColumnsFromRowType();
     const int code = db::Table::createTable();
     if constexpr (requires { T::firstRow; })
         if (code == 0 && this->countAlldata() == 0)

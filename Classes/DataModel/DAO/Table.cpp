@@ -50,7 +50,7 @@ void Table::initParam(const std::string& table, const std::vector<Texts>& struct
     dbFieldTypes = types;
 }
 
-void Table::takeColumnsFromRowType() {
+void Table::initColumnsFromRowType() {
     dbFields = dbFieldTypes = {};
     for (const Column& column : _columns) {
         dbFields.push_back(column.name);

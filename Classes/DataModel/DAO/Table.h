@@ -56,7 +56,7 @@ protected:
     ~Table() = default;
     // Sets the columns that createTable() creates to those of the row type. Only for player tables: the columns of a
     // master table come from an archive, by initParam().
-    void takeColumnsFromRowType();
+    void initColumnsFromRowType();
 
     static std::string sentence(const RowMap& condition);              // returns an SQL condition: "column = ? AND ..."
     static Texts values(const RowMap& condition);                      // returns the value for each "?" of sentence()
