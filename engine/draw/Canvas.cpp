@@ -81,7 +81,7 @@ struct PlacedFrame {
 // Returns where to draw a picture. `area` is for the whole picture, but a sprite sheet has it without its transparent
 // edges, so the drawn part may be smaller.
 PlacedFrame placeFrame(const SpriteFrame& frame, const Rect& area, bool flippedX) {
-    PlacedFrame placed{frame.trimmedArea(area), frame.texCoords()};
+    PlacedFrame placed{frame.trimmedPictureArea(area), frame.texCoords()};
     if (!flippedX) return placed;
     // Flipping moves the transparent edge from the right side to the left.
     const float rightEdgeWidth = area.right() - placed.area.right();

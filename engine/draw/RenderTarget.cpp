@@ -22,7 +22,7 @@ struct FrameBuffer {
     explicit FrameBuffer(Texture* texture) {
         name.make(glGenFramebuffers);
         glBindFramebuffer(GL_FRAMEBUFFER, name);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture->glName(), 0);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture->glTextureId(), 0);
         depthAndStencil.make(glGenRenderbuffers);
         glBindRenderbuffer(GL_RENDERBUFFER, depthAndStencil);
         glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8_OES, static_cast<int>(texture->size().width),

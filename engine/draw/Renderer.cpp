@@ -176,7 +176,7 @@ void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
     for (unsigned attribute : {position, color, texCoord}) glEnableVertexAttribArray(attribute);
     for (const Canvas::Call& call : calls) {
         Texture* texture = call.texture ? call.texture.get() : whiteTexture();  // white: for a plain colour
-        const bool isDamaged = texture->glName() == 0;
+        const bool isDamaged = texture->glTextureId() == 0;
         if (isDamaged) continue;
         setClip(call);
         useProgram(call.material, texture);
@@ -273,7 +273,7 @@ void Renderer::useProgram(Material* material, Texture* texture) const {
     glUseProgram(program);
     glUniformMatrix3fv(find("u_camera"), /*count=*/1, /*transpose=*/false, camera);
     glUniform1i(find("u_texture"), /*unit=*/0);
-    glBindTexture(GL_TEXTURE_2D, texture->glName());
+    glBindTexture(GL_TEXTURE_2D, texture->glTextureId());
     if (!material) return;
     glUniform2f(find("u_texel"), 1 / texture->size().width, 1 / texture->size().height);
     for (auto& [name, uniform] : material->_uniforms) {

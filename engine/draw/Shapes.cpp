@@ -135,7 +135,7 @@ static Vec2 texCoordAt(Vec2 point, const SpriteFrame& picture, const Rect& area)
 // of a full circle.
 void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_frame || _percent == 0) return;
-    const Rect area = _frame.trimmedArea({0, 0, size().width, size().height});
+    const Rect area = _frame.trimmedPictureArea({0, 0, size().width, size().height});
     // The middle of the picture, or the nearest visible point if the middle is in the picture's transparent edges.
     const Vec2 centre{std::clamp(size().width / 2, area.x, area.right()),
                       std::clamp(size().height / 2, area.y, area.top())};

@@ -161,7 +161,7 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
 bool Texture::isOutdated() const { return !_path.empty() && _written != timeOf(_path); }
 
 // Called whenever the texture is drawn. Returns GL's number for it, or 0 if the picture is damaged.
-unsigned Texture::glName() {
+unsigned Texture::glTextureId() {
     // While the app is in the background, a phone may destroy the GL context, and with it all textures.
     const bool wasLostWithContext = !_gl && !_content && !_path.empty();
     if (wasLostWithContext) _content.reset(new Content{readFile(_path).value_or(Bytes()), _path, _resolution});
@@ -174,7 +174,7 @@ void Texture::uploadContent() {
     if (!_content || !hasGraphics()) return;
     const Pixels& pixels = _content->decode();
     const bool isDamaged = pixels.size() != byteCount();
-    if (isDamaged) return;  // keeps _content: otherwise glName() would read the file again in each frame
+    if (isDamaged) return;  // keeps _content: otherwise glTextureId() would read the file again in each frame
     upload(pixels.data());
     _isOpaque = _content->isOpaque;
     _content = nullptr;
@@ -206,7 +206,7 @@ Pixels Texture::download() {
     GLName frameBuffer;
     frameBuffer.make(glGenFramebuffers);
     glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, glName(), 0);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, glTextureId(), 0);
     glReadPixels(0, 0, static_cast<int>(_resolution.width), static_cast<int>(_resolution.height), GL_RGBA,
                  GL_UNSIGNED_BYTE, pixels.data());
     frameBuffer.remove(glDeleteFramebuffers);
@@ -220,7 +220,7 @@ void Texture::backUpTexturesWithoutFile() {
         const bool isUploaded = texture->_gl != 0;
         const bool canBeReadAgain = !texture->_path.empty() && !texture->isOutdated();
         if (!isUploaded || canBeReadAgain) continue;
-        // The next call of glName() uploads these pixels again.
+        // The next call of glTextureId() uploads these pixels again.
         texture->_content.reset(new Content{/*file=*/{}, /*name=*/{}, texture->_resolution, texture->download()});
         texture->_gl.remove(glDeleteTextures);
     }
@@ -240,7 +240,7 @@ SpriteFrame frameOf(Texture* texture, const Rect& area) {
 
 // Returns where to draw the picture. `whole` is the area that it would fill together with its transparent edges, which
 // sprite sheets leave out.
-Rect SpriteFrame::trimmedArea(const Rect& whole) const {
+Rect SpriteFrame::trimmedPictureArea(const Rect& whole) const {
     const float scaleX = whole.width / size.width, scaleY = whole.height / size.height;
     const Size upright = rotated ? Size{area.height, area.width} : Size{area.width, area.height};
     return {whole.x + trimmedLeftBottom.x * scaleX, whole.y + trimmedLeftBottom.y * scaleY, upright.width * scaleX,

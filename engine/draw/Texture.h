@@ -33,13 +33,13 @@ public:
     bool isThumbnail() const { return _isThumbnail; }  // whether fromFile() has reduced the resolution
     // GL's number for the texture, which is uploaded if need be; 0 when the picture cannot be decoded. Its colours are
     // multiplied by their alpha.
-    unsigned glName();
+    unsigned glTextureId();
     // Whether no pixel is transparent. Also false if this is unknown: only pictures from files are examined, when they
     // are first drawn.
     bool isOpaque() const { return _isOpaque; }
 
     // Called when the app goes to the background, as the phone may then destroy all textures on the graphics card.
-    // Keeps a copy of the pixels of each texture that cannot be read from a file again.
+    // Keeps a copy in memory of the pixels of each texture that cannot be read from a file again.
     static void backUpTexturesWithoutFile();
 
 private:
@@ -75,7 +75,7 @@ struct SpriteFrame {
 
     // Returns where a node has to draw the trimmed picture if the whole picture, with its edges, would fill `whole`.
     // Both areas are in the node's coordinates.
-    Rect trimmedArea(const Rect& whole) const;
+    Rect trimmedPictureArea(const Rect& whole) const;
     std::array<Vec2, 4> texCoords() const;  // of the bottom left, bottom right, top right and top left corner
 };
 // Returns a picture that shows the whole texture, or only a rectangle of the texture.

@@ -253,7 +253,7 @@ void drawFace(const Mesh& mesh, std::size_t face, const SpriteFrame& picture) {
     const auto [bottomLeft, bottomRight, topRight, topLeft] = picture.texCoords();
     const Vec2 right = bottomRight - bottomLeft, up = topLeft - bottomLeft;
     setUniform(mesh, "u_toTexture", toMatrix({right.x, right.y, up.x, up.y, bottomLeft.x, bottomLeft.y}));
-    glBindTexture(GL_TEXTURE_2D, picture.texture->glName());
+    glBindTexture(GL_TEXTURE_2D, picture.texture->glTextureId());
     const std::size_t firstIndex = face * Mesh::indicesPerFace;
     glDrawElements(GL_TRIANGLES, Mesh::indicesPerFace, GL_UNSIGNED_SHORT,
                    reinterpret_cast<void*>(firstIndex * sizeof(std::uint16_t)));

@@ -49,7 +49,7 @@ void CSAlbumListItem::setPhotoImage(const std::string& file) {
 static Sprite* createSprite(Size size, Pixels& pixels) {
     auto* texture = make<Texture>(size);
     texture->setPixels(std::move(pixels));
-    texture->glName();  // uploads the pixels
+    texture->glTextureId();  // uploads the pixels
     return make<Sprite>(frameOf(texture));
 }
 
