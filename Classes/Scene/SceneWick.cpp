@@ -43,7 +43,7 @@ void addDebugBtn(SceneWick* scene) {
     button->setName("btn_debug");
     button->setOutline(black, 3);
     button->setPosition({designWidth / 2, y});
-    button->onTouch([scene](Widget*, TouchPhase phase) {
+    button->setTouchFunction([scene](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) scene->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::DebugMenu));
     });
     scene->addChild(button, topmost);

@@ -111,7 +111,7 @@ const Attribute attributes[] = {
     {"face", &TextField::setFont},
     {"font", &TextField::setFontSize},
     {"align", [](Text& node, AlignX x, std::optional<AlignY> y) { node.setAlignment(x, y.value_or(AlignY::Top)); }},
-    {"area", &Text::setArea},
+    {"area", &Text::setBoxSize},
     {"outline", &Text::setOutline},
     {"shadow", [](Text& node, Color color, Vec2 offset,
                   std::optional<int> blur) { node.setShadow(Text::Shadow{color, offset, blur.value_or(0)}); }},

@@ -113,7 +113,7 @@ void Node::attach(Node* child, int z, const std::string& name) {
     const bool isOutOfOrder = !_children.empty() && _children.back()->_z > z;
     if (isOutOfOrder) _orderDirty = true;
     _children.push_back(owned);
-    if (isRunning()) enterChild(child);
+    if (isRunning()) letChildEnter(child);
 }
 
 // Removes a child. With `stopActions`, its actions and timers end; otherwise they only pause, and continue when the
@@ -163,7 +163,7 @@ void Node::stopActionsAndTimers() {
 
 // Called when a child was added to this node, which is in the running scene. The child gets the same calls as if the
 // scene had just begun.
-void Node::enterChild(Node* child) {
+void Node::letChildEnter(Node* child) {
     child->onEnter();
     // The child's onEnter() may have removed the child again, or may have called onEnterTransitionDidFinish() already.
     const bool isStillEntering = child->_stage == Stage::Entering;

@@ -141,8 +141,8 @@ protected:
 private:
     enum class Stage : std::uint8_t { Outside, Entering, Inside, Leaving };
 
-    void enterChild(Node* child);  // lets a new child enter the running scene
-    void stopActionsAndTimers();   // stops all actions and timers of this node and its descendants
+    void letChildEnter(Node* child);  // calls onEnter() of a child that was added to the running scene
+    void stopActionsAndTimers();      // stops all actions and timers of this node and its descendants
     template <class Hook> void callOnChildren(Stage stage, Hook hook);  // calls onEnter() or the like of each child
 
     Vec2 _position, _anchor;

@@ -104,7 +104,7 @@ bool isUncovered(const Widget* widget, Vec2 world) {
 // left the widget, or if a popup has covered the widget meanwhile.
 bool isTapped(const Widget* widget, Vec2 world) {
     // A finger that lifts a little beside the widget still taps it.
-    return widget->isTappedAt(world) && isUncovered(widget, widget->nearestPointInside(world));
+    return widget->canBeTappedAt(world) && isUncovered(widget, widget->nearestPointInside(world));
 }
 
 // ---- Series of taps ----

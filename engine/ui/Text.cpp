@@ -70,7 +70,7 @@ void Text::setFontSize(float size) {
     setStyle(style);
 }
 
-void Text::setArea(Size size) {
+void Text::setBoxSize(Size size) {
     TextStyle style = _style;
     style.area = size;
     setStyle(style);

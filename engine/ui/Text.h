@@ -22,8 +22,8 @@ public:
     void setFontSize(float size);
     // Wraps the text at the width of this box, and aligns it within the box. Width 0: no wrapping; height 0: as high as
     // the text.
-    void setArea(Size size);
-    void setSize(Size size) override { setArea(size); }
+    void setBoxSize(Size size);
+    void setSize(Size size) override { setBoxSize(size); }
     void setAlignment(AlignX x, AlignY y = AlignY::Top);  // sets where the text is within its box
 
     Color textColor() const { return _paint.color; }

@@ -124,7 +124,7 @@ void TextField::updateLabel() {
     _label->setTextColor(shown.empty() ? _placeholderColor : _textColor);
     constexpr float asLargeAsText = 0;
     const float lineWidth = wraps() ? size().width - 2 * border - caretWidth : asLargeAsText;
-    _label->setArea({lineWidth, asLargeAsText});
+    _label->setBoxSize({lineWidth, asLargeAsText});
 
     const Vec2 textEnd = endOf(shown, _label->style());
     placeLabel(/*lastLineWidth=*/textEnd.x);

@@ -28,7 +28,7 @@ void WebPanel::followLink(const std::string& link) {
 
 void WebPanel::setSize(Size size) {
     Panel::setSize(size);
-    _label->setArea(size);
+    _label->setBoxSize(size);
 }
 
 void WebPanel::handleTouch(Touch& touch, TouchPhase phase) {

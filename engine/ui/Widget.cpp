@@ -3,7 +3,7 @@
 
 namespace engine {
 
-void Widget::onTouch(TouchFunction function) {
+void Widget::setTouchFunction(TouchFunction function) {
     _touchEnabled = _touchEnabled || function;
     _onTouch = std::move(function);
 }
@@ -23,7 +23,7 @@ Vec2 Widget::nearestPointInside(Vec2 world) const {
     return toWorld(centre + limited);
 }
 
-bool Widget::isTappedAt(Vec2 world) const {
+bool Widget::canBeTappedAt(Vec2 world) const {
     constexpr float maxDistance = 20;
     return nearestPointInside(world).distance(world) <= maxDistance;
 }

@@ -26,22 +26,22 @@ public:
 
     // Replaces the function that was set before, and also calls setTouchEnabled(true). An empty function only removes
     // the old one.
-    void onTouch(TouchFunction function);          // sets the function that is called for each phase of a touch
-    Touch* touch() const { return _touch.get(); }  // returns the present or last touch; null if there was none
+    void setTouchFunction(TouchFunction function);  // `function` is called for each phase of a touch
+    Touch* touch() const { return _touch.get(); }   // returns the present or last touch; null if there was none
     // Where the present touch began, in world coordinates.
     Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
     // Where the finger is now, in world coordinates.
     Vec2 touchLocation() const { return _touch ? _touch->location() : Vec2{}; }
     unsigned firstTapFrame() const { return _touch ? _touch->firstTapFrame() : 0; }  // see Touch::firstTapFrame()
     // Whether a finger is on the widget, so that lifting it now would be a tap.
-    bool isPressed() const { return _isTouched && !_touch->isOver() && isTappedAt(_touch->location()); }
+    bool isPressed() const { return _isTouched && !_touch->isOver() && canBeTappedAt(_touch->location()); }
 
     void setSize(Size size) override;  // until this is called, the widget has the size of its picture
 
     virtual bool contains(Vec2 world) const;  // whether the point is inside the widget
     // A finger may lift a little outside of the widget, since fingers move, and some buttons shrink when they are
     // pressed.
-    bool isTappedAt(Vec2 world) const;          // whether lifting the finger there taps the widget
+    bool canBeTappedAt(Vec2 world) const;       // whether lifting the finger there is a tap on the widget
     Vec2 nearestPointInside(Vec2 world) const;  // returns the point of the widget that is nearest to `world`
     // An override must call the base version at its end.
     virtual void handleTouch(Touch& touch, TouchPhase phase);  // called for each phase of a touch

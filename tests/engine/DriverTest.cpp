@@ -29,7 +29,7 @@ protected:
         auto* widget = make<Widget>();
         widget->setSize({area.width, area.height});
         widget->setPosition(area.centre());
-        widget->onTouch([this, name](Widget*, TouchPhase phase) {
+        widget->setTouchFunction([this, name](Widget*, TouchPhase phase) {
             if (phase == TouchPhase::Ended) pressed += name + " ";
         });
         parent->addChild(widget, z, name);

@@ -64,7 +64,7 @@ protected:
         widget->setName(name);
         widget->setSize(size);
         widget->setSwallowingTouches(false);  // else the list could not be dragged by its rows
-        widget->onTouch([this](Widget* sender, TouchPhase phase) {
+        widget->setTouchFunction([this](Widget* sender, TouchPhase phase) {
             if (phase == TouchPhase::Ended) tapped.push_back(sender->name());
             if (phase == TouchPhase::Cancelled) cancelled.push_back(sender->name());
         });
@@ -81,7 +81,7 @@ protected:
 
 TEST_F(ListTest, AFlickScrollsTheListAndOnlyALaterTapHitsARow) {
     ListView* list = showList(50);
-    list->onTouch([this](Widget*, TouchPhase phase) {
+    list->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) tapped.push_back("list");
     });
     flick({300, 350}, {300, 550});

@@ -120,10 +120,10 @@ TEST(TouchTest, ATouchGoesFromFrontToBackUntilAWidgetSwallowsIt) {
             log += std::string(name) + std::to_string(static_cast<int>(phase)) + " ";
         };
     };
-    addWidget(scene, "below", {0, 0, 100, 100})->onTouch(record("below"));
-    addWidget(scene, "list", {0, 0, 100, 100}, 1)->onTouch(record("list"));
+    addWidget(scene, "below", {0, 0, 100, 100})->setTouchFunction(record("below"));
+    addWidget(scene, "list", {0, 0, 100, 100}, 1)->setTouchFunction(record("list"));
     auto* row = addWidget(scene, "row", {0, 0, 50, 50}, 2);
-    row->onTouch(record("row"));
+    row->setTouchFunction(record("row"));
     row->setSwallowingTouches(false);
 
     feedTouch(0, TouchPhase::Began, {25, 25});

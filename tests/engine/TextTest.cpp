@@ -65,9 +65,9 @@ TEST(TextTest, ATextHasItsSizeBeforeItIsDrawn) {
     EXPECT_EQ(text->size(), (Size{135, 36}));
     text->setFontSize(20);
     EXPECT_EQ(text->size(), (Size{90, 24}));
-    text->setArea({60, 0});
+    text->setBoxSize({60, 0});
     EXPECT_EQ(text->size(), (Size{60, 48}));
-    text->setArea({60, 100});
+    text->setBoxSize({60, 100});
     EXPECT_EQ(text->size(), (Size{60, 100}));
     text->setFont("no such font.ttf");
     text->setOutline({0, 0, 0}, 4);

@@ -113,7 +113,7 @@ TEST_F(WidgetTest, ATapMayDriftALittleOffItsWidget) {
     std::string taps;
     const auto add = [&](char name, Rect area) {
         auto* button = show<Panel>(area);
-        button->onTouch([&taps, name](Widget*, TouchPhase phase) {
+        button->setTouchFunction([&taps, name](Widget*, TouchPhase phase) {
             if (phase == TouchPhase::Ended) taps += name;
         });
     };
@@ -230,7 +230,7 @@ TEST_F(LookTest, ALoadingBarIsFilledToItsPercentage) {
 
 TEST_F(LookTest, TextIsPaintedWithItsOutlineAndShadow) {
     auto* text = make<Text>("■", 100.f, red);
-    text->setArea({200, 200});
+    text->setBoxSize({200, 200});
     text->setAlignment(AlignX::Center, AlignY::Center);
     EXPECT_EQ(colorAt(text, {100, 100}), red);
     EXPECT_EQ(colorAt(text, {20, 100}), transparent);

@@ -92,7 +92,7 @@ protected:
 
 TEST_F(WindowTest, AClickCountsAlsoWhenSdlReportsOnlyItsRelease) {
     int clicks = 0;
-    show<Panel>("button", {0, 0, 100, 100})->onTouch([&](Widget*, TouchPhase phase) {
+    show<Panel>("button", {0, 0, 100, 100})->setTouchFunction([&](Widget*, TouchPhase phase) {
         clicks += phase == TouchPhase::Ended;
     });
     click({50, 50});
@@ -114,7 +114,7 @@ TEST_F(WindowTest, AClickCountsAlsoWhenSdlReportsOnlyItsRelease) {
 // minimized.
 TEST_F(WindowTest, ATouchThatAPhoneCallInterruptsTapsNothing) {
     int taps = 0;
-    show<Panel>("button", {0, 0, 100, 100})->onTouch([&](Widget*, TouchPhase phase) {
+    show<Panel>("button", {0, 0, 100, 100})->setTouchFunction([&](Widget*, TouchPhase phase) {
         taps += phase == TouchPhase::Ended;
     });
     SDL_Event lifted = finger(SDL_FINGERUP, {50, 50}), call = windowEvent(SDL_WINDOWEVENT_MINIMIZED);
@@ -260,7 +260,7 @@ TEST_F(WindowTest, TheKeyboardTypesTextAndItsBackKeysCloseTheFrontPopup) {
     EXPECT_EQ(name->text(), "たび");
 
     int closings = 0;
-    show<Panel>("close", {0, 100, 100, 100})->onTouch([&](Widget*, TouchPhase phase) {
+    show<Panel>("close", {0, 100, 100, 100})->setTouchFunction([&](Widget*, TouchPhase phase) {
         closings += phase == TouchPhase::Ended;
     });
     press(SDLK_ESCAPE);

@@ -7,7 +7,7 @@ using namespace engine;
 bool CSARListItem::init() {
     BaseCsb::init();
     addButton("//AR_btn_close", [this] { onTapRemove(); });
-    need<Widget>(getCsb(), "Clipping")->onTouch([this](Widget*, TouchPhase phase) {
+    need<Widget>(getCsb(), "Clipping")->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Began) onSelect();
     });
     return true;

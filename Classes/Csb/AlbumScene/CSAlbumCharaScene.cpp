@@ -69,7 +69,7 @@ void CSAlbumCharaScene::initRealChara() {
     _figure->setScale(0.9f);
     need(getCsb(), "chara")->addChild(_figure);
     changeClothes(costumeId);  // finds the costume's poses, and shows the first
-    need<Widget>(getCsb(), "chara")->onTouch([this](Widget*, TouchPhase phase) {
+    need<Widget>(getCsb(), "chara")->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) showNextPose();
     });
 }
@@ -150,7 +150,7 @@ void CSAlbumCharaScene::initCharaDesc() {
 void CSAlbumCharaScene::initSubCharaDesc() {
     constexpr float textHeightInLayout = 108, gap = 10, padding = 20, asHighAsNeeded = 0;
     auto* text = need<Text>(getCsb(), "right/Text_01");
-    text->setArea({text->size().width, asHighAsNeeded});
+    text->setBoxSize({text->size().width, asHighAsNeeded});
     text->setText(AlbumService::getDescription(_chara));
 
     Node* plate = need(getCsb(), "right/shade/textBG");

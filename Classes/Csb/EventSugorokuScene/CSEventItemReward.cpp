@@ -30,7 +30,7 @@ bool CSEventItemReward::init() {
     Node* giftBoxNotice = need(getCsb(), "node_text/where");
     giftBoxNotice->setVisible(!isStory(_reward));                          // all other rewards are in the gift box
     _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));  // an icon that prompts the player to tap
-    need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
+    need<Widget>(getCsb(), "collision_BG")->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) onTapCollision();
     });
     return true;

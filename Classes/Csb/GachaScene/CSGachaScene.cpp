@@ -18,7 +18,7 @@ bool CSGachaScene::init() {
     _card = make<CSGacha>();
     _card->setVisible(false);
     need(getCsb(), "node_card")->addChild(_card);
-    need<Widget>(getCsb(), "Panel_1")->onTouch([this](Widget*, TouchPhase phase) {
+    need<Widget>(getCsb(), "Panel_1")->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Began) onTap();
     });
     need(getCsb(), "btn_skip")->setVisible(false);

@@ -108,7 +108,7 @@ void CSPopupInterior::showExpansionUI() {
 void CSPopupInterior::addPosterCloseButton(Widget* panel) {
     Node* close = need(_fullSizePoster->getCsb(), "Layer/btn_close");
     close->setVisible(false);
-    panel->onTouch([close](Widget*, TouchPhase phase) {
+    panel->setTouchFunction([close](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) close->setVisible(true);
     });
     _fullSizePoster->addButton("//btn_close", [this] { onTapBackToList(); });

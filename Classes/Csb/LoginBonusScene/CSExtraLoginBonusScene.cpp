@@ -10,7 +10,7 @@ static constexpr const char* skipButtonAppears = "in_02";  // the name of an ani
 // Prepares the view. A tap anywhere shows the next bonus, and a button skips all bonuses.
 bool CSExtraLoginBonusScene::init() {
     BaseCsb::init();
-    need<Widget>(getCsb(), "Panel_1")->onTouch([this](Widget*, TouchPhase phase) {
+    need<Widget>(getCsb(), "Panel_1")->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Began) onTapScreen();
     });
     addButton("//btn_skip", [this] { onTapSkip(); });

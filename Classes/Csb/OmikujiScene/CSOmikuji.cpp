@@ -104,7 +104,7 @@ void CSOmikuji::waitForTap() {
     _tapHint = make<CSIconTap>(need(getCsb(), "node_icon_tap"));
     addChild(_tapHint);
     _tapHint->show();
-    need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
+    need<Widget>(getCsb(), "collision_BG")->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) onFinishAnimation();
     });
 }

@@ -15,7 +15,7 @@ bool CSPopupRC::init() {
     BasePopup::init();
     auto* stage = need<Widget>(getCsb(), "Goal_popup_BG/collision");
     need<Sprite>(stage, "BG")->setPicture(rooms()->getCurrentBgEntity(_roomId).image);
-    stage->onTouch([this](Widget* touched, TouchPhase phase) { onTouchStage(touched, phase); });
+    stage->setTouchFunction([this](Widget* touched, TouchPhase phase) { onTouchStage(touched, phase); });
     return true;
 }
 

@@ -263,7 +263,7 @@ void CSPopupRC01::startPresent() {
     auto* balloon = need<Text>(getCsb(), "//pre_com/Text_03");
     _pages = paginate(StringUtil::withLineBreaks(present.comment), balloon->style());
     showNextPageOfComment();
-    need<Widget>(getCsb(), "Goal_popup_BG")->onTouch([this](Widget*, TouchPhase phase) {
+    need<Widget>(getCsb(), "Goal_popup_BG")->setTouchFunction([this](Widget*, TouchPhase phase) {
         // This is false in the first half second. Otherwise a double tap would skip the page.
         const bool canTurnPage = ReadingTime::isOver(this);
         if (phase == TouchPhase::Ended && canTurnPage) onTapComment();
@@ -293,7 +293,7 @@ void CSPopupRC01::onTapComment() {
 
 // Shows the present in a popup. By a tap on this popup, the player accepts the present.
 void CSPopupRC01::openPresent() {
-    need<Widget>(getCsb(), "Goal_popup_BG")->onTouch({});  // taps no longer call onTapComment()
+    need<Widget>(getCsb(), "Goal_popup_BG")->setTouchFunction({});  // taps no longer call onTapComment()
     auto* popup = make<CSPopupRCPresent>(_presents.front());
     popup->onTap = [this, popup] {
         playTap();

@@ -39,7 +39,7 @@ void CSPopupRCPresent::enableTap() {
     Node* tapIcon = need(getCsb(), "node_icon_tap");
     tapIcon->setVisible(true);
     addPart<CSIconTap>(this, tapIcon)->show();
-    need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
+    need<Widget>(getCsb(), "collision_BG")->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase != TouchPhase::Ended) return;
         const auto callback = std::exchange(onTap, nullptr);  // removes the callback, so that a second tap does nothing
         notify(callback);

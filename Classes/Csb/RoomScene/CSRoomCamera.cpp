@@ -16,16 +16,16 @@ bool CSRoomCamera::init() {
     constexpr Vec2 lowerLeft{0, 0}, lowerRight{1, 0}, upperRight{1, 1};
     BaseCsb::init();
     _frame = need<Widget>(getCsb(), "size");
-    _frame->onTouch([this](Widget*, TouchPhase phase) { onDrag(phase); });
+    _frame->setTouchFunction([this](Widget*, TouchPhase phase) { onDrag(phase); });
     _sizeBeforeDrag = _smallestSize = _frame->size();
 
-    addHandle("btn_close", upperRight)->onTouch([this](Widget*, TouchPhase phase) {
+    addHandle("btn_close", upperRight)->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) callOnlyOnce(onTapClose);
     });
-    addHandle("btn_camera", lowerLeft)->onTouch([this](Widget*, TouchPhase phase) {
+    addHandle("btn_camera", lowerLeft)->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) callOnlyOnce(onTapCapture, getWorldPanelRect());
     });
-    addHandle("btn_scale", lowerRight)->onTouch([this](Widget* handle, TouchPhase phase) {
+    addHandle("btn_scale", lowerRight)->setTouchFunction([this](Widget* handle, TouchPhase phase) {
         onTapScale(handle, phase);
     });
     return true;

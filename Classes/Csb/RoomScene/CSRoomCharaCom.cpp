@@ -9,7 +9,7 @@ bool CSRoomCharaCom::init() {
     getCsb()->setVisible(false);  // until show()
     const char *squirrel = "room_chara_mireen_1/collision", *text = "text_ef";
     for (const char* part : {squirrel, text})
-        need<Widget>(getCsb(), part)->onTouch([this](Widget*, TouchPhase) { reportTouch(); });
+        need<Widget>(getCsb(), part)->setTouchFunction([this](Widget*, TouchPhase) { reportTouch(); });
     return true;
 }
 

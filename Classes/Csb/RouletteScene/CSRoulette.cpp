@@ -62,7 +62,7 @@ void CSRoulette::onEnterTransitionDidFinish() {
 }
 
 void CSRoulette::enableTaps() {
-    need<Widget>(getCsb(), "collision")->onTouch([this](Widget*, TouchPhase phase) {
+    need<Widget>(getCsb(), "collision")->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) onTapCenterBtn();
     });
 }

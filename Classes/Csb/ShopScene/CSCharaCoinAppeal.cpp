@@ -51,7 +51,7 @@ void CSCharaCoinAppeal::addChara(int clothesId) {
     if (isUnknown) return;  // the master data do not say who wears these clothes
     auto* figure = make<SGChara>(charaOf(chara.id), clothesId);
     figure->setFace(BaseChara::FaceType::Wait);
-    figure->getCollision()->onTouch([this](Widget*, TouchPhase phase) {
+    figure->getCollision()->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Began) leave();
     });
     need(getCsb(), "all/chara_node")->addChild(figure);

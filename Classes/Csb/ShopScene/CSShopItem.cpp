@@ -14,7 +14,7 @@ bool CSShopItem::init() {
     playAnimation(_isInPopup ? withoutPrice : withPrice);          // a popup shows the price elsewhere
     Node* all = need(getCsb(), "angle/all");                       // holds the picture, the price and the marks
     auto* collision = need<Widget>(all, "collision");
-    collision->onTouch([this](Widget*, TouchPhase phase) {
+    collision->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) notify(onTapPanel);
     });
     need(all, "new")->setVisible(false);                            // hides the mark for new items

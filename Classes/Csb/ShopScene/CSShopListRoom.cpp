@@ -15,7 +15,7 @@ bool CSShopListRoom::init() {
     need<Text>(getCsb(), "Text_01")->setText("お部屋拡張");
     addPart<CSShopIconArrow>(this, need(getCsb(), "icon_arrow_01"), CSShopIconArrow::Type::Left);
     addPart<CSShopIconArrow>(this, need(getCsb(), "icon_arrow_02"), CSShopIconArrow::Type::Right);
-    need<Widget>(getCsb(), "collision")->onTouch([this](Widget*, TouchPhase phase) {
+    need<Widget>(getCsb(), "collision")->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) notify(onTouchItem);
     });
     return true;

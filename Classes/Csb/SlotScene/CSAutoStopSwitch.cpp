@@ -10,7 +10,7 @@ bool CSAutoStopSwitch::init() {
     BaseCsb::init();
     constexpr const char* showAsOn = "default";  // without this animation, the switch looks off
     if (casino()->playerCasino.is_auto_stop_slot) playAnimation(showAsOn);
-    need<Widget>(getCsb(), "Panel")->onTouch([this](Widget*, TouchPhase phase) {
+    need<Widget>(getCsb(), "Panel")->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) toggle();
     });
     return true;

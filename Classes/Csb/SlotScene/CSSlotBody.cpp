@@ -52,7 +52,7 @@ void CSSlotBody::initReels() {
     for (int i = 0; i < static_cast<int>(reels.size()); ++i) {
         _reels[i] = addPart<CSSlotReel>(this, need(_machine, "slot_counter_" + std::to_string(i)));
         if (reels[i].isRotating) _reels[i]->turnAtFullSpeed();  // the player had left the screen during a game
-        need<Widget>(_machine, "touch_" + std::to_string(i))->onTouch([this, i](Widget*, TouchPhase phase) {
+        need<Widget>(_machine, "touch_" + std::to_string(i))->setTouchFunction([this, i](Widget*, TouchPhase phase) {
             if (phase == TouchPhase::Began) onTapReel(i);
         });
     }

@@ -50,7 +50,7 @@ void CSTutorial::addBtnEvent() {
         scheduleOnce(this, "nothingToSay", [this] { finish(); });
         return;
     }
-    need<Widget>(getCsb(), "collision_BG")->onTouch([this](Widget*, TouchPhase phase) {
+    need<Widget>(getCsb(), "collision_BG")->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) onTap();
     });
 }

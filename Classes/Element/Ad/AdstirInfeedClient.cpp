@@ -47,7 +47,7 @@ void AdstirInfeedClient::updateUI(const NativeAd& ad) {
     if (_description) _description->setText(getAbridgeText(ad.description, maxDescriptionLength, /*ellipsis=*/true));
     if (_picture) ad.showPicture(_picture);
     if (!_tapArea) return;
-    _tapArea->onTouch([ad](Widget*, TouchPhase phase) {
+    _tapArea->setTouchFunction([ad](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) ad.open();
     });
 }

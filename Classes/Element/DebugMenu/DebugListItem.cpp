@@ -8,7 +8,7 @@ static constexpr float padding = 10;
 // Dims the widget while a finger presses it, and calls `action`, which may be empty, after a tap.
 static void setTapAction(Widget* widget, std::function<void()> action) {
     constexpr int pressedOpacity = 229, opaque = 255;
-    widget->onTouch([action](Widget* touched, TouchPhase phase) {
+    widget->setTouchFunction([action](Widget* touched, TouchPhase phase) {
         const bool isPressed = phase == TouchPhase::Began || phase == TouchPhase::Moved;
         touched->setOpacity(isPressed ? pressedOpacity : opaque);
         if (phase == TouchPhase::Ended) notify(action);
@@ -74,7 +74,7 @@ void DebugListItem::addPlusMinus(std::function<void(int direction)> action) {
 // Makes the entry as high as its text needs. If it has the buttons "+" and "-", puts them one below the other, in the
 // entry's upper right corner.
 void DebugListItem::arrange() {
-    _label->setArea({_textWidth, 0});
+    _label->setBoxSize({_textWidth, 0});
     float height = std::max(_minHeight, _label->size().height + 2 * padding);
     setSize({_width, height});
     _label->setPosition({padding + _textWidth / 2, height / 2});

@@ -50,7 +50,7 @@ void DebugMenu::initHeader() {
     _header->setAnchor({0.5f, 1});
     _header->setPosition({size().width / 2, size().height - margin});
     paint(_header, ColorType::Header);
-    _header->onTouch([this](Widget*, TouchPhase phase) {
+    _header->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && onTapClose) onTapClose();
     });
     auto* close = make<Text>("Close", 36.f);
@@ -125,7 +125,7 @@ static Panel* createPopupButton(const std::string& title, Size size, const Debug
     auto* label = make<Text>(title, 40.f);
     label->setPosition({size.width / 2, size.height / 2});
     button->addChild(label);
-    button->onTouch([onTap](Widget* touched, TouchPhase phase) {
+    button->setTouchFunction([onTap](Widget* touched, TouchPhase phase) {
         constexpr int pressedOpacity = 100, opaque = 255;
         const bool isPressed = phase == TouchPhase::Began || phase == TouchPhase::Moved;
         touched->setOpacity(isPressed ? pressedOpacity : opaque);
@@ -142,7 +142,7 @@ static Panel* createPopupPanel(const std::string& message, float width) {
     constexpr int translucent = 240;
     constexpr Color darkGrey(70, 70, 70);
     auto* text = make<Text>(message, 28.f, darkGrey);
-    text->setArea({width - margin, 0});
+    text->setBoxSize({width - margin, 0});
     text->setAlignment(AlignX::Center);
     text->setAnchor({0.5f, 1});
     const float height = popupButtonHeight + text->size().height + 3 * popupInset;

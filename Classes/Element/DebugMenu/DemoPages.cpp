@@ -45,7 +45,7 @@ static Panel* openStage(DebugMenu& menu, const std::string& title, std::function
     stage->setSize(page.size());
     stage->setBackground({255, 255, 255, 180});
     stage->setSwallowingTouches(false);  // a swipe still leads to the previous page
-    stage->onTouch([onTap](Widget*, TouchPhase phase) {
+    stage->setTouchFunction([onTap](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && onTap) onTap();
     });
     auto* caption = make<Text>(title, 30.f, Color{0, 0, 255});

@@ -30,7 +30,7 @@ bool RMGimmickChara::init() {
     Node* eyes = find(getCsb(), nameOfEyes);
     if (eyes) addBlink(eyes);
     if (!_isStill) {
-        getCollision()->onTouch([this](Widget*, TouchPhase phase) {
+        getCollision()->setTouchFunction([this](Widget*, TouchPhase phase) {
             if (phase == TouchPhase::Ended && onTapVisitor) onTapVisitor(_visit);
         });
         getCollision()->setSwallowingTouches(false);  // the same touch can also scroll the room

@@ -361,7 +361,7 @@ Rect RoomBG::getFloorArea() const {
 // ---- Picking placed items up ----
 
 void RoomBG::addLongPressHandler(Widget* item, PickUp pickUp) {
-    item->onTouch(
+    item->setTouchFunction(
         [this, pickUp = std::move(pickUp)](Widget* touched, TouchPhase phase) { onTouchItem(touched, phase, pickUp); });
 }
 

@@ -20,7 +20,7 @@ ButtonWick::ButtonWick(Node* root, const std::string& path)
     : _button(need<Button>(root, path)), _restingOpacity(_button->opacity()), _restingY(_button->position().y),
       _restingColor(_button->color()) {
     setPushSE(Sound::tap);
-    _button->onTouch(whileAlive(this, [this](Widget*, Phase phase) { pushBtn(phase); }));
+    _button->setTouchFunction(whileAlive(this, [this](Widget*, Phase phase) { pushBtn(phase); }));
 }
 
 void ButtonWick::attachCallafunc(Phase phase, std::function<void()> callback) {

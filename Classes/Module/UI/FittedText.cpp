@@ -35,7 +35,7 @@ static ListView* moveIntoList(Text* text, float height) {
 Widget* setLongText(Text* text, const std::string& content) {
     constexpr float maxHeight = 810;
     constexpr float unlimited = 0;  // the text becomes as high as its lines
-    text->setArea({text->size().width, unlimited});
+    text->setBoxSize({text->size().width, unlimited});
     text->setText(content);
     const bool fits = text->boundingBox().height <= maxHeight;
     if (fits) return text;

@@ -63,7 +63,7 @@ void PWVideoPlayer::hide(std::function<void()> hidden) {
 
 // From now on, a tap closes the film. When the film ends, it closes or, if it plays in a loop, begins again.
 void PWVideoPlayer::addBtnEvent() {
-    onTouch([this](Widget*, TouchPhase phase) {
+    setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) hide();
     });
     onEvent = [this](Film*, Event event) {

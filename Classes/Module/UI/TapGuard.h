@@ -27,7 +27,7 @@ private:
 inline void onTapInList(engine::Widget* cell, std::function<void()> tapped) {
     cell->setSwallowingTouches(false);
     auto guard = std::make_shared<TapGuard>();
-    cell->onTouch([guard, tapped = std::move(tapped)](engine::Widget* touched, engine::TouchPhase phase) {
+    cell->setTouchFunction([guard, tapped = std::move(tapped)](engine::Widget* touched, engine::TouchPhase phase) {
         if (guard->isTap(touched, phase)) tapped();
     });
 }

@@ -26,7 +26,7 @@ protected:
         auto* target = make<Widget>();
         target->setSize({100, 100});
         target->setPosition(position);
-        target->onTouch([&taps](Widget*, TouchPhase phase) { taps += phase == TouchPhase::Ended; });
+        target->setTouchFunction([&taps](Widget*, TouchPhase phase) { taps += phase == TouchPhase::Ended; });
         parent->addChild(target);
         return target;
     }

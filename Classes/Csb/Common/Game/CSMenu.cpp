@@ -84,7 +84,7 @@ void CSMenu::addBtnEvent() {
     getButton(bannerButton)->setTouchEnabled(false);  // until the menu opens
 
     _touchBlocker = need<Widget>(getCsb(), "collision");  // covers the screen beside the menu
-    _touchBlocker->onTouch([this](Widget*, TouchPhase phase) {
+    _touchBlocker->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && _isOpen) hideMenu();
     });
     _touchBlocker->setTouchEnabled(false);  // until the menu opens

@@ -43,7 +43,7 @@ void CSPopupAlert::setMessage(const std::string& text) {
     if (height > usualHeight)
         changeWindowHeight(_window, height - usualHeight, /*bottomNodes=*/{buttonRowName});
     else
-        message->setArea({message->size().width, usualHeight});  // centres a short text vertically
+        message->setBoxSize({message->size().width, usualHeight});  // centres a short text vertically
 }
 
 void CSPopupAlert::onExit() {

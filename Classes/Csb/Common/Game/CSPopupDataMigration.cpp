@@ -51,7 +51,7 @@ void CSPopupDataMigration::initDescriptionPopup() {
     RefPtr<Text> warning = need<Text>(getCsb(), "//text_01");  // stays alive while it moves into the list
     warning->removeFromParent();
     constexpr float margin = 10, anyHeight = 0;
-    warning->setArea({warning->size().width - margin, anyHeight});
+    warning->setBoxSize({warning->size().width - margin, anyHeight});
     Text* description = warning->clone();  // copies the text's colour, too, before `warning` turns red
     warning->setTextColor(red);
     warning->setText(words().migration_description_important_v2);

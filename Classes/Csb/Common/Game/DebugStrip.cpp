@@ -8,7 +8,7 @@ using namespace engine;
 static Text* addTextButton(Node* parent, const std::string& title, Vec2 position, std::function<void()> tapped) {
     auto* text = make<Text>(title, 32.f);
     text->setPosition(position);
-    text->onTouch([tapped = std::move(tapped)](Widget*, TouchPhase phase) {
+    text->setTouchFunction([tapped = std::move(tapped)](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && tapped) tapped();
     });
     parent->addChild(text, 0, title);

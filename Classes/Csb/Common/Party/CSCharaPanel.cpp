@@ -12,7 +12,9 @@ CSCharaPanel::CSCharaPanel(int index, CharaType chara, State state, const CharaG
 // Shows the character on a card: the figure, the background, and the number in the party.
 bool CSCharaPanel::init() {
     BaseCsb::init();
-    need<Widget>(getCsb(), "angle/all/collision")->onTouch([this](Widget*, TouchPhase phase) { onTapPanel(phase); });
+    need<Widget>(getCsb(), "angle/all/collision")->setTouchFunction([this](Widget*, TouchPhase phase) {
+        onTapPanel(phase);
+    });
     const float tilt = PWUtils::MathUtil::getRandomReal(-1.f, 1.f);  // in degrees; no card hangs quite straight
     need(getCsb(), "angle")->setRotation(tilt);
     setIndex(_index);  // writes the character's number in the party

@@ -23,7 +23,7 @@ bool CSMakeOverItem::init() {
     _priceTag = need(getCsb(), "angle/money_node");
     setSize(need(_content, "furnitureBG_W")->size());
     _collision = need<Widget>(_content, "collision");
-    _collision->onTouch([this](Widget* collision, TouchPhase phase) { onTouchEvent(collision, phase); });
+    _collision->setTouchFunction([this](Widget* collision, TouchPhase phase) { onTouchEvent(collision, phase); });
     _collision->setSwallowingTouches(false);  // so that a drag scrolls the list around the cell
     _inUseMark = need(_content, "placement");
     _newMark = need(_content, "new");

@@ -95,7 +95,7 @@ bool CSPopupGoalLv::init() {
     BasePopup::init();
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     list->setScrollBar(Color{24, 47, 143, 128});
-    list->onTouch([list](Widget*, TouchPhase phase) {
+    list->setTouchFunction([list](Widget*, TouchPhase phase) {
         const bool isScrolling = list->touchStart().distance(list->touchLocation()) >= list->minDragDistance();
         // The screen behind does not get the touches on this list. So this event reports the tap.
         if (phase == TouchPhase::Ended && !isScrolling) dispatchEvent(GameEvent::letGoalPopupPhaseProceed);

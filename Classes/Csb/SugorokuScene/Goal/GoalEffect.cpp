@@ -25,7 +25,7 @@ void GoalEffect::onEnterTransitionDidFinish() {
 // Called when the party has reached its destination. The party's leader cheers. Then each tap leads to the next step.
 void GoalEffect::startEffect() {
     constexpr float maxMove = 40;  // a finger that moves further does not tap
-    _scene->getCollision()->onTouch([this](Widget* widget, TouchPhase phase) {
+    _scene->getCollision()->setTouchFunction([this](Widget* widget, TouchPhase phase) {
         const bool isTap = widget->touchStart().distance(widget->touchLocation()) < maxMove;
         if (phase == TouchPhase::Ended && isTap) proceedToNextPhase();
     });

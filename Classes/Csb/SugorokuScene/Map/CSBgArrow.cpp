@@ -27,7 +27,7 @@ bool CSBgArrow::init() {
 void CSBgArrow::addArrow(const CaravanArrowInfo& info) {
     auto* arrow = make<CSMapArrow>(info.direction);
     if (info.direction == _directionToGoal) arrow->setPinkImage();  // marks the way to the goal
-    arrow->getCollision()->onTouch([this, choice = info.choice](Widget*, TouchPhase phase) {
+    arrow->getCollision()->setTouchFunction([this, choice = info.choice](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Began) onChoose(choice);
     });
     arrow->setVisible(false);  // hides the arrow until show()

@@ -30,7 +30,7 @@ void CSBgDice::addThrowArea() {
     _touchArea->setAnchor(background->anchor());
     _touchArea->setPosition(background->position());
     _touchArea->setSize({background->size().width, background->size().height - heightOfSwitch});
-    _touchArea->onTouch([this](Widget*, TouchPhase phase) { onTouchBgLayer(phase); });
+    _touchArea->setTouchFunction([this](Widget*, TouchPhase phase) { onTouchBgLayer(phase); });
     addChild(_touchArea, behindButtons, "throw_area");
 }
 
