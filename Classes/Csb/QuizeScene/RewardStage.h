@@ -17,5 +17,5 @@ public:
 private:
     CSQuizeMoney* _earnings = nullptr;
     // While this exists, the header shows the old amount of money.
-    std::optional<HeldCounts> _heldCounts{std::in_place};
+    std::optional<FrozenCounts> _frozenCounts{std::in_place};
 };

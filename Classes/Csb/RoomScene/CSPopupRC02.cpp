@@ -22,9 +22,9 @@ bool CSPopupRC02::init() {
 void CSPopupRC02::kickOut() {
     constexpr int framesUntilCoinsArrive = 35;
     sounds()->playVoice(rooms()->getKickOutVoice(_subCharaId));
-    _heldCounts.emplace();  // the displayed money stays the same until the coins arrive
-    notify(onKickOut);      // the player is paid
-    fireAfterFrameCount(framesUntilCoinsArrive, [this] { _heldCounts.reset(); });
+    _frozenCounts.emplace();  // the displayed money stays the same until the coins arrive
+    notify(onKickOut);        // the player is paid
+    fireAfterFrameCount(framesUntilCoinsArrive, [this] { _frozenCounts.reset(); });
     playFarewell();
 }
 

@@ -20,5 +20,5 @@ protected:
 
 private:
     int _subCharaId;
-    std::optional<HeldCounts> _heldCounts;  // while this exists, the displayed amounts stay unchanged
+    std::optional<FrozenCounts> _frozenCounts;  // while this exists, the displayed amounts stay unchanged
 };

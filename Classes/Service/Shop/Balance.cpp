@@ -4,10 +4,10 @@
 #include <utility>
 
 static bool isEventDue = false;
-static int heldCounts = 0;  // how many objects of the class HeldCounts exist
+static int frozenCounts = 0;  // how many objects of the class FrozenCounts exist
 
 static void sendDueEvent() {
-    if (!isEventDue || heldCounts > 0) return;
+    if (!isEventDue || frozenCounts > 0) return;
     isEventDue = false;
     engine::dispatchEvent(GameEvent::ownedChanged);
 }
@@ -17,9 +17,9 @@ void notifyBalanceChanged() {
     engine::post(sendDueEvent);
 }
 
-HeldCounts::HeldCounts() { ++heldCounts; }
+FrozenCounts::FrozenCounts() { ++frozenCounts; }
 
-HeldCounts::~HeldCounts() {
-    --heldCounts;
-    if (heldCounts == 0) engine::post(sendDueEvent);
+FrozenCounts::~FrozenCounts() {
+    --frozenCounts;
+    if (frozenCounts == 0) engine::post(sendDueEvent);
 }

@@ -18,10 +18,10 @@ template <class Count> void changeBalance(Count& balance, std::int64_t change) {
 
 // Delays GameEvent::ownedChanged as long as an object of this class exists. So the counts at the top of a screen don't
 // change before the screen has told the player of a prize.
-class HeldCounts {
+class FrozenCounts {
 public:
-    HeldCounts();
-    ~HeldCounts();  // sends the delayed event, unless another HeldCounts exists
-    HeldCounts(const HeldCounts&) = delete;
-    HeldCounts& operator=(const HeldCounts&) = delete;
+    FrozenCounts();
+    ~FrozenCounts();  // sends the delayed event, unless another FrozenCounts exists
+    FrozenCounts(const FrozenCounts&) = delete;
+    FrozenCounts& operator=(const FrozenCounts&) = delete;
 };

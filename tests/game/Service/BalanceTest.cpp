@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 #include <optional>
 
-TEST(BalanceTest, ChangesOfAFrameSendOneEventWhichWaitsWhileCountsAreHeld) {
+TEST(BalanceTest, ChangesOfAFrameSendOneEventWhichWaitsWhileCountsAreFrozen) {
     int coins = 1, events = 0;
     engine::EventListener screen(GameEvent::ownedChanged, [&] { ++events; });
     changeBalance(coins, 2);
@@ -14,7 +14,7 @@ TEST(BalanceTest, ChangesOfAFrameSendOneEventWhichWaitsWhileCountsAreHeld) {
     run(0.1);
     EXPECT_EQ(events, 1);
 
-    std::optional<HeldCounts> cutin(std::in_place);
+    std::optional<FrozenCounts> cutin(std::in_place);
     changeBalance(coins, 10);
     run(0.1);
     EXPECT_EQ(events, 1);

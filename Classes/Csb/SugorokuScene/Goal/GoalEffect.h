@@ -30,5 +30,5 @@ private:
     CSGoalScene* _scene = nullptr;
     CSPopupGoalExp* _experiencePopup = nullptr;
     GoalReport _earnings;
-    HeldCounts _heldCounts;  // while this exists, the header shows the old number of tickets
+    FrozenCounts _frozenCounts;  // while this exists, the header shows the old number of tickets
 };

@@ -184,7 +184,7 @@ void CSSquareCutin::hide() {
     sounds()->playEffect(Sound::commentIn);
     _balloon->playAnimation("out", [this] {
         setTouchListener(nullptr);  // lets the board below react to touches again
-        _heldCounts.reset();        // the headers show the new counts, with the prize
+        _frozenCounts.reset();      // the headers show the new counts, with the prize
         notify(onHide);             // lets the party travel on
     });
     _background->playAnimation("out");

@@ -60,5 +60,5 @@ private:
     SimpleCsb *_balloon = nullptr, *_picture = nullptr, *_background = nullptr;
     OutlineGuideChara* _leader = nullptr;
     // While this exists, the headers do not count the prize yet.
-    std::optional<HeldCounts> _heldCounts{std::in_place};
+    std::optional<FrozenCounts> _frozenCounts{std::in_place};
 };
