@@ -39,7 +39,7 @@ std::string Control::readSetting(const std::string& name, const std::string& def
 }
 
 bool Control::isInMaintenance() const { return readSetting("maintenance", "0") != "0"; }
-std::string Control::packVersion() const { return readSetting("pack version", "1"); }
+std::string Control::resourcePackVersion() const { return readSetting("pack version", "1"); }
 
 // Returns the number of a weekday. Thursday is 0, since 1970 began on a Thursday.
 static long getWeekdayNumber(const std::string& day) {

@@ -15,7 +15,7 @@ public:
     std::time_t serverTimeAt(std::time_t deviceTime) const;  // converts the device's time to the server's time
     // `day` is a weekday in Japan, "mon" to "sun". Throws for any other text.
     void moveClockToDay(const std::string& day) const;  // moves the server's clock forward to the next such weekday
-    std::string packVersion() const;
+    std::string resourcePackVersion() const;
     // The file control.txt may say that only the next two requests fail, for example. So each call of takeFault()
     // counts as one request.
     std::string takeFault(const std::string& path) const;  // returns what has to go wrong, such as "refuse", or ""

@@ -108,7 +108,7 @@ std::optional<std::string> Server::handleRequest(const Request& request, const s
     };
     const std::string packs = "/prd/packs/";
     if (const auto file = fileIn(packs))
-        return answerPack(*file, _folders.assets, "https://" + request.host + packs, _control.packVersion());
+        return answerPack(*file, _folders.assets, "https://" + request.host + packs, _control.resourcePackVersion());
     if (const auto file = fileIn("/prd/json/")) return readMasterData(*file);
     if (const auto file = fileIn("/s/")) return readInside(_folders.state + "cloud/", *file);
     if (const auto page = fileIn("/page/")) return answerPage(*page);
