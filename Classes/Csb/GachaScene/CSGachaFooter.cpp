@@ -40,7 +40,7 @@ void CSGachaFooter::addDrawButtons(const GachaBaseEntity& gacha) {
 
 // After a draw of ten items, a balloon says which items the next ten draws guarantee, if there are any.
 void CSGachaFooter::addGuarantee(int gachaId) {
-    const auto guaranteed = gachas()->getTenDrawGuarantee(gachaId);
+    const auto guaranteed = gachas()->getGuaranteedTenDrawBonus(gachaId);
     if (guaranteed) need(getCsb(), "btn_node/node_bonus")->addChild(make<CSGacha10BonusBalloon>(*guaranteed));
 }
 

@@ -40,7 +40,7 @@ void CSPopupPurchaseRoomExtend::addArrows(Node* frame) {
 void CSPopupPurchaseRoomExtend::addBuyButton(Node* layoutNode) {
     auto* buyButton = addPart<CSBtnDescription>(this, layoutNode, CSBtnDescription::Type::Buy);
     const Price price = shop()->getExtensionPrice(_room);
-    if (price.isPayableInTickets())
+    if (price.isAffordableInTickets())
         buyButton->setNeedTicketCount(price.tickets);
     else
         buyButton->setCoinPrice(price.coins);

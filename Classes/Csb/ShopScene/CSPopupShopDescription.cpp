@@ -25,7 +25,7 @@ void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
     using Type = CSBtnDescription::Type;
     _button = addPart<CSBtnDescription>(this, layoutNode, _item.isUnlocked ? Type::Buy : Type::Closed);
     const Price price = shop()->getPrice(_item);
-    if (shop()->needsCoins(_item)) {  // the player has too few tickets, but may pay in coins
+    if (shop()->mustPayInCoins(_item)) {  // the player has too few tickets, but may pay in coins
         _button->setCoinPrice(price.coins);
         _button->setPurchaseLocked(!shop()->canPurchaseByCoin(_item));
     } else {  // locked if the player has too few tickets, or cannot buy the item at all

@@ -108,7 +108,7 @@ void CSShopGachaList::addDrawRow() {
 // Adds the button for ten draws to `row`. New rows below it say what ten draws guarantee: a bonus and a rarity.
 void CSShopGachaList::addTenDrawsButton(BaseCsb* row) {
     addPart<BtnUseCoinSmall>(row, need(row->getCsb(), "node_btn_gacha2_3"), _gacha, Kind::Ten);
-    const auto guaranteedBonus = gachas()->getTenDrawGuarantee(_gacha.id);
+    const auto guaranteedBonus = gachas()->getGuaranteedTenDrawBonus(_gacha.id);
     if (guaranteedBonus) addRow(make<CSGacha10BonusBalloon>(*guaranteedBonus));
 
     auto* guaranteedRarity = make<SimpleCsb>("shop_gacha_list3_5.csb");

@@ -29,5 +29,5 @@ void CSShopListRoom::setPrice(int tickets) {
 
 void CSShopListRoom::activatePriceIfPossible() {
     constexpr int dimmed = 76;
-    need(getCsb(), "money_node")->setOpacity(Price{_price}.isPayableInTickets() ? 255 : dimmed);
+    need(getCsb(), "money_node")->setOpacity(Price{_price}.isAffordableInTickets() ? 255 : dimmed);
 }

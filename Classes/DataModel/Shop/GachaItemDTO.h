@@ -17,6 +17,6 @@ struct GachaItemDTO : MakeOverItemDTO {
 
     explicit GachaItemDTO(const MakeOverItemDTO& item) : MakeOverItemDTO(item) {}
 
-    // Replaces the room item, and keeps the odds and how the item was drawn.
-    void replaceRoomItem(const MakeOverItemDTO& item) { static_cast<MakeOverItemDTO&>(*this) = item; }
+    // Keeps the odds, and how the item was drawn.
+    void setRoomItem(const MakeOverItemDTO& item) { static_cast<MakeOverItemDTO&>(*this) = item; }
 };

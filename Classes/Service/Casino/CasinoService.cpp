@@ -119,7 +119,7 @@ bool CasinoService::fillSlotCountByTicket() {
     const std::optional<CasinoCostEntity> offer = getSlotCostInfo();
     if (!isInCasinoTerm() || !offer) return false;
     const Price price{.tickets = offer->cost};
-    if (!price.isPayableInTickets()) return false;
+    if (!price.isAffordableInTickets()) return false;
 
     Transaction transaction;  // stores all or nothing, so that the tickets are not spent without the games
     price.payInTickets();

@@ -12,7 +12,7 @@ inline int getServerItemId(const MakeOverItemDTO& item) {
 // The room item that has this item number at the server: its type and id. The id is 0 if the number is not that of a
 // room item.
 inline std::pair<MakeOverItemType, int> getRoomItem(int itemCode) {
-    const Goods* goods = Goods::ofPurchase(itemCode);
+    const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (!goods || !goods->roomItem) return {};
     return {*goods->roomItem, itemCode - goods->number};
 }

@@ -31,7 +31,7 @@ bool isAvailable(const CommonItemEntity& item) { return !ZutaUtils::DataUtil::ge
 //
 // Returns nullopt if this app does not have the goods.
 std::optional<Compensation> readCompensation(int itemNumber, int amount) {
-    const Goods* goods = Goods::ofNumber(itemNumber);
+    const Goods* goods = Goods::ofServerNumber(itemNumber);
     if (!goods) return std::nullopt;
     const int id = itemNumber - goods->number;
     Compensation compensation;

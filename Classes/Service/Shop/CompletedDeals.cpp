@@ -60,7 +60,7 @@ static void completePurchase(const Deal& purchase) {
 // Returns the name by which analytics know what the player has bought. There is none for a step of a step-up gacha,
 // which GachaService reports.
 static std::string getAnalyticsName(int itemCode, int amount) {
-    const Goods* goods = Goods::ofPurchase(itemCode);
+    const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods) return PWUtils::StringUtil::fill(goods->purchaseName, {std::to_string(amount)});
     if (itemCode == ItemCode::MapTickets) return "ticket-" + std::to_string(amount);
     if (itemCode == ItemCode::BattleRetry) return "dungeonBattleRetry";
@@ -72,7 +72,7 @@ static std::string getAnalyticsName(int itemCode, int amount) {
 
 // Whether this is a room, its extension, or something to put into a room.
 static bool isForRooms(int itemCode) {
-    const Goods* goods = Goods::ofPurchase(itemCode);
+    const Goods* goods = Goods::ofCoinPurchase(itemCode);
     const bool isRoomItem = goods && goods->roomItem;
     return isRoomItem || ItemCode::isRoom(itemCode) || ItemCode::isRoomExtension(itemCode);
 }

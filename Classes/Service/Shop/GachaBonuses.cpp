@@ -87,7 +87,7 @@ std::vector<BonusItemDTO> GachaService::getCoinBonusItemList(int packType, std::
     return toBonusItems(getCoinBonuses(time, packType));
 }
 
-// Whether a pack can still be bought, with all the bonuses that it had when the player saw it in the shop.
+// Whether a pack can be bought now, with all the bonuses that it had at `seenAt`, when the player saw it in the shop.
 bool GachaService::isStillOffered(const VirtualCoinEntity& pack, std::int64_t seenAt) const {
     if (!game()->isUnlockedCommon(pack, getNow())) return false;
     const auto bonusesThen = getCoinBonuses(seenAt, pack.type);
@@ -123,4 +123,4 @@ std::optional<std::vector<BonusItemDTO>> GachaService::loadUnseenCoinBonus() {
     return std::nullopt;
 }
 
-void GachaService::markCoinBonusSeen() { markDealSeen(_shownBonus); }
+void GachaService::markCoinBonusSeen() { markPurchaseSeen(_shownBonus); }

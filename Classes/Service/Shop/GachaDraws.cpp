@@ -116,7 +116,7 @@ static void sortForShow(Items& drawn) {
 Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const {
     Items drawn;
     if (kind == Kind::Ten) {
-        drawn = drawTen(all, getGacha(gachaId).gacha10_rarity, getTenDrawGuarantee(gachaId));
+        drawn = drawTen(all, getGacha(gachaId).gacha10_rarity, getGuaranteedTenDrawBonus(gachaId));
     } else if (kind == Kind::Step) {
         const auto step = getCurrentStep(gachaId);
         if (step) drawn = drawStep(all, *step);  // after the last step, nothing is drawn
@@ -134,7 +134,7 @@ std::vector<Gacha10BonusEntity> GachaService::getGacha10BonusInfo(int gachaId) c
         [&](auto& bonus) { return bonus.gacha_id == gachaId && bonus.count == history->gacha10Count; });
 }
 
-std::optional<Gacha10BonusEntity> GachaService::getTenDrawGuarantee(int gachaId) const {
+std::optional<Gacha10BonusEntity> GachaService::getGuaranteedTenDrawBonus(int gachaId) const {
     auto bonuses = getGacha10BonusInfo(gachaId);
     if (bonuses.empty() || bonuses.front().target_count <= 0) return std::nullopt;
     return bonuses.front();
@@ -316,7 +316,7 @@ static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
     const int id = item.getCommonMakeOverItemEntity().id;
     item.isNewItem = !shop()->isOwned(item);
     shop()->earn(item.type, id);
-    item.replaceRoomItem(ZutaUtils::DataUtil::getMOItem(item.type, id));  // now with one more copy
+    item.setRoomItem(ZutaUtils::DataUtil::getMOItem(item.type, id));  // now with one more copy
     PlayerDAO<DrawnItem>::getInstance()->addRecord({.gacha_id = draw.gachaId,
                                                     .gacha_type = toHistoryType(draw.kind),
                                                     .item_type = static_cast<int>(item.type),
@@ -397,11 +397,11 @@ bool GachaService::loadOldestUnseenDraw() {
 
 void GachaService::markDrawSeen() {
     lastDraw.bonuses.clear();
-    markDealSeen(_shownDraw);
+    markPurchaseSeen(_shownDraw);
     _shownDraw = 0;
 }
 
-void GachaService::markDealSeen(int id) {
+void GachaService::markPurchaseSeen(int id) {
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->deleteBySentence("id = ?", {std::to_string(id)});
     // If the player is about to move to another phone, the uploaded data would show the draw or the gifts there again.
     DataMigrationService::getInstance()->markUploadOutdated();

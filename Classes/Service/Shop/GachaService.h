@@ -54,7 +54,7 @@ public:
     bool canStartDailyGacha(int gachaId) const;  // whether the player can still make today's draw
     std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // campaign bonuses of the next draw of ten
     // The items that a campaign guarantees in the next draw of ten; nullopt: none.
-    std::optional<Gacha10BonusEntity> getTenDrawGuarantee(int gachaId) const;
+    std::optional<Gacha10BonusEntity> getGuaranteedTenDrawBonus(int gachaId) const;
     std::vector<GachaHistoryDTO> getDrawHistory() const;  // the latest draws, the newest first
 
     // ---- Step-up gachas: each draw leads to the next step, with its own price and odds ----
@@ -71,7 +71,7 @@ public:
     // ---- Packs of coins, the cheapest first, and their bonuses ----
     std::vector<VirtualCoinEntity> getCoinPriceList() const;          // packs of coins at the usual price
     std::vector<VirtualCoinSaleEntity> getSaleCoinPriceList() const;  // packs that the player can buy in a sale
-    // Whether the pack can still be bought, with all bonuses that it had when the player saw it.
+    // Whether the pack can be bought now, with all bonuses that it had at `seenAt`, when the player saw it.
     bool isStillOffered(const VirtualCoinEntity& pack, std::int64_t seenAt) const;
     bool isInCoinBonusTerm() const;  // whether packs of coins come with gifts now
     std::vector<BonusItemDTO> getCoinBonusItemList(int packType, std::int64_t time) const;  // the pack's gifts
@@ -95,7 +95,7 @@ public:
 
 private:
     std::vector<BonusItemDTO> getBonusesOf(const GachaDraw& draw) const;  // gifts for this draw
-    static void markDealSeen(int id);  // the id of a draw, or of a pack of coins with its gifts
+    static void markPurchaseSeen(int id);  // `id`: the PlayerUnseenDealEntity of a draw or a pack of coins
 
     int _shownDraw = 0, _shownBonus = 0;  // the ids of the PlayerUnseenDealEntity rows that are being shown
 };

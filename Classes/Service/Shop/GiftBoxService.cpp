@@ -173,7 +173,7 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
 }
 
 // Returns the gifts of an open list as they are now, without those whose event has ended in the meantime.
-std::vector<GiftDTO> GiftBoxService::reloadGifts(const std::vector<GiftDTO>& listed) {
+std::vector<GiftDTO> GiftBoxService::getCurrentState(const std::vector<GiftDTO>& listed) {
     const std::vector<PlayerGiftBoxEntity>& rows = game()->_playerGiftBoxList;
     std::vector<GiftDTO> reloaded;
     for (const GiftDTO& gift : listed) {

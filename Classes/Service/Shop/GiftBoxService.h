@@ -48,7 +48,7 @@ public:
 
     std::vector<GiftDTO> getGiftDTOList();  // the gifts in the box, also received ones, the latest first
     // Returns the same gifts as they are now, without those whose event has ended.
-    static std::vector<GiftDTO> reloadGifts(const std::vector<GiftDTO>& listed);
+    static std::vector<GiftDTO> getCurrentState(const std::vector<GiftDTO>& listed);
     bool isAllReceived();
 
     // Gives the player what the gifts contain. Then sends GameEvent::updateGiftboxUi: after `uiDelay` seconds or, if

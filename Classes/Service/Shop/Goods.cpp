@@ -114,14 +114,13 @@ const Goods& Goods::of(MakeOverItemType thing) {
     return *findGoods([=](const Goods& kind) { return kind.roomItem == thing; });
 }
 
-const Goods* Goods::ofNumber(int number) {
+const Goods* Goods::ofServerNumber(int number) {
     return findGoods([=](const Goods& kind) { return kind.number && isInRange(number, kind.number, kind.ids); });
 }
 
-const Goods* Goods::ofPurchase(int purchaseNumber) {
-    return findGoods([=](const Goods& kind) {
-        return *kind.purchaseName && isInRange(purchaseNumber, kind.purchaseNumber, kind.ids);
-    });
+const Goods* Goods::ofCoinPurchase(int itemCode) {
+    return findGoods(
+        [=](const Goods& kind) { return *kind.purchaseName && isInRange(itemCode, kind.purchaseNumber, kind.ids); });
 }
 
 const Goods* Goods::ofShopItem(ShopItemType shopItem) {

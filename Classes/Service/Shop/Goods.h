@@ -35,8 +35,8 @@ struct Goods {
     // An unknown code returns goods without a name, which cannot be given to the player.
     static const Goods& of(std::string_view code);   // finds goods by their code in the master data, such as "GD"
     static const Goods& of(MakeOverItemType thing);  // finds furniture, wallpapers or posters
-    // ofNumber(), ofPurchase() and ofShopItem() return null when there are no such goods.
-    static const Goods* ofNumber(int number);            // finds goods by the server's number of a gift or reward
-    static const Goods* ofPurchase(int purchaseNumber);  // finds goods by the server's number of a purchase with coins
+    // ofServerNumber(), ofCoinPurchase() and ofShopItem() return null when there are no such goods.
+    static const Goods* ofServerNumber(int number);         // finds goods by the server's number of a gift or reward
+    static const Goods* ofCoinPurchase(int itemCode);       // finds goods by CoinPurchase::itemCode
     static const Goods* ofShopItem(ShopItemType shopItem);  // finds goods by their id in the item shop
 };

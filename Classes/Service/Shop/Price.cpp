@@ -3,13 +3,13 @@
 #include "GameManager.h"
 #include "Service/Shop/Balance.h"
 
-bool Price::isPayableInTickets() const {
+bool Price::isAffordableInTickets() const {
     const bool costsOnlyCoins = tickets <= 0 && coins > 0;
     return !costsOnlyCoins && player().ticket >= tickets;
 }
 
 bool Price::payInTickets() const {
-    if (!isPayableInTickets()) return false;
+    if (!isAffordableInTickets()) return false;
     changeBalance(player().ticket, -tickets);
     return true;
 }

@@ -5,6 +5,6 @@
 struct Price {
     int tickets, coins = 0;
 
-    bool isPayableInTickets() const;  // whether the player has enough tickets
-    bool payInTickets() const;        // takes the tickets; false: the player has too few. The caller has to save
+    bool isAffordableInTickets() const;  // whether the player has enough tickets
+    bool payInTickets() const;           // takes the tickets; false: the player has too few. The caller has to save
 };

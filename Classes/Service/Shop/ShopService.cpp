@@ -60,12 +60,12 @@ bool ShopService::canPurchaseByCoin(const MakeOverItemDTO& item) const {
 }
 
 bool ShopService::canPurchaseByTicket(const MakeOverItemDTO& item) const {
-    return item.isUnlocked && getPrice(item).isPayableInTickets() && !isOwned(item);
+    return item.isUnlocked && getPrice(item).isAffordableInTickets() && !isOwned(item);
 }
 
-bool ShopService::needsCoins(const MakeOverItemDTO& item) const {
+bool ShopService::mustPayInCoins(const MakeOverItemDTO& item) const {
     const Price price = getPrice(item);
-    return takesCoins(price) && !price.isPayableInTickets();
+    return takesCoins(price) && !price.isAffordableInTickets();
 }
 
 // Buys a room item for tickets. Returns false when nothing was bought.
@@ -78,7 +78,7 @@ bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     earn(item.type, item.getCommonMakeOverItemEntity().id);
     const bool isStored = transaction.commit() == 0;
     if (!isStored) return false;  // the player has the tickets again when the game restarts
-    reportTicketPurchase(ZutaUtils::ServerUtil::getServerItemId(item));
+    reportPurchaseWithTickets(ZutaUtils::ServerUtil::getServerItemId(item));
     return true;
 }
 
@@ -120,7 +120,7 @@ void ShopService::sell(const MakeOverItemDTO& item, Answered done) {
     coins()->sellForGCoin(ZutaUtils::ServerUtil::getServerItemId(item), getResalePrice(item), std::move(done));
 }
 
-void ShopService::reportTicketPurchase(int itemCode) {
+void ShopService::reportPurchaseWithTickets(int itemCode) {
     CommonService::sendEvent("furniture", std::to_string(itemCode) + "-ticket");
 }
 
@@ -135,7 +135,7 @@ void ShopService::addRoom(int id) {
     game()->addPlayerRoomInfoList(id);
     game()->savePlayerRoomData();
     earn(MakeOverItemType::Bg, RoomService::defaultWallpaper);  // each room comes with a copy of this wallpaper
-    reportTicketPurchase(ItemCode::Room + id);
+    reportPurchaseWithTickets(ItemCode::Room + id);
     CommonService::sendEventMetaps("roomAdd", std::to_string(id), 1);
 }
 
@@ -161,14 +161,14 @@ std::optional<CoinPurchase> ShopService::purchaseRoomExtendByCoin(const RoomDTO&
 // Makes a room larger for tickets. Returns false when nothing was bought.
 bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
     const Price price = getExtensionPrice(room);
-    if (!canExtend(room.id) || !price.isPayableInTickets()) return false;
+    if (!canExtend(room.id) || !price.isAffordableInTickets()) return false;
     Transaction transaction;  // stores the payment together with the larger room
     price.payInTickets();
     game()->savePlayerData();
     extend(room.id);
     const bool isStored = transaction.commit() == 0;
     if (!isStored) return false;  // the player has the tickets again when the game restarts
-    reportTicketPurchase(ItemCode::RoomExtension + room.id);
+    reportPurchaseWithTickets(ItemCode::RoomExtension + room.id);
     return true;
 }
 
@@ -211,7 +211,7 @@ CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets
 // Called when the server has taken the coins for a purchase. Gives the player what was bought.
 void ShopService::grant(int itemCode, int amount) {
     // `itemCode` is the number of a kind of goods, plus the id of a single item.
-    const Goods* goods = Goods::ofPurchase(itemCode);
+    const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods)
         goods->grant(itemCode - goods->purchaseNumber, amount);
     else if (itemCode == ItemCode::MapTickets)
@@ -228,7 +228,7 @@ void ShopService::grant(int itemCode, int amount) {
 // Whether the player can still receive this. Room items, rooms and their extensions are sold only once. `itemCode`
 // tells the kind of thing and its id. For example, rooms begin at 500'000, so 500'002 is the room with the id 2.
 bool ShopService::canReceive(int itemCode) const {
-    const Goods* goods = Goods::ofPurchase(itemCode);
+    const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods && goods->roomItem) {
         const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
         return !isOwned(ZutaUtils::DataUtil::getMOItem(type, id));

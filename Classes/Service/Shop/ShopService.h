@@ -21,8 +21,8 @@ public:
     bool isOwned(const MakeOverItemDTO& item) const;
     Price getPrice(const MakeOverItemDTO& item) const;  // returns the price in tickets and in coins
     bool canPurchaseByTicket(const MakeOverItemDTO& item) const;
-    bool needsCoins(const MakeOverItemDTO& item) const;  // whether the player has too few tickets, but can pay in coins
-    bool purchaseByTicket(const MakeOverItemDTO& item);  // buys the item for tickets; false: nothing was bought
+    bool mustPayInCoins(const MakeOverItemDTO& item) const;     // true: sold for coins, and the player lacks tickets
+    bool purchaseByTicket(const MakeOverItemDTO& item);         // buys the item for tickets; false: nothing was bought
     bool canPurchaseByCoin(const MakeOverItemDTO& item) const;  // whether the item is sold for coins now
     // Returns the purchase of the item for coins; nullopt: it is not sold for coins now.
     [[nodiscard]] std::optional<CoinPurchase> purchaseByCoin(const MakeOverItemDTO& item);
@@ -58,6 +58,6 @@ public:
     void addMakeOverItemForDebug(int type, int id) { earn(MakeOverItemType(type), id); }  // grants one room item
 
 private:
-    void addRoom(int id);                            // gives the player a room
-    static void reportTicketPurchase(int itemCode);  // tells analytics of a purchase with tickets
+    void addRoom(int id);                                 // gives the player a room
+    static void reportPurchaseWithTickets(int itemCode);  // tells analytics of a purchase with tickets
 };

@@ -914,7 +914,7 @@ TEST_F(EventServiceTest, EventItemsStayInTheGiftBoxWhileTheirEventIsClosed) {
     ASSERT_THAT(listed, SizeIs(1));
     setTime("2/1");
     gifts->receiveAllItem(listed, 0);
-    EXPECT_THAT(GiftBoxService::reloadGifts(listed), IsEmpty());
+    EXPECT_THAT(GiftBoxService::getCurrentState(listed), IsEmpty());
     EXPECT_THAT(gifts->getGiftDTOList(), IsEmpty());
     EXPECT_EQ(summer().item_count, 0);
     setTime("1/31");

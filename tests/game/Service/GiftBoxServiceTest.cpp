@@ -140,7 +140,7 @@ TEST_F(GiftBoxServiceTest, ClothesThatThePlayerAlreadyHasTurnIntoTickets) {
     const auto shown = box()->getGiftDTOList();
     EXPECT_EQ(shown[1].item.displayName, "coat");
     box()->receiveItem(shown[0], 0);
-    EXPECT_THAT(GiftBoxService::reloadGifts(shown)[1].item.displayName, testing::HasSubstr("10"));
+    EXPECT_THAT(GiftBoxService::getCurrentState(shown)[1].item.displayName, testing::HasSubstr("10"));
     box()->receiveAllItem(shown, 0);
     EXPECT_TRUE(game()->_playerClothesMap.has(4));
     EXPECT_EQ(player().ticket, 10);

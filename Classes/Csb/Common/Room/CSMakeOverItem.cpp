@@ -220,7 +220,7 @@ void CSMakeOverItem::setPurchaseView() {
 // Writes the item's price in the shop, in tickets or in coins. The price is dimmed if the player cannot pay it.
 void CSMakeOverItem::activatePriceIfPossible() {
     const Price price = shop()->getPrice(_item);
-    const bool isForCoins = shop()->needsCoins(_item);
+    const bool isForCoins = shop()->mustPayInCoins(_item);
     need<Text>(_priceTag, "Text_01")->setText(std::to_string(isForCoins ? price.coins : price.tickets));
     need(_priceTag, "ticket")->setVisible(!isForCoins);
     need(_priceTag, "coin")->setVisible(isForCoins);

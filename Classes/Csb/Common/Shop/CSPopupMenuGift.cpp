@@ -80,7 +80,7 @@ void CSPopupMenuGift::receiveAllGifts() {
 // Called when the player has received gifts, or when that has failed. Updates the list.
 void CSPopupMenuGift::updateUI() {
     _busyScreen.reset();
-    _gifts = GiftBoxService::reloadGifts(_gifts);
+    _gifts = GiftBoxService::getCurrentState(_gifts);
     updateHeaderUI();
     _list->reload();
 }
