@@ -74,7 +74,7 @@ Widget* CSInteriorScene::createPage(int page) {
     auto* panel = make<Panel>();
     panel->setSize(_pages->size());
     auto* grid = make<TableViewWick>();
-    grid->setColumns(columns, cellSize.width, panel->size().width);
+    grid->centerColumns(columns, cellSize.width, panel->size().width);
     grid->setAnchor({0, 1});
     grid->setPosition({0, panel->size().height});
     panel->addChild(grid, 0, gridName);

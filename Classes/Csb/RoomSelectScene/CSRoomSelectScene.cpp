@@ -45,7 +45,7 @@ void CSRoomSelectScene::addRooms() {
     constexpr Size cell{210, 400};
     auto* list = need<ListView>(getCsb(), "ListView");
     auto* grid = make<TableViewWick>();
-    grid->setColumns(columns, cell.width, list->size().width);
+    grid->centerColumns(columns, cell.width, list->size().width);
     list->append(grid);
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList()) {
         auto* door = makeDoor(room);

@@ -227,7 +227,7 @@ void CSShopScene::addTitle(const std::string& title, float rotation) {
 
 TableViewWick* CSShopScene::addGrid() {
     auto* grid = make<TableViewWick>();
-    grid->setColumns(3, cellSize.width, _list->size().width);
+    grid->centerColumns(3, cellSize.width, _list->size().width);
     _list->append(grid);
     return grid;
 }

@@ -13,7 +13,7 @@ bool PageRing::init() {
         reportPageIfChanged();
         const bool hasComeToRest = event == ScrollEvent::Settled;
         // Waits for the next frame, as this callback must not add or remove pages.
-        if (hasComeToRest) scheduleOnce(this, "center", [this] { centerCurrentPage(); });
+        if (hasComeToRest) scheduleOnce(this, "center", [this] { restoreNeighbourPages(); });
     };
     return PageView::init();
 }
@@ -73,7 +73,7 @@ void PageRing::reportPageIfChanged() {
 
 // Called when the view has come to rest. After a turn, the current page is the left or the right one of the three
 // nodes. Replaces the node at the other end by a new neighbour, so that the current page is in the middle again.
-void PageRing::centerCurrentPage() {
+void PageRing::restoreNeighbourPages() {
     if (_count < 2 || isDragged()) return;  // when a dragged page comes to rest, this is called again
 
     const int page = getPage();           // its number among all pages

@@ -20,7 +20,7 @@ public:
 private:
     void addPage(int page, int nodeIndex);  // builds a page; `nodeIndex` is its place among the three nodes
     void reportPageIfChanged();             // calls onTurned if getPage() has changed
-    void centerCurrentPage();               // gives the current page two neighbours again, after a turn
+    void restoreNeighbourPages();           // builds the page that is missing beside the current one after a turn
 
     int _count = 0, _scrollCount = 0;
     int _reportedPage = -1;          // the page at the last call of onTurned

@@ -21,9 +21,9 @@ bool TableViewWick::init() {
 
 void TableViewWick::setSize(Size size) {
     Panel::setSize(size);
-    _inner->setPosition({_left, _bottom + _unusedHeight});
+    _inner->setPosition({_left, _bottom + _heightBelowItems});
     _inner->setSize(
-        {std::max(size.width - _left - _right, 0.f), std::max(size.height - _top - _bottom - _unusedHeight, 0.f)});
+        {std::max(size.width - _left - _right, 0.f), std::max(size.height - _top - _bottom - _heightBelowItems, 0.f)});
 }
 
 void TableViewWick::setMargin(float top, float bottom, float left, float right) {
@@ -35,7 +35,7 @@ void TableViewWick::setMargin(float top, float bottom, float left, float right) 
 }
 
 // Chooses the margins so that there is space for this many columns, in the middle of `width`.
-void TableViewWick::setColumns(int count, float itemWidth, float width) {
+void TableViewWick::centerColumns(int count, float itemWidth, float width) {
     constexpr float gap = 10, upperAndLowerMargin = 20;
     const auto columns = static_cast<float>(count);
     const float sideMargin = (width - columns * itemWidth - (columns - 1) * gap) / 2;
@@ -49,13 +49,13 @@ void TableViewWick::setColumns(int count, float itemWidth, float width) {
 // from the lower edge, and so have to change.
 void TableViewWick::setInnerHeight(float height) {
     const float growth = height - _inner->size().height;
-    setSize({size().width, height + _top + _bottom + _unusedHeight});
+    setSize({size().width, height + _top + _bottom + _heightBelowItems});
     for (auto& item : _items) item->setY(item->position().y + growth);
 }
 
-void TableViewWick::setUnusedHeight(float unusedHeight) {
-    const float height = size().height + unusedHeight - _unusedHeight;
-    _unusedHeight = unusedHeight;
+void TableViewWick::setHeightBelowItems(float heightBelowItems) {
+    const float height = size().height + heightBelowItems - _heightBelowItems;
+    _heightBelowItems = heightBelowItems;
     setSize({size().width, height});
 }
 
@@ -140,7 +140,7 @@ int TableViewWick::getIntersectsIndex(const Rect& area) const {
 }
 
 // Calculates where the items belong if there are no gaps between them.
-TableViewWick::Arrangement TableViewWick::arrangeWithoutGaps() const {
+TableViewWick::Arrangement TableViewWick::calculateArrangement() const {
     Arrangement arrangement;
     float x = 0, depth = 0;  // where the item begins, counted from the left and from the upper edge
     for (auto& item : _items) {
@@ -167,7 +167,7 @@ void TableViewWick::shrinkTo(float innerHeight) {
 // Closes the gaps that removed items have left, at once.
 void TableViewWick::pack() {
     if (_items.empty()) return;
-    const Arrangement arrangement = arrangeWithoutGaps();
+    const Arrangement arrangement = calculateArrangement();
     shrinkTo(arrangement.height);
     for (std::size_t i = 0; i < _items.size(); ++i) {
         _items[i]->stopActionByTag(Slide);
@@ -182,7 +182,7 @@ void TableViewWick::packWithAnimation() {
         return;
     }
     const float heightBefore = size().height;
-    const Arrangement arrangement = arrangeWithoutGaps();
+    const Arrangement arrangement = calculateArrangement();
     shrinkTo(arrangement.height);
     shrinkGradually(heightBefore);  // gives the lost height back for now, else the list around this view would jump
     notify(onPackAnimationStart);
@@ -199,11 +199,11 @@ void TableViewWick::packWithAnimation() {
 // Called when this view has suddenly become lower. Fills the lost height with empty space below the items, and lets
 // that space shrink to 0 step by step. Otherwise the list around this view would jump.
 void TableViewWick::shrinkGradually(float heightBefore) {
-    const float unusedHeight = _unusedHeight + heightBefore - size().height;
-    setUnusedHeight(unusedHeight);
+    const float heightBelowItems = _heightBelowItems + heightBefore - size().height;
+    setHeightBelowItems(heightBelowItems);
     stopActionByTag(Shrinking);
-    auto shrink = [this, unusedHeight](float progress) { setUnusedHeight(unusedHeight * (1 - progress)); };
-    if (unusedHeight > 0) run(tween(packSeconds, shrink), Shrinking);
+    auto shrink = [this, heightBelowItems](float progress) { setHeightBelowItems(heightBelowItems * (1 - progress)); };
+    if (heightBelowItems > 0) run(tween(packSeconds, shrink), Shrinking);
 }
 
 // Moves an item to another index, as when the player drags it there. The items in between give way by one place.

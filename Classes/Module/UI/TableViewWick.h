@@ -10,8 +10,8 @@ public:
 
     float rowMargin = 0, columnMargin = 0;                             // the space between the items
     void setMargin(float top, float bottom, float left, float right);  // sets the empty space around the items
-    // Sets the left and right margins so that the columns are in the middle of `width`. Call this before adding items.
-    void setColumns(int count, float itemWidth, float width);  // sets the margins for so many columns
+    // Sets the view's width, and margins that leave space for so many columns. Call this before adding items.
+    void centerColumns(int count, float itemWidth, float width);  // puts the columns in the middle of `width`
 
     void pushBackCustomItem(engine::Widget* item);  // puts an item in the next free place
     void addItem(engine::Widget* item);             // adds an item, which gets its place at the next pack()
@@ -47,11 +47,11 @@ private:
         std::vector<engine::Vec2> places;  // the position of each item, which is its upper left corner
         float height = 0;                  // the height of all rows together
     };
-    Arrangement arrangeWithoutGaps() const;    // calculates where the items belong, and moves nothing
+    Arrangement calculateArrangement() const;  // returns where the items belong when there are no gaps
     void shrinkTo(float innerHeight);          // reduces the height of the area with the items to this, if it is higher
     void setInnerHeight(float height);         // sets the height of the area with the items
-    void setUnusedHeight(float height);        // sets the height of the empty space below the items
-    void shrinkGradually(float heightBefore);  // lowers the view step by step, from this height
+    void setHeightBelowItems(float height);    // sets the height of the empty space below the items
+    void shrinkGradually(float heightBefore);  // reduces the view's height step by step, from `heightBefore`
     float getLowestEdge() const;  // returns the lower edge of the lowest item; call this only if there are any
     void slide(const std::vector<engine::Vec2>& places, float seconds);  // lets the items slide to these places
     // Calls `arrived` after so many seconds, when the items have slid to their places. `tag` says which kind of slide
@@ -61,5 +61,5 @@ private:
     engine::Node* _inner = nullptr;  // the view's area inside its margins
     std::vector<engine::RefPtr<engine::Widget>> _items;
     float _top = 0, _bottom = 0, _left = 0, _right = 0;  // the margins
-    float _unusedHeight = 0;  // the height of the empty space below the items, which packWithAnimation() lowers to 0
+    float _heightBelowItems = 0;  // the height of the empty space there, which packWithAnimation() lowers to 0
 };

@@ -46,15 +46,15 @@ void TransitionPW::onEnter() {
 void TransitionPW::cover() {
     const bool hasAnimation = !_in.empty();
     if (hasAnimation) {
-        _cutIn->playAnimation(_in, [this] { stayCovered(); });
+        _cutIn->playAnimation(_in, [this] { waitAndUncover(); });
     } else {
         _cutIn->gotoStartFrameAndPause(_out);  // in the first frame of `_out`, the cut-in covers the whole screen
-        stayCovered();
+        waitAndUncover();
     }
 }
 
 // Called when the cut-in covers the screen. Leaves the screen covered for the hold time.
-void TransitionPW::stayCovered() {
+void TransitionPW::waitAndUncover() {
     const bool hasAnimation = !_out.empty();
     if (!hasAnimation)
         uncover();  // the new scene appears at once

@@ -21,7 +21,7 @@ public:
 
 private:
     void cover();                        // covers the old scene
-    void stayCovered();                  // waits for `holdTime` seconds, and then uncovers the new scene
+    void waitAndUncover();               // waits for `holdTime` seconds, and then uncovers the new scene
     void uncoverWhenPicturesAreReady();  // waits until the new scene's pictures have been loaded
     void uncover();                      // uncovers the new scene
 
