@@ -19,7 +19,7 @@ bool BaseCsb::init() {
     return true;
 }
 
-void BaseCsb::changeCsb(std::string file) {
+void BaseCsb::changeLayout(std::string file) {
     if (_csb) _csb->removeFromParent();
     _csb = nullptr;
     _file = std::move(file);

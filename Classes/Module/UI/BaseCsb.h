@@ -13,7 +13,7 @@ public:
 
     engine::Node* getCsb() const override { return _csb; }  // returns the layout's root; never null after init()
     void setCsb(engine::Node* root) { _csb = root; }        // sets the node that counts as the root of the layout
-    void changeCsb(std::string file);                       // replaces all nodes by the nodes of another layout file
+    void changeLayout(std::string file);                    // replaces all nodes by the nodes of another layout file
     const std::string& getCsbName() const { return _file; }
     virtual engine::Size getSize() const { return _csb->size(); }
 

@@ -24,12 +24,11 @@ public:
     void unlock();                               // lets the player tap the button again, and shows it as before lock()
     void setUnlocked(bool isUnlocked) { isUnlocked ? unlock() : lock(); }
 
-    // Call this for a button that spends or gives away something, or whose effect cannot be undone. The button then
-    // ignores quick taps just after a popup has opened or closed, since they are probably meant for something else.
-    void ignoreHastyTaps() { _ignoresHastyTaps = true; }
-    // Call this when a popup opens or closes. For two seconds, the buttons with ignoreHastyTaps() ignore a series of
-    // quick taps that has begun before.
-    static void guardAgainstHastyTaps();
+    // Call this for a button that spends or gives away something, or whose effect cannot be undone. Quick taps just
+    // after a popup has opened or closed are probably meant for something else.
+    void ignoreHastyTaps() { _ignoresHastyTaps = true; }  // ignores quick taps just after a popup has opened or closed
+    // For two seconds, the buttons with ignoreHastyTaps() ignore a series of quick taps that has begun before.
+    static void guardAgainstHastyTaps();  // called when a popup opens or closes
 
     static void initBtn();  // lets all buttons work again at once, although one has just been tapped
 

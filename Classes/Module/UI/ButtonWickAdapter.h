@@ -9,7 +9,8 @@ public:
     virtual ~ButtonWickAdapter() = default;
     virtual engine::Node* getCsb() const = 0;  // returns the root of the layout
 
-    // Makes a button of the layout work. Add each button only once: a second call would replace `tapped`.
+    // Makes the button at this path in the layout work. Add each button only once: a second call would replace
+    // `tapped`.
     ButtonWick* addButton(const std::string& path, std::function<void()> tapped = {});  // calls `tapped` at each tap
     void registerBtnFuncEnded(const std::string& path, std::function<void()> tapped);   // changes what a tap does
 

@@ -52,7 +52,7 @@ static void showClothes(Sprite* piece, const std::string& picturePrefix) {
 // Loads this layout in place of the present one. A hidden shadow stays hidden.
 void BaseChara::replaceLayout(const std::string& layout) {
     const bool hasShadow = shadowOf(this)->isVisible();
-    changeCsb(layout);
+    changeLayout(layout);
     initParts();
     if (!hasShadow) hideShadow();  // the new layout shows the shadow again
 }

@@ -57,7 +57,7 @@ void RealChara::initCsb() {
         showEmptyFigure();
         return;
     }
-    changeCsb(_chara.csbName);
+    changeLayout(_chara.csbName);
     getCsb()->setScale(talkingScale);
     Node* base = find(getCsb(), "base");
     if (!base) return;  // the figure's layout is missing
