@@ -190,7 +190,7 @@ bool GameManager::createServices() {
 
 void GameManager::fillNewPlayerTables() {
     if (PlayerDAO<PlayerCharaEntity>::getInstance()->countAlldata() == 0) addNewPlayerCharacters();
-    if (PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->countAlldata() == 0) addNewPlayerAlbum();
+    if (PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->countAlldata() == 0) addNewPlayerAlbumPages();
 }
 
 // Gives a new player the party: six characters, each in their first clothes. They are inserted together, since
@@ -215,7 +215,7 @@ void GameManager::addNewPlayerCharacters() {
 }
 
 // Gives a new player the album's pages, one for each character of the stories.
-void GameManager::addNewPlayerAlbum() {
+void GameManager::addNewPlayerAlbumPages() {
     std::vector<PlayerAlbumCharaEntity> pages;
     for (int id = 1; id <= storyCharacterCount; ++id) {
         PlayerAlbumCharaEntity& page = pages.emplace_back();
@@ -502,13 +502,13 @@ bool GameManager::isInTerm(const CommonUnlockEntity& schedule, std::int64_t time
     return PWUtils::MasterUtil::isUnlocked(time, _playerEntity->app_ver, schedule);
 }
 
-bool GameManager::isForThisVersion(const std::string& oldest) const {
+bool GameManager::isAppVersionAtLeast(const std::string& oldest) const {
     return PWUtils::MasterUtil::isUnlockTargetAppVer(oldest, _playerEntity->app_ver);
 }
 
 // Whether all six characters have reached certain trip levels or love rates (`progress`), which unlocks something.
 // `minimums` is a list such as "5,5,5,5,5,5".
-bool GameManager::isReached(const std::string& minimums, int PlayerCharaEntity::* progress) const {
+bool GameManager::haveCharactersReached(const std::string& minimums, int PlayerCharaEntity::* progress) const {
     if (minimums.empty()) return true;
     const std::vector<int> minimumByChara = PWUtils::StringUtil::split_int(minimums, ",");
     const bool hasAllSix = minimumByChara.size() == mainCharacterCount && _playerCharaList.size() >= mainCharacterCount;
@@ -519,8 +519,8 @@ bool GameManager::isReached(const std::string& minimums, int PlayerCharaEntity::
 }
 
 bool GameManager::isUnlockedTripLevel(const std::string& levels) const {
-    return isReached(levels, &PlayerCharaEntity::trip_level);
+    return haveCharactersReached(levels, &PlayerCharaEntity::trip_level);
 }
 bool GameManager::isUnlockedLoveRate(const std::string& rates) const {
-    return isReached(rates, &PlayerCharaEntity::love_rate);
+    return haveCharactersReached(rates, &PlayerCharaEntity::love_rate);
 }

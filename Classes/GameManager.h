@@ -108,7 +108,7 @@ public:
     // other tables are not stored yet. Then storeTurn() stores everything together. If the game is killed before that,
     // the player has the die back.
     void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }  // true: nothing is saved
-    void storeTurn();  // stores the whole turn, and lets savePlayerData() save again
+    void storeTurn();  // stores all changes since the throw; from now on, savePlayerData() saves again
     bool getIsPreventingSave() const { return _isPreventingSave; }  // whether nothing is saved now
 
     // Returns null if the id is unknown, or if the master data has no clothes for the character.
@@ -145,7 +145,7 @@ public:
     }
     // Returns whether this version of the app can use the row.
     template <class Row> bool isUnlockedAppVer(const Row& row) const {
-        return isForThisVersion(row.android_ver) && hasFileOf(row);
+        return isAppVersionAtLeast(row.android_ver) && hasFileOf(row);
     }
     // `levels` and `rates` have a minimum for each character, such as "1,1,5,1,1,1".
     bool isUnlockedTripLevel(const std::string& levels) const;  // whether all characters have these levels
@@ -176,21 +176,22 @@ private:
     GameManager();
     static void start();  // creates the manager, and loads the player's record
     bool isInTerm(const CommonUnlockEntity& schedule, std::int64_t time) const;  // returns whether the schedule is open
-    bool isForThisVersion(const std::string& oldest) const;  // whether this version of the app is at least `oldest`
+    bool isAppVersionAtLeast(const std::string& oldest) const;
     void loadPlayer();
-    void loadParameters();          // loads the parameters from the master data
-    bool createServices();          // creates all services; false: one has failed
-    void updatePlayerAtStart();     // brings the player's data up to date
-    void fillNewPlayerTables();     // fills tables that are empty, as the player is new
+    void loadParameters();       // reads the rules and texts of the game from the master data
+    bool createServices();       // creates all services; false: one has failed
+    void updatePlayerAtStart();  // does what is due at each start, such as removing items that are not valid any more
+    void fillNewPlayerTables();  // fills tables that are empty, as the player is new
     void addNewPlayerCharacters();  // gives a new player the six characters
-    void addNewPlayerAlbum();       // gives a new player a page of the album for each character
+    void addNewPlayerAlbumPages();  // gives a new player one page for each character
     void cachePlayerTables();
     void addNewPlayerClothes();    // gives a new player the characters' usual clothes
     void cachePlayerCharaData();   // reads the characters into memory
     void initPlayerVolume();       // sets a new player's volumes, and lowers volumes above the limit
     void restoreShareIncentive();  // gives the reward for sharing a picture a second time if the first one was lost
-    // Returns whether the `progress` of each character has reached the minimum for that character.
-    bool isReached(const std::string& minimums, int PlayerCharaEntity::* progress) const;
+    // Returns whether each character has reached their minimum in a list such as "1,1,5,1,1,1". `progress` is the value
+    // that counts: the trip level or the love rate.
+    bool haveCharactersReached(const std::string& minimums, int PlayerCharaEntity::* progress) const;
 
     bool _isPreventingSave = false;
     const std::unique_ptr<CommonParamEntity> _commonParam;
