@@ -66,9 +66,9 @@ public:
     // Returns the screen to which the casino button leads: the introduction story on the first visit, later the slot
     // machine if a game is in progress, else the lobby.
     SceneStackInfo getSceneStackInfoInMoveToCasino(TransitionPW::Type transition);
-    // Returns the screen that has to be shown before the board, or nullopt if there is none. This is either a limited
-    // story, which this function also prepares, or the roulette when the party has no destination.
-    std::optional<SceneStackInfo> prepareSceneBeforeBoard() const;
+    // This is either a limited story, which this function also prepares, or the roulette when the party has no
+    // destination.
+    std::optional<SceneStackInfo> prepareSceneBeforeBoard() const;  // returns the screen to show before the board
 
 private:
     SceneStackInfo _current{SceneType::None}, _home;

@@ -43,7 +43,7 @@ void LoadingScene::onEnterTransitionDidFinish() {
     if (_restartsGame)
         restartGameIfOnline();
     else
-        post([self = RefPtr<LoadingScene>(this)] { self->showTarget(); });
+        post([self = RefPtr<LoadingScene>(this)] { self->openNextScreen(); });
 }
 
 // Returns how many seconds the game waits for the server's answer: twice as long as the last answer took, but at least
@@ -58,19 +58,19 @@ static float timeoutForAnswer() {
 void LoadingScene::restartGameIfOnline() {
     if (!_showsLoading) CSLoadingCircle::create(this);  // the loading picture needs no circle
     static const std::string answerTimer = "answer_timer";
-    scheduleOnce(this, answerTimer, timeoutForAnswer(), [this] { showTarget(); });
+    scheduleOnce(this, answerTimer, timeoutForAnswer(), [this] { openNextScreen(); });
     auto onAnswer = [this] {
         const bool isTooLate = !isScheduled(this, answerTimer);
         if (isTooLate) return;  // the target has appeared meanwhile
         unschedule(this, answerTimer);
         if (common()->isOnline()) _target.type = SceneType::Logo;  // the logo screen restarts the game
-        showTarget();
+        openNextScreen();
     };
     // Only finds out whether the server can be reached, so any request would do.
     common()->checkMaintainanceStatus(whileAlive(this, onAnswer));
 }
 
-void LoadingScene::showTarget() {
+void LoadingScene::openNextScreen() {
     auto* transition = make<TransitionPW>(_target.transition, scenes()->getScene(_target));
     if (!_showsLoading) transition->setInAnimation("");  // the cut-in covers the screen already
     replaceScene(transition);

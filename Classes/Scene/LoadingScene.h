@@ -19,8 +19,8 @@ protected:
     void initUI() override;
 
 private:
-    void restartGameIfOnline();  // restarts the game, or shows the target if the server does not answer
-    void showTarget();           // builds the next screen, and moves to it
+    void restartGameIfOnline();  // restarts the game, or opens the next screen if the server does not answer
+    void openNextScreen();       // builds the next screen, and moves to it
 
     SceneStackInfo _target;
     bool _restartsGame;

@@ -30,7 +30,7 @@ void SceneAlerts::showNextAlert() {
 }
 
 // Called when the data cannot be saved any more. The alert has no button, as the player has to restart the app.
-void SceneAlerts::showError(int code) {
+void SceneAlerts::showSavingError(int code) {
     if (_screen->child(errorName)) return;  // the alert is open already
     auto message = PWUtils::StringUtil::format(
         "エラーを発見いたしました。\n(error:%03d)\n\n恐れ入りますが、\nアプリの再起動を\nお願いします。", code);

@@ -18,7 +18,7 @@ public:
     void setCommunicationAlertVisible(bool visible);         // shows or removes the alert
     std::function<void(bool isMaintenance)> onServerAnswer;  // called when the server has answered again
 
-    void showError(int code);  // tells the player that the data cannot be saved any more
+    void showSavingError(int code);  // tells the player that the data cannot be saved any more
 
 private:
     void showNextAlert();  // shows the first of the waiting alerts, unless that alert is on the screen already

@@ -116,13 +116,13 @@ void SceneWick::showUnseenCoinBonus() {
 void SceneWick::onEnter() {
     Scene::onEnter();
     if (music()) sounds()->playBackgroundMusic(music());
-    listenToVideos();
+    subscribeToVideoEvents();
     _isMoving = false;                                    // the player can move to another screen now
     NativeExt::AdNativeBridge::releaseAdstirRectangle();  // else the large ad of the previous screen would stay
 }
 
 // Subscribes to the GameEvents of reward videos, which come from two ad networks.
-void SceneWick::listenToVideos() {
+void SceneWick::subscribeToVideoEvents() {
     using namespace GameEvent;
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
     for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded}) listen(rewarded, [this] { onVideoAdRewarded(); });
@@ -142,7 +142,7 @@ void SceneWick::onEnterTransitionDidFinish() {
     common()->setCurrScreenName(title());  // for the log
     constexpr float secondsBetweenClears = 5;
     schedule(this, "textureCachePeriodicClear", textureCachePeriodicClear, secondsBetweenClears);  // frees memory
-    listenToGame();
+    subscribeToGameEvents();
     showLastingAlerts();
     const bool isDebugMenu = scenes()->getCurrentSceneStackInfo().type == SceneType::DebugMenu;
     const bool lacksDebugButton = !isDebugMenu && !child("btn_debug");
@@ -158,7 +158,7 @@ void SceneWick::showLastingAlerts() {
 }
 
 // Subscribes to the GameEvents to which every screen reacts.
-void SceneWick::listenToGame() {
+void SceneWick::subscribeToGameEvents() {
     listen(GameEvent::onPause, [this] { onPause(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
         post(whileAlive(this, [this, isMaintenance] { resumeFromBackground(isMaintenance); }));
@@ -256,14 +256,14 @@ void SceneWick::confirmDataMigrationProgress() {
     if (hasPlayerMoved) {
         if (!_alerts.isShowing()) finishMigraion();  // else the same alert could appear twice
     } else if (migration->hasMigrationId()) {
-        askWhetherPlayerHasMoved();  // the player has a code for a move, and may have used it
+        requestMigrationState();  // the player has a code for a move, and may have used it
     } else {
         showUnseenCoinBonus();
     }
 }
 
 // Asks the server whether the player has used their code on another phone.
-void SceneWick::askWhetherPlayerHasMoved() {
+void SceneWick::requestMigrationState() {
     using Result = DataMigrationService::Result;
     DataMigrationService::getInstance()->confirmMigrationProgress(whileAlive(this, [this](Result result) {
         switch (result) {
@@ -338,4 +338,4 @@ void SceneWick::showCommunicationAlertPopup() {
 
 void SceneWick::setCommunicationAlertVisible() { _alerts.setCommunicationAlertVisible(!common()->hasServerTime()); }
 
-void SceneWick::showErrorPopup(int code) { _alerts.showError(code); }
+void SceneWick::showErrorPopup(int code) { _alerts.showSavingError(code); }

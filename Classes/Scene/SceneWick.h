@@ -86,8 +86,8 @@ public:
     // true. The alert's button restarts the game, or leads to the title.
     bool showCollaboPopup();               // shows an alert that restarts the game
     bool showCollaboPopupAfterTutorial();  // shows an alert that leads to the title
-    // Restarts the game if there is newer master data, else calls `upToDate`.
-    void updateMasterData(std::function<void()> upToDate);
+    // Restarts the game if there is newer master data, else calls `onUpToDate`.
+    void updateMasterData(std::function<void()> onUpToDate);
 
 protected:
     virtual void initUI();  // builds the screen; an override calls this first
@@ -127,31 +127,31 @@ protected:
 
 private:
     void addSidePicture(float x, engine::Vec2 anchor);  // fills the space beside the screen, on a wide display
-    void listenToVideos();                              // subscribes to the GameEvents of reward videos
-    void listenToGame();                                // subscribes to the GameEvents to which every screen reacts
+    void subscribeToVideoEvents();                      // subscribes to the GameEvents of reward videos
+    void subscribeToGameEvents();                       // subscribes to the GameEvents to which every screen reacts
     void showLastingAlerts();                           // shows again the alerts that stay open on every screen
     void showUnseenCoinBonus();                         // shows the gifts that came with a pack of coins
     void resumeFromBackground(bool isMaintenance);      // called when the player returns to the app
-    void moveAfterMaintenance();      // makes the move for which the player has waited during the maintenance
-    void askWhetherPlayerHasMoved();  // asks the server whether the player has moved to another phone
+    void moveAfterMaintenance();   // makes the move for which the player has waited during the maintenance
+    void requestMigrationState();  // asks the server whether the player has moved to another phone
     // Called when the store has told the prices of its products. `prices` has them by the products' ids.
     void openCoinShop(const std::map<std::string, std::string>& prices);
 
     // Every move to another screen begins here. `chooseTarget` returns that screen. During maintenance, the move waits.
     void moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTarget);
     void storeScrollPosition();  // remembers how far the list is scrolled, for when the player comes back
-    // Moves to the screen that `chooseTarget` returns.
-    void leaveFor(const std::function<SceneStackInfo()>& chooseTarget);
-    void moveAfterUrgentScreens(const SceneStackInfo& target);  // first shows a login bonus, if one is due
+    // Saves the game, and moves to the screen that `chooseTarget` returns.
+    void saveAndMove(const std::function<SceneStackInfo()>& chooseTarget);
+    void moveAfterLoginBonus(const SceneStackInfo& target);  // first shows a login bonus, or restarts, if that is due
     bool moveToUrgentScreen();  // returns false if no other screen, such as the login bonus, has to come first
     bool restartGameIfDue();    // returns false if the game can go on without a restart
-    // Ignores touches from now on, and leaves this screen.
-    void startMoving(const SceneStackInfo& entry, bool restartsGame = false);
+    // Moves to the screen `entry` now. `restartsGame`: restarts the game instead, if the server answers.
+    void startSceneChange(const SceneStackInfo& entry, bool restartsGame = false);
     // Restarts the game. If the server does not answer, the player goes on without a restart.
     void restartGameIfOnline();
     void showAlertAndRestartGame(const std::string& message);  // shows an alert whose button restarts the game
-    // Calls `upToDate`, or restarts the game for newer master data.
-    void goOnIfUpToDate(const std::function<void()>& upToDate);
+    // If there is newer master data, an alert restarts the game. Otherwise, calls `onUpToDate`.
+    void restartIfOutdated(const std::function<void()>& onUpToDate);
     void replaceThisScreen(const SceneStackInfo& entry);  // moves at once, also during maintenance
 
     // These functions are for the menu's buttons. If the player is on the button's screen already, they only close the

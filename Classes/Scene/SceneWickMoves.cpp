@@ -115,33 +115,33 @@ void SceneWick::moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTa
         _moveAfterMaintenance = std::move(chooseTarget);  // the player moves when the maintenance is over
         return setMaintenanceVisible(true);
     }
-    leaveFor(chooseTarget);
+    saveAndMove(chooseTarget);
 }
 
-void SceneWick::leaveFor(const std::function<SceneStackInfo()>& chooseTarget) {
+void SceneWick::saveAndMove(const std::function<SceneStackInfo()>& chooseTarget) {
     storeScrollPosition();  // must come first: chooseTarget() puts this screen on the back stack
     const SceneStackInfo target = chooseTarget();
     rememberScreen(target);
     onExecSceneTransition();  // saves the game
-    moveAfterUrgentScreens(target);
+    moveAfterLoginBonus(target);
 }
 
 // Moves to `target`. Before most screens, the player may have to see something more urgent, such as a login bonus.
-void SceneWick::moveAfterUrgentScreens(const SceneStackInfo& target) {
+void SceneWick::moveAfterLoginBonus(const SceneStackInfo& target) {
     const bool canWait = SceneManager::traitsOf(target.type).mayWait;
-    if (!canWait) return startMoving(target);
+    if (!canWait) return startSceneChange(target);
 
     // The login bonus leads to the board. A restart only leads to `target` if the server does not answer.
     const bool isMovingElsewhere = moveToUrgentScreen();
     if (isMovingElsewhere) return;
     CSExtraLoginBonusScene* bonuses = showExtraLoginBonus();
     if (bonuses)
-        bonuses->onFinish = [this, target] { startMoving(target); };
+        bonuses->onFinish = [this, target] { startSceneChange(target); };
     else
-        startMoving(target);
+        startSceneChange(target);
 }
 
-void SceneWick::startMoving(const SceneStackInfo& entry, bool restartsGame) {
+void SceneWick::startSceneChange(const SceneStackInfo& entry, bool restartsGame) {
     if (_isMoving) return;
     _isMoving = true;
     LoadingScene::moveTo(entry, restartsGame);
@@ -228,7 +228,7 @@ void SceneWick::onResume() {
 // and the game restarts at a later change of screens.
 void SceneWick::restartGameIfOnline() {
     common()->restartAtNextSceneChange();
-    startMoving(scenes()->getCurrentSceneStackInfo(), /*restartsGame=*/true);
+    startSceneChange(scenes()->getCurrentSceneStackInfo(), /*restartsGame=*/true);
 }
 
 void SceneWick::showAlertAndRestartGame(const std::string& message) {
@@ -258,17 +258,17 @@ bool SceneWick::showCollaboPopupAfterTutorial() {
 }
 
 // Called before the player pays coins, as the offers and prices must be the latest ones. Asks the server whether there
-// is newer master data. If not, calls `upToDate`.
-void SceneWick::updateMasterData(std::function<void()> upToDate) {
-    auto onAnswer = [this, upToDate = std::move(upToDate)] { goOnIfUpToDate(upToDate); };
+// is newer master data. If not, calls `onUpToDate`.
+void SceneWick::updateMasterData(std::function<void()> onUpToDate) {
+    auto onAnswer = [this, onUpToDate = std::move(onUpToDate)] { restartIfOutdated(onUpToDate); };
     common()->checkMasterVersionIfDue(/*minSeconds=*/0, whileAlive(this, onAnswer));
 }
 
 // If there is newer master data, an alert restarts the game, which then loads that data.
-void SceneWick::goOnIfUpToDate(const std::function<void()>& upToDate) {
+void SceneWick::restartIfOutdated(const std::function<void()>& onUpToDate) {
     const bool isOutdated = common()->getShouldUpdateMasterData();
     if (isOutdated)
         showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
     else
-        notify(upToDate);
+        notify(onUpToDate);
 }

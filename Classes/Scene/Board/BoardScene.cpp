@@ -76,9 +76,10 @@ void BoardScene::initHud() {
     _hud->isCaravanStopped = [this] { return isBetweenTurns(); };
     _hud->onTapThrowDice = [this] { onTapThrowDice(); };
     _hud->onTapHome = [this] {
-        moveIfBetweenTurns(SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, RoomScene::StartType::Ordinary));
+        moveToScreenIfBetweenTurns(
+            SceneStackInfo(SceneType::Room, TransitionPW::Type::Cut, RoomScene::StartType::Ordinary));
     };
-    _hud->onTapMapDetailed = [this] { moveIfBetweenTurns(getMapDetailedScene()); };
+    _hud->onTapMapDetailed = [this] { moveToScreenIfBetweenTurns(getMapDetailedScene()); };
     _hud->onTapCamera = [this] { openPopup(this, make<CSPopupShare>(), Popups); };
     _hud->getBgEffectWrap()->addChild(_weather);  // the weather is behind the buttons
     addChild(_hud, Hud);
@@ -214,7 +215,7 @@ void BoardScene::showPopupRecoverDiceCount() {
 
 // ---- Moving to other screens ----
 
-void BoardScene::moveIfBetweenTurns(const SceneStackInfo& entry) {
+void BoardScene::moveToScreenIfBetweenTurns(const SceneStackInfo& entry) {
     if (isBetweenTurns()) moveToNextSceneWithSceneStackInfo(entry);
 }
 

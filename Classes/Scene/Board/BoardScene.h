@@ -76,7 +76,7 @@ protected:
     BoardCamera* camera() const { return _camera; }
     CSMapScene* hud() const { return _hud; }
     void showMap();  // builds the board anew, with the party at its saved position
-    void moveIfBetweenTurns(const SceneStackInfo& entry);  // moves to another screen, but not during a turn
+    void moveToScreenIfBetweenTurns(const SceneStackInfo& entry);  // moves to another screen, but not during a turn
     // Ends the turn, and moves to the screen that the party's square opens, such as a quiz. Waits until the player has
     // closed all popups.
     void leaveBoardFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);

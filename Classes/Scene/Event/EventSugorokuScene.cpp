@@ -55,7 +55,7 @@ void EventSugorokuScene::restoreRemainingSteps() { map()->addStepCount(events()-
 // Subscribes to the GameEvents by which the event's banner, a reward or a maintenance leads to another screen.
 void EventSugorokuScene::listenToMoves() {
     listen(GameEvent::moveSceneFromEventMap,
-           [this](SceneType type) { moveIfBetweenTurns(screenWithParameters(type)); });
+           [this](SceneType type) { moveToScreenIfBetweenTurns(screenWithParameters(type)); });
     // A reward can be a story. The story starts at once, also during a turn. If the party has steps left, it walks them
     // when the player comes back from the story.
     listen(GameEvent::moveSceneFromEventMapReward,
@@ -131,7 +131,7 @@ void EventSugorokuScene::onTapEventBanner(const Value& banner) {
     const bool isEventBanner = BannerAction(banner["tap_action"].asInt()) == BannerAction::Event;
     if (!isEventBanner) return BoardScene::onTapEventBanner(banner);
     const int eventId = banner["event_id"].asInt();  // 0 when the event has just closed
-    if (eventId != 0) moveIfBetweenTurns(EventInfoScene::at(eventId));
+    if (eventId != 0) moveToScreenIfBetweenTurns(EventInfoScene::at(eventId));
 }
 
 // Called before each throw. If the party cannot go on playing on this board, moves to another screen and returns true.
