@@ -14,8 +14,8 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr char installedManifest[] = ".pack/manifest";
-constexpr char nextManifest[] = ".pack/next";      // exists while an update replaces the installed files
-constexpr char stagingFolder[] = ".pack/loaded/";  // what an update has downloaded, until it is installed
+constexpr char nextManifest[] = ".pack/next";       // exists while an update replaces the installed files
+constexpr char downloadFolder[] = ".pack/loaded/";  // what an update has downloaded, until it is installed
 constexpr char hexDigits[] = "0123456789abcdef";
 
 bool isSafePath(const std::string& name) { return staysInside(name) && *fs::path(name).begin() != ".pack"; }
@@ -155,23 +155,23 @@ std::optional<PackManifest> readManifest(const std::string& json) {
     return manifest;
 }
 
-// Returns the name that a file of the pack has in the staging folder: a hash, which is different for each version of
+// Returns the name that a file of the pack has in the download folder: a hash, which is different for each version of
 // the file. While a file is downloaded or unpacked, an extension follows: ".begun" or ".part".
-static std::string stagedName(const std::string& name, const PackManifest::File& file) {
+static std::string readyFileName(const std::string& name, const PackManifest::File& file) {
     return sha256(name + file.sha256);
 }
 
-std::string PackFolder::stagedPath(const std::string& name, const PackManifest::File& file) const {
-    return _path + stagingFolder + stagedName(name, file);
+std::string PackFolder::readyFilePath(const std::string& name, const PackManifest::File& file) const {
+    return _path + downloadFolder + readyFileName(name, file);
 }
 
-bool PackFolder::isStaged(const std::string& name, const PackManifest::File& file) const {
-    return file.isZip ? folderExists(stagedPath(name, file)) : fileExists(stagedPath(name, file));
+bool PackFolder::isReadyToInstall(const std::string& name, const PackManifest::File& file) const {
+    return file.isZip ? folderExists(readyFilePath(name, file)) : fileExists(readyFilePath(name, file));
 }
 
 std::optional<PackManifest> PackFolder::readInstalledManifest() const {
     const bool wasInterrupted = fileExists(_path + nextManifest);
-    if (wasInterrupted) replaceFiles();
+    if (wasInterrupted) replaceInstalledFiles();
     return readManifestFile(_path + installedManifest);
 }
 
@@ -192,20 +192,20 @@ std::vector<std::string> PackFolder::filesToDownload(const PackManifest& wanted)
     const PackManifest installed = readInstalledManifest().value_or(PackManifest());
     std::vector<std::string> names;
     for (auto& [name, file] : wanted.files)
-        if (!isStaged(name, file) && !isInstalled(name, file, installed)) names.push_back(name);
+        if (!isReadyToInstall(name, file) && !isInstalled(name, file, installed)) names.push_back(name);
     return names;
 }
 
-// Called before an update downloads anything. Creates the staging folder, and removes from it what an earlier update
-// has downloaded for another version of the pack. The folder has files and unpacked zips, under their staged names.
+// Called before an update downloads anything. Creates the download folder, and removes from it what an earlier update
+// has downloaded for another version of the pack. The folder has files and unpacked zips, named by readyFileName().
 void PackFolder::prepareDownloadFolder(const PackManifest& wanted) const {
-    const std::string folder = _path + stagingFolder;
+    const std::string folder = _path + downloadFolder;
     makeFolder(folder);
-    std::set<std::string> stagedNames;
-    for (auto& [name, file] : wanted.files) stagedNames.insert(stagedName(name, file));
+    std::set<std::string> readyFileNames;
+    for (auto& [name, file] : wanted.files) readyFileNames.insert(readyFileName(name, file));
     auto isWanted = [&](const std::string& entry) {
         const std::string hash = entry.substr(0, entry.find('.'));  // ".begun" or ".part" may follow the hash
-        return stagedNames.contains(hash);
+        return readyFileNames.contains(hash);
     };
     for (auto& file : filesIn(folder))
         if (!isWanted(file)) removeFile(folder + file);
@@ -214,22 +214,22 @@ void PackFolder::prepareDownloadFolder(const PackManifest& wanted) const {
 }
 
 std::string PackFolder::downloadPath(const std::string& name, const PackManifest::File& file) const {
-    return stagedPath(name, file) + ".begun";
+    return readyFilePath(name, file) + ".begun";
 }
 
-// Called when a file has been downloaded. If it is intact, moves it to its staged path, where install() finds it; a zip
+// Called when a file has been downloaded. If it is intact, moves it to readyFilePath(), where install() finds it; a zip
 // is unpacked there.
-ResourcePack::Event PackFolder::checkAndStage(const std::string& name, const PackManifest::File& file) const {
+ResourcePack::Event PackFolder::checkAndUnpack(const std::string& name, const PackManifest::File& file) const {
     using Event = ResourcePack::Event;
-    const std::string downloaded = downloadPath(name, file), staged = stagedPath(name, file);
+    const std::string downloaded = downloadPath(name, file), readyPath = readyFilePath(name, file);
     const Bytes bytes = readPlainFile(downloaded).value_or(Bytes());
     const bool isIntact = bytes.size() == file.size && sha256(bytes) == file.sha256;
     if (!isIntact) {
         removeFile(downloaded);  // otherwise the next download would only append to it
         return Event::Failed;
     }
-    if (file.isZip && !unpack(bytes, staged)) return Event::UnpackingFailed;
-    if (!file.isZip && !writeFile(staged, bytes)) return Event::Failed;
+    if (file.isZip && !unpack(bytes, readyPath)) return Event::UnpackingFailed;
+    if (!file.isZip && !writeFile(readyPath, bytes)) return Event::Failed;
     removeFile(downloaded);
     return Event::FileUpdated;
 }
@@ -241,8 +241,8 @@ PackManifest PackFolder::withZipContents(PackManifest manifest) const {
     for (auto& [name, file] : manifest.files) {
         if (!file.isZip) continue;
         file.unpacked.clear();
-        if (isStaged(name, file))
-            listFiles(stagedPath(name, file) + "/", /*subfolder=*/"", file.unpacked);
+        if (isReadyToInstall(name, file))
+            listFiles(readyFilePath(name, file) + "/", /*subfolder=*/"", file.unpacked);
         else  // the zip has not changed, and was unpacked by an earlier update
             file.unpacked = installed.files[name].unpacked;
     }
@@ -257,36 +257,36 @@ bool PackFolder::install(const PackManifest& wanted) const {
     // The next manifest is written first. If the game is killed while it replaces the files, it finds this manifest at
     // its next start, and replaces the rest.
     const bool isWritten = makeFolder(manifestFolder) && writeFile(_path + nextManifest, toJson(next));
-    return isWritten && replaceFiles();
+    return isWritten && replaceInstalledFiles();
 }
 
 // Replaces the installed files by those of the next manifest, which then becomes the installed manifest. Returns false
 // if that fails. If the game is killed meanwhile, its next start calls this function again, for the remaining files.
-bool PackFolder::replaceFiles() const {
+bool PackFolder::replaceInstalledFiles() const {
     const std::optional<PackManifest> next = readManifestFile(_path + nextManifest);
     if (!next) {  // the manifest is damaged, so the installed files stay
         removeFile(_path + nextManifest);
         return false;
     }
     removeFilesExcept(*next);
-    const bool isInstalled = moveStagedFiles(*next) && moveFile(_path + nextManifest, _path + installedManifest);
+    const bool isInstalled = installDownloadedFiles(*next) && moveFile(_path + nextManifest, _path + installedManifest);
     if (!isInstalled) {
         removeFolder(_path);  // some files may be missing, so the next update has to download everything again
         return false;
     }
-    removeFolder(_path + stagingFolder);
+    removeFolder(_path + downloadFolder);
     return true;
 }
 
 // Moves all downloaded files to their paths in the pack's folder, where the files that have not changed are already.
 // Returns false if a file of the pack is still missing there.
-bool PackFolder::moveStagedFiles(const PackManifest& wanted) const {
+bool PackFolder::installDownloadedFiles(const PackManifest& wanted) const {
     for (auto& [name, file] : wanted.files) {
-        const std::string staged = stagedPath(name, file);
-        if (file.isZip) {  // `staged` is the folder with its files
+        const std::string readyPath = readyFilePath(name, file);
+        if (file.isZip) {  // `readyPath` is the folder with its files
             for (auto& part : file.unpacked)
-                if (!moveStagedFile(staged + "/" + part, _path + part)) return false;
-        } else if (!moveStagedFile(staged, _path + name)) {
+                if (!installDownloadedFile(readyPath + "/" + part, _path + part)) return false;
+        } else if (!installDownloadedFile(readyPath, _path + name)) {
             return false;
         }
     }
@@ -305,7 +305,7 @@ void PackFolder::removeFilesExcept(const PackManifest& wanted) const {
 
 // Moves a downloaded file to its path in the pack's folder. Returns false if its newest version is not there
 // afterwards.
-bool PackFolder::moveStagedFile(const std::string& from, const std::string& to) const {
+bool PackFolder::installDownloadedFile(const std::string& from, const std::string& to) const {
     if (folderExists(to)) removeFolder(to);  // an older version of the pack had a folder of that name
     const bool isDownloaded = fileExists(from);
     if (!isDownloaded) return fileExists(to);  // the file has not changed, or an interrupted installation has moved it

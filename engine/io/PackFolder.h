@@ -44,25 +44,28 @@ public:
     std::string downloadPath(const std::string& name, const PackManifest::File& file) const;
     // Compares a downloaded file with its hash, unpacks it if it is a zip, and keeps it for install(). Returns
     // FileUpdated, UnpackingFailed or Failed. Callable from any thread.
-    ResourcePack::Event checkAndStage(const std::string& name, const PackManifest::File& file) const;
+    ResourcePack::Event checkAndUnpack(const std::string& name, const PackManifest::File& file) const;
     // Call install() when filesToDownload() is empty. If a file cannot be replaced, removes the whole pack, so that the
     // next update downloads it again.
     bool install(const PackManifest& wanted) const;  // replaces the installed files by the downloaded files
 
 private:
     PackManifest withZipContents(PackManifest manifest) const;  // adds the names of the files in each zip
-    bool replaceFiles() const;  // moves the downloaded files to their final paths; false: a file is missing there
+    // Replaces the installed files by the downloaded ones, and removes those that the new version lacks. Returns false
+    // if that fails.
+    bool replaceInstalledFiles() const;
     // Whether the last update has already installed this version of the file.
     bool isInstalled(const std::string& name, const PackManifest::File& file, const PackManifest& lastUpdate) const;
     void removeFilesExcept(const PackManifest& wanted) const;  // removes the installed files that `wanted` lacks
-    // Moves all downloaded files to their final paths. Returns false if a file of the pack is still missing there.
-    bool moveStagedFiles(const PackManifest& wanted) const;
+    // Moves all downloaded files to their paths in the pack's folder. Returns false if a file of the pack is still
+    // missing there.
+    bool installDownloadedFiles(const PackManifest& wanted) const;
     // Moves a downloaded file. Returns false if its newest version is not at `to` afterwards.
-    bool moveStagedFile(const std::string& from, const std::string& to) const;
-    // Returns the path at which a downloaded and checked file is kept until install().
-    std::string stagedPath(const std::string& name, const PackManifest::File& file) const;
+    bool installDownloadedFile(const std::string& from, const std::string& to) const;
+    // Returns where a file that was downloaded and checked is kept until install().
+    std::string readyFilePath(const std::string& name, const PackManifest::File& file) const;
     // Whether the file was downloaded and checked, and is kept for install().
-    bool isStaged(const std::string& name, const PackManifest::File& file) const;
+    bool isReadyToInstall(const std::string& name, const PackManifest::File& file) const;
 
     std::string _path;
 };

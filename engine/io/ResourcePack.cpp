@@ -171,7 +171,7 @@ void ResourcePack::checkAndUnpackInBackground(const std::string& name) {
             onFileFailed(name, outcome);
     });
     runInBackground([onChecked, name, file = _work->newestManifest->files[name], folder = _work->folder] {
-        const Event outcome = folder.checkAndStage(name, file);
+        const Event outcome = folder.checkAndUnpack(name, file);
         post([onChecked, outcome] { onChecked(outcome); });
     });
 }
