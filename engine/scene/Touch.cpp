@@ -216,7 +216,7 @@ void beginTouch(const TouchEvent& event) {
     // The same finger is down already if the system has not reported that it lifted.
     const bool hasMissedLifting = activeTouches.contains(event.finger);
     if (hasMissedLifting) endTouch({event.finger, TouchPhase::Cancelled, event.world});
-    TextField::endEditingOutside(event.world);  // hides the keyboard if the touch is outside of the text field
+    TextField::finishEditingIfTouchedElsewhere(event.world);
 
     const unsigned firstTapFrame = addTap(event.world);  // the frame in which the series of taps began
     RefPtr<Touch> touch = make<Touch>(event.finger, event.world, firstTapFrame);

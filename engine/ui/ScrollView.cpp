@@ -71,18 +71,18 @@ void ScrollView::setAxis(Axis axis) {
 void ScrollView::setSize(Size size) {
     const float offsetBefore = offset();
     Panel::setSize(size);
-    resizeContent(offsetBefore);
+    updateContentSize(offsetBefore);
 }
 
 void ScrollView::setInnerSize(Size size) {
     const float offsetBefore = offset();
     _innerSize = size;
-    resizeContent(offsetBefore);
+    updateContentSize(offsetBefore);
 }
 
 // Called when the size of the view or of the content has changed. Makes the content at least as large as the view, and
 // keeps the scroll position as far as possible.
-void ScrollView::resizeContent(float offset) {
+void ScrollView::updateContentSize(float offset) {
     _content->setSize({std::max(_innerSize.width, size().width), std::max(_innerSize.height, size().height)});
     setOffset(std::clamp(offset, 0.f, maxOffset()));
     updateBar();

@@ -74,7 +74,7 @@ private:
     };
     void addFixedChild(Node* child, int z);           // adds a node that does not scroll with the content
     void setOffset(float offset);                     // moves the content to that offset
-    void resizeContent(float offset);                 // adapts the content to a new size, and scrolls to the offset
+    void updateContentSize(float offset);             // called after a change of size: scrolls back to `offset`
     void updateBar();                                 // updates the length and position of the scroll bar
     void moveTo(float offset);                        // moves the content; sends an event if it reaches an end
     void stepAnimation(float seconds);                // moves the content by one frame of its animation

@@ -14,7 +14,7 @@ void TableView::reload() {
     float length = 0;
     for (int i = 0; i < count; ++i) {
         const Size size = cellSize(i);
-        // The row has no cell yet: showRow() adds it when the row is on the screen.
+        // The row has no cell yet: addCellForRow() adds it when the row is on the screen.
         _rows.push_back({.start = length, .size = size, .cell = nullptr});
         length += isColumn ? size.height : size.width;
     }
@@ -44,11 +44,11 @@ void TableView::updateVisibleRows() {
         if (hasLeft) recycleCell(*row(i));
     }
     for (int i = _firstVisible; i < _endOfVisible; ++i)
-        if (!row(i)->cell) showRow(i);
+        if (!row(i)->cell) addCellForRow(i);
 }
 
 // Gets the row's cell from cellAt(), and adds it to the table at the row's position.
-void TableView::showRow(int index) {
+void TableView::addCellForRow(int index) {
     RefPtr<Node> cell = cellAt(index);
     Row* row = this->row(index);  // not earlier, since cellAt() may have called reload()
     if (!cell || !row) return;
@@ -88,7 +88,7 @@ Node* TableView::reusableCell() {
 void TableView::refreshRow(int index) {
     if (!cell(index)) return;
     recycleCell(*row(index));
-    showRow(index);
+    addCellForRow(index);
 }
 
 Node* TableView::cell(int index) const {

@@ -34,7 +34,7 @@ private:
     Row* row(int index);            // returns the row at that index, or null
     int rowAt(float offset) const;  // returns the index of the row at that distance from the start
     void updateVisibleRows();       // called when the table has scrolled: shows new rows, and recycles old cells
-    void showRow(int index);        // gets a cell for the row from cellAt(), and shows it
+    void addCellForRow(int index);  // gets the row's cell from cellAt(), and adds it to the table
     void recycleCell(Row& row);     // removes the row's cell, and keeps it for reusableCell()
 
     std::vector<Row> _rows;

@@ -75,7 +75,7 @@ TextField::TextField() : _label(make<Text>()), _caret(make<Panel>()), _underline
     updateLabel();
 }
 
-TextField::~TextField() { endEditing(); }
+TextField::~TextField() { endEditingSilently(); }
 
 void TextField::setText(const std::string& text) {
     _text = text;
@@ -127,13 +127,13 @@ void TextField::updateLabel() {
     _label->setBoxSize({lineWidth, asLargeAsText});
 
     const Vec2 textEnd = endOf(shown, _label->style());
-    placeLabel(/*lastLineWidth=*/textEnd.x);
+    placeText(/*lastLineWidth=*/textEnd.x);
     placeCaret(textEnd);
-    underlineProvisional(provisional, /*lastLineWidth=*/textEnd.x);
+    underlineProvisionalText(provisional, /*lastLineWidth=*/textEnd.x);
 }
 
 // Places the text in the field. A text that does not fit is scrolled, so that the player sees its end.
-void TextField::placeLabel(float lastLineWidth) {
+void TextField::placeText(float lastLineWidth) {
     const float right = size().width - border - caretWidth, top = size().height - border;
     const float textLeft = scrolledStart(lastLineWidth, /*start=*/border, /*end=*/right);
     float textTop = (size().height + lineHeightOf(_label->style())) / 2;  // a single line is in the middle of the field
@@ -153,7 +153,7 @@ void TextField::placeCaret(Vec2 textEnd) {
 
 // Underlines the letters before the caret that do not belong to text(), such as those that an input method is still
 // composing. If they begin in an earlier line, only their part in the last line is underlined.
-void TextField::underlineProvisional(const std::string& provisional, float lastLineWidth) {
+void TextField::underlineProvisionalText(const std::string& provisional, float lastLineWidth) {
     const float width = std::min(lastLineWidth, widthOf(provisional, _label->style()));
     const float halfLine = lineHeightOf(_label->style()) / 2;
     _underline->setPosition(_caret->position() - Vec2{width, halfLine});  // the caret is in the middle of the line
@@ -184,7 +184,7 @@ void TextField::beginEditing() {
 }
 
 // Hides the keyboard and the caret.
-void TextField::endEditing() {
+void TextField::endEditingSilently() {
     if (!isEditing()) return;
     editing = {};  // also discards the letters that do not belong to text()
     hideKeyboard();
@@ -252,11 +252,11 @@ void TextField::finishEditing() {
     // The player sees the unfinished text of an input method in the field already, and expects to keep it.
     const std::string unfinished = editing.composed;
     field->add(unfinished);  // as if the player had typed it
-    field->endEditing();
+    field->endEditingSilently();
     notify(field->onEditingEnded, field);
 }
 
-void TextField::endEditingOutside(Vec2 world) {
+void TextField::finishEditingIfTouchedElsewhere(Vec2 world) {
     if (editing.field && !editing.field->contains(world)) finishEditing();
 }
 
@@ -266,7 +266,7 @@ void TextField::handleTouch(Touch& touch, TouchPhase phase) {
 }
 
 void TextField::onExit() {
-    endEditing();
+    endEditingSilently();
     Panel::onExit();
 }
 

@@ -26,11 +26,11 @@ public:
     void setKeyboard(Keyboard keyboard) { _keyboard = keyboard; }  // chooses which characters the field accepts
     bool isEditing() const;                                        // whether the player is typing in this field
     void beginEditing();                                           // shows the keyboard and the caret
-    void endEditing();  // hides the keyboard and the caret; does not call onEditingEnded
+    void endEditingSilently();  // hides the keyboard and the caret, without a call of onEditingEnded
 
     std::function<void(TextField*)> onEditingBegan;
     std::function<void(TextField*)> onChanged;       // called when the player has typed or deleted something
-    std::function<void(TextField*)> onEditingEnded;  // called when the editing has ended, except by endEditing()
+    std::function<void(TextField*)> onEditingEnded;  // called by finishEditing(), but not by endEditingSilently()
 
     // These functions are static: they change the field that is being edited, and do nothing if there is none. The
     // window calls them when the player types; tests call them, too.
@@ -38,7 +38,7 @@ public:
     static void compose(const std::string& text);  // shows the unfinished text of an input method, such as for Japanese
     static void backspace();                       // deletes the last character of the edited field
     static void finishEditing();                   // ends the editing, and calls onEditingEnded
-    static void endEditingOutside(Vec2 world);  // called for each new touch: ends the editing if it is not on the field
+    static void finishEditingIfTouchedElsewhere(Vec2 world);  // called for each new touch
 
     void setSize(Size size) override;
     void onExit() override;
@@ -50,10 +50,11 @@ private:
     void setEditedText(const std::string& text);  // called with the whole text when the player has typed or deleted
     bool wraps() const;                           // whether a long text is divided into lines
     void updateLabel();                           // shows the present text, and the caret at its end
-    void placeLabel(float lastLineWidth);         // places the text; if it is too long, shows its end
+    void placeText(float lastLineWidth);          // places the text so that the end of its last line is visible
     void placeCaret(Vec2 textEnd);
-    // Underlines the letters at the end of the shown text that do not belong to text().
-    void underlineProvisional(const std::string& provisional, float lastLineWidth);
+    // Underlines the letters at the end of the last line that are shown, but do not belong to text(): those beyond the
+    // length limit, and the unfinished text of an input method.
+    void underlineProvisionalText(const std::string& provisional, float lastLineWidth);
 
     std::string _text, _placeholder;
     Color _textColor, _placeholderColor;
