@@ -159,7 +159,7 @@ void Canvas::drawRectangle(const Rect& area, const Transform& toWorld, Color col
 void Canvas::drawQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     if (!isVisible(boundsOf(corners))) return;
     const Color premultiplied = premultiply(color);
-    if (coversCanvas(corners, texture, premultiplied)) removeAllShapes();  // saves the time to draw hidden shapes
+    if (hidesAllShapes(corners, texture, premultiplied)) removeAllShapes();  // saves the time to draw hidden shapes
     if (needsAntialiasing(corners))
         addAntialiasedQuad(texture, corners, texCoords, premultiplied);
     else
@@ -167,7 +167,7 @@ void Canvas::drawQuad(Texture* texture, const Corners& corners, const Corners& t
 }
 
 // Whether a shape hides all earlier shapes, so that the earlier shapes need not be drawn.
-bool Canvas::coversCanvas(const Corners& corners, const Texture* texture, Color color) const {
+bool Canvas::hidesAllShapes(const Corners& corners, const Texture* texture, Color color) const {
     const bool isOpaque = color.a == 255 && !_material && (!texture || texture->isOpaque());
     if (!isOpaque) return false;
     const bool isClipped = _clips.back() != _clips.front();
@@ -230,14 +230,14 @@ void Canvas::drawTriangles(Texture* texture, std::span<const Vertex> vertices, s
 // Called before the vertices and triangles of a shape are added. The shape joins the last draw call if possible, since
 // GL is faster with few draw calls. Returns the index of the shape's first vertex in its draw call.
 std::uint16_t Canvas::beginShape(Kind kind, Texture* texture, std::size_t vertexCount) {
-    if (!canJoinLastCall(kind, texture, vertexCount))
+    if (!canExtendLastDrawCall(kind, texture, vertexCount))
         _calls.push_back({kind, texture, _material, _clips.back(), _vertices.size(), _indices.size(),
                           /*indexCount=*/0});
     return static_cast<std::uint16_t>(_vertices.size() - _calls.back().firstVertex);
 }
 
 // Whether the next shape can be drawn in the same draw call as the shape before it.
-bool Canvas::canJoinLastCall(Kind kind, const Texture* texture, std::size_t vertexCount) const {
+bool Canvas::canExtendLastDrawCall(Kind kind, const Texture* texture, std::size_t vertexCount) const {
     if (_calls.empty()) return false;
     const Call& last = _calls.back();
     const bool isAfterNode3D = !_nodes3D.empty() && _nodes3D.back().callsBefore == _calls.size();

@@ -88,16 +88,17 @@ private:
 
     // Draws a rectangle. Removes the shapes behind it if they are hidden, and smooths its edges if it is rotated.
     void drawQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
-    // Whether the rectangle hides everything that was drawn before.
-    bool coversCanvas(const Corners& corners, const Texture* texture, Color color) const;
+    // Whether a rectangle hides all earlier shapes: it is opaque, and fills the canvas.
+    bool hidesAllShapes(const Corners& corners, const Texture* texture, Color color) const;
     // Adds a rectangle. This function and the next one need a colour that is multiplied by its alpha.
     inline void addQuad(Kind kind, Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
     // Adds a rotated rectangle with soft edges, which would look jagged otherwise.
     void addAntialiasedQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
-    // Finds a draw call for the next shape. Returns the index of the shape's first vertex in the call.
+    // Adds a draw call, unless the last one can be extended by the next shape. Returns the index of the shape's first
+    // vertex in its draw call.
     std::uint16_t beginShape(Kind kind, Texture* texture, std::size_t vertexCount);
-    // Whether the next shape can belong to the last draw call.
-    inline bool canJoinLastCall(Kind kind, const Texture* texture, std::size_t vertexCount) const;
+    // Whether the last draw call can draw the next shape, too.
+    inline bool canExtendLastDrawCall(Kind kind, const Texture* texture, std::size_t vertexCount) const;
     // Adds the triangles of a shape after beginShape().
     inline void addTriangles(std::uint16_t firstVertex, std::span<const std::uint16_t> indices);
     void removeAllShapes();  // forgets all shapes that were drawn so far

@@ -122,7 +122,7 @@ bool FontFile::hasGlyph(char32_t letter) const { return _reference && TTF_GlyphI
 
 const FontFile::Glyph& FontFile::glyph(char32_t letter) {
     auto measured = _glyphs.find(letter);
-    if (measured == _glyphs.end()) measured = _glyphs.emplace(letter, chooseGlyph(letter)).first;
+    if (measured == _glyphs.end()) measured = _glyphs.emplace(letter, findGlyph(letter)).first;
     return measured->second;
 }
 
@@ -144,7 +144,7 @@ FontFile::Glyph FontFile::glyphOfOtherFont(char32_t letter) {
 
 // Finds out how to draw a letter. Players write é, hearts and emoji in their names, which this font may lack. Then this
 // font draws a similar letter, or another font draws the original one.
-FontFile::Glyph FontFile::chooseGlyph(char32_t letter) {
+FontFile::Glyph FontFile::findGlyph(char32_t letter) {
     if (isMark(letter)) return {.font = this, .advance = 0};  // drawn on the letter before, so it needs no width
     // In a Japanese font, a comma is as wide as a digit: 1,000 would look like two numbers.
     if (letter == ',') return glyphOfOtherFont(letter);

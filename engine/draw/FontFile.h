@@ -33,7 +33,7 @@ private:
     bool hasGlyph(char32_t letter) const;     // whether this font has the letter
     Glyph glyphOfOtherFont(char32_t letter);  // returns how another font draws the letter
     float advanceOf(char32_t letter) const;   // returns the letter's width at font size 1
-    Glyph chooseGlyph(char32_t letter);       // called by glyph() when a letter is first needed
+    Glyph findGlyph(char32_t letter);         // finds out which font draws the letter, and how
 
     Bytes _file;
     OpenFont _reference;       // the font in one large size, in which letters are measured
