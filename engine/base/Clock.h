@@ -19,8 +19,8 @@ void seedRandom(std::uint32_t seed);
 // throws the dice would throw other numbers, even after the same seedRandom().
 class ScopedRandomSequence {
 public:
-    ScopedRandomSequence();
-    ~ScopedRandomSequence();
+    ScopedRandomSequence();   // from now on, randomSeed() uses the second sequence
+    ~ScopedRandomSequence();  // randomSeed() uses the same sequence as before
     ScopedRandomSequence(const ScopedRandomSequence&) = delete;
 
 private:

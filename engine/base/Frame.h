@@ -50,8 +50,8 @@ void postAfter(double seconds, std::function<void()> function);
 // post().
 class OutstandingWork {
 public:
-    OutstandingWork();
-    OutstandingWork(const OutstandingWork&);  // step() then waits until both objects are destroyed
+    OutstandingWork();                        // in tests and scripts, step() now waits until this object is destroyed
+    OutstandingWork(const OutstandingWork&);  // step() then waits for both objects
     OutstandingWork& operator=(const OutstandingWork&) { return *this; }
     ~OutstandingWork();
 };

@@ -51,7 +51,7 @@ struct Film::Reel {
         }
         bool isNew = false;
         while (shownTime + pictures->frameLength() <= time && pictures->decodeNextFrame()) {
-            shownTime = pictures->frameTime();
+            shownTime = pictures->frameStartTime();
             isNew = true;
         }
         if (isNew) copyToTexture(pictures->frame());

@@ -120,7 +120,7 @@ void MediaStream::decodeNextPacket() {
     av_packet_unref(_packet.get());
 }
 
-double MediaStream::frameTime() const {
+double MediaStream::frameStartTime() const {
     const auto streamStart = std::max<std::int64_t>(0, _stream->start_time);
     return static_cast<double>(_frame->best_effort_timestamp - streamStart) * av_q2d(_stream->time_base);
 }

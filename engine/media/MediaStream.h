@@ -27,7 +27,7 @@ public:
     // Decodes the next picture, or the next few samples of a sound.
     bool decodeNextFrame();                           // returns false at the end of the file
     const AVFrame& frame() const { return *_frame; }  // the last picture or samples that were decoded
-    double frameTime() const;                         // when frame() begins, in seconds from the start of the film
+    double frameStartTime() const;                    // when frame() begins, in seconds from the start of the film
     double frameLength() const;                       // how long each picture is shown, in seconds
     void seek(double time);                           // continues at that time of the film, or shortly before
 

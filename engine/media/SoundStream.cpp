@@ -12,11 +12,11 @@ void SoundStream::Free::operator()(SwrContext* converter) const { swr_free(&conv
 SoundStream::SoundStream(std::unique_ptr<MediaStream> stream, float speed) : _stream(std::move(stream)), _speed(speed) {
     if (!_stream) return;
     const AVCodecContext& codec = _stream->format();
-    setFileFormat(codec.ch_layout, {codec.ch_layout.nb_channels, codec.sample_fmt, codec.sample_rate});
+    setSourceFormat(codec.ch_layout, {codec.ch_layout.nb_channels, codec.sample_fmt, codec.sample_rate});
     if (!_converter) _stream = nullptr;
 }
 
-void SoundStream::setFileFormat(const AVChannelLayout& layout, const Format& format) {
+void SoundStream::setSourceFormat(const AVChannelLayout& layout, const Format& format) {
     _format = format;
     // Converting a file with a senseless rate could take half a minute and 400 MB.
     constexpr int minRate = 4'000, maxRate = 192'000;
@@ -50,7 +50,7 @@ bool SoundStream::appendNext(std::vector<Sample>& samples) {
     // If several recordings were joined into one file, their formats may differ. The old converter would then read
     // channels that do not exist.
     const Format format{frame.ch_layout.nb_channels, frame.format, frame.sample_rate};
-    if (format != _format) setFileFormat(frame.ch_layout, format);
+    if (format != _format) setSourceFormat(frame.ch_layout, format);
     convert(samples, const_cast<const std::uint8_t**>(frame.extended_data), frame.nb_samples);
     return true;
 }

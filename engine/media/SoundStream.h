@@ -33,7 +33,8 @@ private:
         void operator()(SwrContext* converter) const;
     };
     using Converter = std::unique_ptr<SwrContext, Free>;
-    void setFileFormat(const AVChannelLayout& layout, const Format& format);  // also makes a converter for it
+    // Sets the format from which the sound is converted, and makes the converter.
+    void setSourceFormat(const AVChannelLayout& layout, const Format& format);
     Converter makeConverter(const AVChannelLayout& layout, const Format& format) const;  // returns null on failure
     void convert(std::vector<Sample>& to, const std::uint8_t** samples, int count);      // appends converted samples
 

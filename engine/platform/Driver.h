@@ -18,7 +18,7 @@ public:
 
     // Called when a step fails. The tests set it, so that they fail even if they do not check error().
     static inline std::function<void(const std::string& error)> onFailure;
-    Driver& mayFail();  // lets a step fail without a call of `onFailure`, for a test that expects the failure
+    Driver& mayFail();  // for tests that expect a failure: steps that fail no longer call `onFailure`
     static inline bool takesPictures = true;  // when false, picture() saves nothing, but takes the same game time
 
     // Names the node that a step touches: of all nodes with this path, the front-most node that a finger can reach.

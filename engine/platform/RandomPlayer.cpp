@@ -62,7 +62,7 @@ void RandomPlayer::makeRandomMove() {
         {60, &RandomPlayer::dragAndDrop},
         {10, &RandomPlayer::pinch},
         {10, &RandomPlayer::typeText},
-        {7, &RandomPlayer::leaveApp},
+        {7, &RandomPlayer::leaveAppAndReturn},
         {8, &RandomPlayer::simulateServerFailure},
     };
     // Each move gets as many of the numbers from 0 to 999 as its `perMille` says. The random number decides on the
@@ -80,7 +80,7 @@ void RandomPlayer::endServerFailureIfDue() {
     if (!isDue) return;
     _serversMendAt.reset();
     _setServerFault("");
-    leaveApp();  // as a player would have done while the servers failed
+    leaveAppAndReturn();  // as a player would have done while the servers failed
 }
 
 // Called after each move. Keeps the times at which the scene began and the game last accepted touches. Prints the title
@@ -157,7 +157,7 @@ void RandomPlayer::pinch() {
 
 void RandomPlayer::typeText() { TextField::type(pickOne({"1", "たびびと\n", "%s'\"<\n", "\n"})); }
 
-void RandomPlayer::leaveApp() { _driver.sendToBackground(pickOne({1., 5., 60., 600., 7200., 90'000.})); }
+void RandomPlayer::leaveAppAndReturn() { _driver.sendToBackground(pickOne({1., 5., 60., 600., 7200., 90'000.})); }
 
 // Makes the servers fail for a while. Each text is a line for the file that controls the servers, and says what goes
 // wrong.

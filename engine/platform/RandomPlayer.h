@@ -32,7 +32,7 @@ private:
     void dragAndDrop();            // holds something until it can be dragged, and drops it somewhere
     void pinch();                  // moves two fingers, as if to zoom
     void typeText();               // types into the text field that is being edited, if there is one
-    void leaveApp();               // uses another app for a while, and comes back
+    void leaveAppAndReturn();      // uses another app for a while
     void simulateServerFailure();  // makes requests to the servers fail for some seconds
 
     const class Widget* pickWidget();  // returns a widget that a finger can reach, or null

@@ -27,8 +27,8 @@ public:
     void addFixedBox(Vec3 size, Vec3 position, const Rotation& rotation = {}, Surface surface = {});
     void addFixedCylinder(float radius, float height, Vec3 position, Surface surface = {});
 
-    // Adds a box that can move, and returns its number, for body(). With an `angularFactor` below 1, collisions make
-    // the box spin less.
+    // Adds a box that can move and begins in the state `start`. Returns its number, for body(). With an `angularFactor`
+    // below 1, collisions make the box spin less.
     int addBox(Vec3 size, float mass, const Body& start, Surface surface = {}, float angularFactor = 1);
     Body body(int box) const;  // returns the present state of a box
 
