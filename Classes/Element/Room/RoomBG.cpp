@@ -154,20 +154,18 @@ void RoomBG::seatVisitors(RMGimmick* furniture, const std::vector<VisitCharaDTO>
         const float delay = haveComeTogether ? commonDelay : getRandomReal(0.f, 2.f);
         RMGimmickChara* chara = furniture->addRoomChara(visit, delay);
         if (!chara) continue;  // the furniture has no free seat for this visitor
-        chara->onTapVisitor = [this](const VisitCharaDTO& tapped) { reportVisitorIfSingleTap(tapped); };
+        chara->onTapVisitor = [this](const VisitCharaDTO& tapped) { notifyOfVisitorTap(tapped); };
     }
-    furniture->onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) {
-        reportPhotoMarkIfSingleTap(visit, place);
-    };
+    furniture->onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) { notifyOfPhotoMarkTap(visit, place); };
 }
 
 // Called at a tap on a visitor. The tap only counts a moment later, when no second tap has followed. Two quick taps are
 // a double tap, which zooms.
-void RoomBG::reportVisitorIfSingleTap(const VisitCharaDTO& visit) {
+void RoomBG::notifyOfVisitorTap(const VisitCharaDTO& visit) {
     setOnTouchEndCallOnce([this, visit] { notify(onTapVisitor, visit); });
 }
 
-void RoomBG::reportPhotoMarkIfSingleTap(const VisitCharaDTO& visit, Vec2 place) {
+void RoomBG::notifyOfPhotoMarkTap(const VisitCharaDTO& visit, Vec2 place) {
     setOnTouchEndCallOnce([this, visit, place] { notify(onTapPhotoMark, visit, place); });
 }
 
@@ -233,10 +231,10 @@ void RoomBG::setDeployMode(bool on) {
     }
     setZoomEnabled(!on);
     // At the end of the mode, the visitors appear again after the animation.
-    _background->playAnimation(on ? "placement_in" : "placement_out", [this] { onDeployAnimationEnded(); });
+    _background->playAnimation(on ? "placement_in" : "placement_out", [this] { onDeployModeChanged(); });
 }
 
-void RoomBG::onDeployAnimationEnded() {
+void RoomBG::onDeployModeChanged() {
     for (RMGimmick* piece : getPieces()) piece->getCollision()->setTouchEnabled(_isDeployMode);
     if (!_isDeployMode) setVisitorsVisible(true);
 }
@@ -413,7 +411,7 @@ void RoomBG::pickUpPoster(PosterPosType side, Touch& finger) {
 
 // Called whenever the player has dragged something, by `movedBy` to the right. At an edge of the screen, the room
 // scrolls to that side until the player drags the thing back.
-void RoomBG::scrollIfAtEdge(const Rect& worldBox, float movedBy, float minOverhang) {
+void RoomBG::scrollIfAtScreenEdge(const Rect& worldBox, float movedBy, float minOverhang) {
     const bool isAtRightEdge = worldBox.right() > screen.width + minOverhang;
     const bool isAtLeftEdge = !isAtRightEdge && worldBox.x < -minOverhang;
     const bool movesRight = movedBy > 0;  // a drag straight up or down counts as one to the left

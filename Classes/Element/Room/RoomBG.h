@@ -32,7 +32,7 @@ public:
 
     // Every room is drawn in double width, but only an extended room can be scrolled to its second half.
     bool isExtended() const;     // returns whether the player has paid for the room's second half
-    void limitRoomToPaidPart();  // lets the player use all of the room that they have paid for
+    void limitRoomToPaidPart();  // lets the player use only what they have paid for
 
     // ---- Contents ----
     void updateBG();  // shows the room's current wallpaper and posters
@@ -66,8 +66,8 @@ public:
     // Call this after each movement of a drag. When `worldBox`, the rectangle of the dragged thing, sticks out of the
     // screen on the left or right by more than `minOverhang`, the room scrolls to that side until the player drags the
     // thing back. `movedBy`: how far the thing has just moved to the right.
-    void scrollIfAtEdge(const engine::Rect& worldBox, float movedBy, float minOverhang);
-    void stopAutoScroll();  // stops the scrolling that scrollIfAtEdge() has begun
+    void scrollIfAtScreenEdge(const engine::Rect& worldBox, float movedBy, float minOverhang);
+    void stopAutoScroll();  // stops the scrolling that scrollIfAtScreenEdge() has begun
 
     // ---- Photos ----
     // Called when the photo's file has been written or, if `isSaved` is false, when that has failed.
@@ -87,10 +87,10 @@ private:
     std::vector<VisitCharaDTO> getVisitors(int pieceId) const;       // returns the visitors who are on the piece now
     void seatVisitors(RMGimmick* furniture, const std::vector<VisitCharaDTO>& visits);  // puts visitors on the piece
     // These two functions call onTapVisitor and onTapPhotoMark, unless the tap becomes a double tap.
-    void reportVisitorIfSingleTap(const VisitCharaDTO& visit);
-    void reportPhotoMarkIfSingleTap(const VisitCharaDTO& visit, engine::Vec2 place);
+    void notifyOfVisitorTap(const VisitCharaDTO& visit);
+    void notifyOfPhotoMarkTap(const VisitCharaDTO& visit, engine::Vec2 place);
     RMGimmick* findPiece(int pieceId) const;     // returns null if the piece is not in this room
-    void onDeployAnimationEnded();               // called when the deploy mode has begun or ended
+    void onDeployModeChanged();                  // called after the animation that begins or ends the deploy mode
     void scrollToPiece(const RMGimmick* piece);  // shows the piece in the middle of the screen
     void setVisitorsVisible(bool visible);
     void highlightPosterFrames(bool highlighted);  // true: the frames blink, to show where a poster can hang

@@ -163,7 +163,7 @@ void RoomDragLayer::pickUp(Touch& finger) {
 void RoomDragLayer::moveWithFinger(const Touch& finger) {
     constexpr float minOverhang = 5;  // how far the item has to stick out of the screen before the room scrolls
     moveDraggedTo(fromWorld(finger.location()) + _fingerOffset);
-    _room->scrollIfAtEdge(toWorld().apply(_dragged->boundingBox()), finger.delta().x, minOverhang);
+    _room->scrollIfAtScreenEdge(toWorld().apply(_dragged->boundingBox()), finger.delta().x, minOverhang);
 }
 
 // Moves the item to that place, but not above its ceiling.
@@ -187,7 +187,7 @@ bool RoomDragLayer::drop() {
     const bool isPlaced = placeHere();
     if (isPlaced) return true;
     _room->scrollToPos(_startScroll);  // shows the part of the room where the drag began
-    if (goesIntoDrawer())
+    if (shouldFlyToDrawer())
         flyToDrawer();
     else
         flyBack();
@@ -203,7 +203,7 @@ bool RoomDragLayer::placeHere() {
 }
 
 // Returns whether an item that does not fit where it was dropped flies into the drawer. If not, it flies back.
-bool RoomDragLayer::goesIntoDrawer() const {
+bool RoomDragLayer::shouldFlyToDrawer() const {
     constexpr float drawerTop = 320;
     if (_dragged->origin == Origin::Drawer) return true;
     const bool isTutorial = !common()->isMainTutorialFinished();
@@ -227,12 +227,12 @@ void RoomDragLayer::flyBack() {
 
 void RoomDragLayer::fly(IntervalAction* flight) {
     _dragged->hidePlaceable();
-    _dragged->run(sequence({flight, call([this] { endFlight(); })}));
+    _dragged->run(sequence({flight, call([this] { endDragAfterFlight(); })}));
 }
 
 // Called when a dropped item has flown into the drawer, or back to the place where the drag began. Returns true if this
 // ends the drag. An item from another room has no old place here, so it waits to be picked up again.
-bool RoomDragLayer::endFlight() {
+bool RoomDragLayer::endDragAfterFlight() {
     if (_state == State::FlyingToDrawer) {
         dragEnd(/*isPlaced=*/false);
         return true;
@@ -253,7 +253,7 @@ void RoomDragLayer::dragCancel() {
         const bool isPlaced = drop();  // if not, the item begins to fly away
         if (isPlaced) return;
     }
-    const bool hasDragEnded = endFlight();  // does not wait until the item has arrived
+    const bool hasDragEnded = endDragAfterFlight();  // does not wait until the item has arrived
     if (hasDragEnded) return;
     // The item comes from another room. Places it where it was first shown or, if it does not fit there, leaves it in
     // the other room.

@@ -49,11 +49,11 @@ private:
     void moveDraggedTo(engine::Vec2 place);            // moves the item, and shows whether it fits there
     bool drop();                                       // places the item; false: it does not fit, and flies away
     bool placeHere();                                  // puts the item into the room; false: it does not fit there
-    bool goesIntoDrawer() const;                       // whether a dropped item that does not fit flies there
+    bool shouldFlyToDrawer() const;                    // whether an item that does not fit flies there, or else back
     void flyToDrawer();
     void flyBack();                            // lets the item fly to where the drag began
-    void fly(engine::IntervalAction* flight);  // starts the flight, and calls endFlight() at its end
-    bool endFlight();                          // saves where the item has arrived; false: it can be dragged again
+    void fly(engine::IntervalAction* flight);  // starts the flight, and calls endDragAfterFlight() at its end
+    bool endDragAfterFlight();                 // false: the item has no place to return to, and can be dragged again
     void dragEnd(bool isPlaced);               // saves whether the item is in the room, and removes it from this layer
     void removeDragged(bool isPlaced);         // removes the item from this layer; the room or the drawer shows it now
     bool isFlying() const { return _dragged && (_state == State::FlyingBack || _state == State::FlyingToDrawer); }

@@ -91,7 +91,7 @@ void RoomGesture::onPinchScaled(Vec2 center, float ratio) {
     _isZoomedIn = scale > 1;
     setCurrentImageAnchorWithoutMove(center);  // the room grows and shrinks around the fingers
     _zoomRoot->setScale(scale);
-    keepScreenCovered();  // the smaller room may have left a part of it uncovered
+    keepRoomOverWholeScreen();  // the smaller room may have left a part of it uncovered
 }
 
 void RoomGesture::doZoomIn() {
@@ -110,7 +110,7 @@ void RoomGesture::doZoomOut() {
     _zoomRoot->stopAllActions();
     _zoomRoot->run(easeCubicInOut(tween(zoomSeconds, [this, from = _zoomRoot->scale()](float progress) {
         _zoomRoot->setScale(from + (1 - from) * progress);
-        keepScreenCovered();  // the smaller room may have left a part of it uncovered
+        keepRoomOverWholeScreen();  // the smaller room may have left a part of it uncovered
     })));
 }
 

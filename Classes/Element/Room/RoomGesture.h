@@ -30,7 +30,7 @@ protected:
     void onPinchScaled(engine::Vec2 center, float ratio) override;
 
 private:
-    void keepScreenCovered() { moveImageByOffset({}); }  // moves the room back if a part of the screen is uncovered
+    void keepRoomOverWholeScreen() { moveImageByOffset({}); }   // moves the room back if needed
     void setCurrentImageAnchorWithoutMove(engine::Vec2 place);  // lets the room grow and shrink around this point
 
     engine::Node* _zoomRoot = nullptr;

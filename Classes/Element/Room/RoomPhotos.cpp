@@ -46,7 +46,7 @@ void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
 // Called while the player drags the frame. At the left and right edge of the screen, the room scrolls.
 void RoomPhotos::onFrameMoved(const Rect& frame, float movedBy) {
     constexpr float minOverhang = -1;  // the frame cannot leave the screen, so it only has to touch the edge
-    _room->scrollIfAtEdge(frame, movedBy, minOverhang);
+    _room->scrollIfAtScreenEdge(frame, movedBy, minOverhang);
 }
 
 void RoomPhotos::removeCaptureFrame() {
@@ -67,16 +67,16 @@ static void showPhotoError() {
 }
 
 void RoomPhotos::captureAll() {
-    pressShutterWithoutMarks();
+    pressShutterAndHideMarks();
     _room->captureAll(callbackToShowPhoto(CSPopupShare::Type::Room));
 }
 
 void RoomPhotos::capturePanorama() {
-    pressShutterWithoutMarks();
+    pressShutterAndHideMarks();
     _room->capturePanorama(callbackToShowPhoto(CSPopupShare::Type::RoomPanorama));
 }
 
-void RoomPhotos::pressShutterWithoutMarks() {
+void RoomPhotos::pressShutterAndHideMarks() {
     pressShutter();
     _room->setCameraTargetIconVisible(false);  // else the marks would be on the photo
 }
@@ -84,7 +84,7 @@ void RoomPhotos::pressShutterWithoutMarks() {
 // Returns a function to call when the photo has been saved. It shows the photo in a popup.
 RoomBG::Saved RoomPhotos::callbackToShowPhoto(CSPopupShare::Type type) {
     return whileAlive(this, [this, type](bool isSaved, const std::string& path) {
-        updatePhotoMarks();  // pressShutterWithoutMarks() has hidden them
+        updatePhotoMarks();  // pressShutterAndHideMarks() has hidden them
         if (isSaved)
             showPopup(make<CSPopupShare>(type, path));
         else
@@ -95,12 +95,12 @@ RoomBG::Saved RoomPhotos::callbackToShowPhoto(CSPopupShare::Type type) {
 // Takes a photo of what is inside the frame. The player can then put the photo into the visitor's album.
 void RoomPhotos::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
     pressShutter();  // plays the sound
-    auto onSaved = [this, visit](bool isSaved, const std::string& path) { onVisitorPhotoSaved(visit, isSaved, path); };
+    auto onSaved = [this, visit](bool isSaved, const std::string& path) { onVisitorPhotoTaken(visit, isSaved, path); };
     _room->captureFrame(frame, whileAlive(this, onSaved));
 }
 
 // Shows the photo in a popup, from which the player can put it into the album.
-void RoomPhotos::onVisitorPhotoSaved(const VisitCharaDTO& visit, bool isSaved, const std::string& path) {
+void RoomPhotos::onVisitorPhotoTaken(const VisitCharaDTO& visit, bool isSaved, const std::string& path) {
     removeCaptureFrame();
     if (!isSaved) {
         showPhotoError();

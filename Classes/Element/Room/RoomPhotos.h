@@ -22,11 +22,11 @@ public:
 private:
     void updatePhotoMarks();                                      // shows or hides the marks over the visitors
     void onFrameMoved(const engine::Rect& frame, float movedBy);  // lets the room scroll at the edges of the screen
-    void pressShutterWithoutMarks();  // plays the shutter's sound, and hides the marks, which must not be on the photo
+    void pressShutterAndHideMarks();  // called just before a photo, on which the marks must not be
     RoomBG::Saved callbackToShowPhoto(CSPopupShare::Type type);  // returns a function that shows the saved photo
     void captureFrame(const VisitCharaDTO& visit, const engine::Rect& frame);  // photographs what is in the frame
-    // Lets the player put the photo into the visitor's album.
-    void onVisitorPhotoSaved(const VisitCharaDTO& visit, bool isSaved, const std::string& path);
+    // Lets the player put the photo into the visitor's album or, if it could not be saved, says so.
+    void onVisitorPhotoTaken(const VisitCharaDTO& visit, bool isSaved, const std::string& path);
     void saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const;  // adds the photo to the album
     void removeCaptureFrame();  // closes the frame, and shows the marks over the visitors again
 

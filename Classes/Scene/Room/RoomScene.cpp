@@ -198,7 +198,7 @@ void RoomScene::onResume() {
 void RoomScene::updateVisitors() {
     if (isCovered()) return;  // the popup may show a visitor, who must not leave now
     rooms()->updateVisitPlan();
-    if (rooms()->hasVisitCharaInStay(_roomId)) updateRoom();
+    if (rooms()->hasVisitCharaInStay(_roomId)) updateFurnitureAndVisitors();
 }
 
 // Called when the player's money or possessions have changed, which is also the case when a visit ends. So the visitors
@@ -206,15 +206,15 @@ void RoomScene::updateVisitors() {
 void RoomScene::updateMoneyAndVisitors() {
     _hud->updateYen();
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
-    updateRoom();
+    updateFurnitureAndVisitors();
 }
 
 // Shows the furniture and the visitors as they are now, and gives the player the clothes that the visitors wear. Called
 // when visitors may have come or gone, and at the end of a mode.
-void RoomScene::updateRoom() {
+void RoomScene::updateFurnitureAndVisitors() {
     // A visitor must not appear or disappear while the player takes a photo or places furniture.
     if (_mode != Mode::Usual) {
-        _isRoomOutdated = true;  // then leaveMode() calls this function again
+        _isRoomOutdated = true;  // then returnToUsualMode() calls this function again
         return;
     }
     _isRoomOutdated = false;
@@ -261,7 +261,7 @@ void RoomScene::onTapMenuBtn(BtnTag button) {
     case BtnTag::Movie: return enterMode(Mode::Movie);
     case BtnTag::StartRecording: return startRecording();
     case BtnTag::StopRecording: return Recorder::stopRecording();
-    case BtnTag::Return: return leaveMode();
+    case BtnTag::Return: return returnToUsualMode();
     case BtnTag::Camera: return enterMode(Mode::Camera);
     }
 }
@@ -283,7 +283,7 @@ void RoomScene::enterMode(Mode mode, bool isAnimated) {
 }
 
 // Called when the player has finished placing furniture, taking photos or filming. Brings the usual buttons back.
-void RoomScene::leaveMode() {
+void RoomScene::returnToUsualMode() {
     const Mode oldMode = _mode;
     _mode = Mode::Usual;
     if (oldMode == Mode::Usual) return;
@@ -298,7 +298,7 @@ void RoomScene::leaveMode() {
     } else if (oldMode == Mode::Movie) {
         _hud->hideMovieMenu();
     }
-    if (_isRoomOutdated) updateRoom();
+    if (_isRoomOutdated) updateFurnitureAndVisitors();
 }
 
 // ---- Placing ----
@@ -376,7 +376,7 @@ CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
     popup->isVisitorHere = [visit] { return rooms()->isStillHere(visit); };
     popup->onKickOut = [=, this] {
         rooms()->kickOutChara(visit);
-        updateRoom();
+        updateFurnitureAndVisitors();
     };
     openPopup(this, popup, Layer::Popups);
     return popup;
@@ -402,7 +402,7 @@ void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
     popup->isVisitorHere = [visit] { return rooms()->isStillHere(visit); };
     popup->onKickOut = [=, this] {
         const std::int64_t reward = rooms()->kickOutSubChara(visit);
-        updateRoom();
+        updateFurnitureAndVisitors();
         popup->showReward(reward);
     };
     openPopup(this, popup, Layer::Popups);

@@ -25,8 +25,8 @@ public:
     static SceneStackInfo at(StartType start, const MakeOverItemDTO& item) {
         return SceneStackInfo(SceneType::Room, TransitionPW::Type::White, start, item);
     }
-    // Lets visitors come and go before the player sees the room. Call this before creating a RoomScene.
-    static void prepareVisits(StartType startType);
+    // Call this before creating a RoomScene.
+    static void prepareVisits(StartType startType);  // lets visitors come and go before the player sees the room
 
     void initMenu(int z, int giftPopupZ) override;
     void onEnterTransitionDidFinish() override;
@@ -52,16 +52,16 @@ protected:
     void deployRegisterdItem();  // shows the furniture at its saved places, and the visitors who use it now
     // Shows the current furniture and visitors, marks the visitors as seen, and gives the player the clothes that they
     // wear. While the player places furniture, takes photos or films, this waits until they have finished.
-    void updateRoom();
+    void updateFurnitureAndVisitors();
     // These two functions open and close the drawer with the furniture that the player can place.
     void showDeployMenu(bool isAnimated) { enterMode(Mode::Placement, isAnimated); }
-    void hideDeployMenu() { leaveMode(); }
+    void hideDeployMenu() { returnToUsualMode(); }
 
 private:
     // In each mode but the usual one, other buttons replace those of the room. The button "back" ends the mode.
     enum class Mode { Usual, Placement, Camera, Movie };
     void enterMode(Mode mode, bool isAnimated = true);  // replaces the usual buttons by those of the mode
-    void leaveMode();                                   // brings the usual buttons back
+    void returnToUsualMode();                           // brings the usual buttons back
     void startPlacing(bool isAnimated);  // makes space for the drawer, and lets the player move the furniture
     void stopPlacing();                  // called when the player has finished placing furniture
 
@@ -95,7 +95,7 @@ private:
     RoomPhotos* _photos = nullptr;
     Mode _mode = Mode::Usual;
     bool _isRecording = false;
-    bool _isRoomOutdated = false;                      // true while updateRoom() waits for the end of a mode
-    std::string _thumbnailPath;                        // the file with the first picture of the last film
+    bool _isRoomOutdated = false;  // true while updateFurnitureAndVisitors() waits for the end of a mode
+    std::string _thumbnailPath;    // the file with the first picture of the last film
     std::vector<RoomService::Giver> _pendingPresents;  // the presents that the player has not been shown yet
 };

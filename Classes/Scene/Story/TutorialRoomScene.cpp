@@ -111,7 +111,7 @@ private:
     }
     void bringVisitor() {
         rooms()->updateTutorialVisitPlan();
-        updateRoom();
+        updateFurnitureAndVisitors();
     }
     RMGimmickChara* findVisitor() const {
         for (RMGimmick* piece : getRoom()->getPieces())
