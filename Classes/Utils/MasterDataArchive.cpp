@@ -104,7 +104,7 @@ ParsedArchive parse(const std::string& json, kMasterType archive) {
     return parsed;
 }
 
-void storeInstalledVersion(kMasterType type) {
+void storeArchiveVersion(kMasterType type) {
     const MasterArchive* archive = findVersionedArchive(type);
     if (!archive) return;
     const int version = archive->latestVersion(rowOrBlank<VersionInfoEntity>(1));
@@ -129,7 +129,7 @@ bool parseMasterData(kMasterType archive, const engine::Bytes& download) {
         const auto file = engine::readFirstFile(download);
         if (!file) throw std::runtime_error("it is no zip file");
         const ParsedArchive tables = parse(unscramble(*file), archive);
-        auto onImported = [archive] { storeInstalledVersion(archive); };  // saves the version together with the tables
+        auto onImported = [archive] { storeArchiveVersion(archive); };  // saves the version together with the tables
         const int errorCode = importMasterTables(archive, tables, onImported);  // a failure is in the log already
         return errorCode == 0;
     } catch (const std::exception& error) {

@@ -37,11 +37,11 @@ void DataMigrationScene::onEnter() {
     else if (!_service->hasMigrationId())
         createFirstView(ViewType::NoCode);
     else  // asks the server whether another device has used this device's code
-        _service->confirmMigrationProgress(whileAlive(this, [this](Result result) { onMigrationProgress(result); }));
+        _service->confirmMigrationProgress(whileAlive(this, [this](Result result) { onMigrationState(result); }));
 }
 
 // Called when the server has answered whether another device has taken over the data.
-void DataMigrationScene::onMigrationProgress(Result result) {
+void DataMigrationScene::onMigrationState(Result result) {
     if (result == Result::Moved) return createFirstView(ViewType::ReceiveOnly);
     if (result != Result::NotMoved)  // the server has not answered
         return showErrorPopup(Popup::ErrorType::General, [this] { moveToBackScene(); });

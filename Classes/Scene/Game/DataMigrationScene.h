@@ -22,9 +22,9 @@ private:
     // The player has no code yet, has one already, or can only type the code of another device.
     enum class ViewType { NoCode, HasCode, ReceiveOnly };
 
-    void onMigrationProgress(Result result);  // `result` says whether another device has the data now
-    void createFirstView(ViewType type);      // shows what the player can do, when this screen opens
-    void createView(ViewType type);           // replaces the view by the one of this type
+    void onMigrationState(Result result);  // `result` says whether another device has the data now
+    void createFirstView(ViewType type);   // shows what the player can do, when this screen opens
+    void createView(ViewType type);        // replaces the view by the one of this type
     void setBusy(bool busy);  // while a request is running, disables the buttons and shows a loading circle
 
     // ---- The old device: upload the data, and show a code for it ----

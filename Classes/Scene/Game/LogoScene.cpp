@@ -66,7 +66,7 @@ void LogoScene::initUI() {
     // start goes on as soon as the purchases have been settled.
     if (!addSplash("splash_2.png", secondEnds)) return;
     if (!addSplash("splash_1.png", firstEnds)) return;
-    scheduleOnce(this, splashTimer, secondEnds + splashFadeSeconds, [this] { finishLoading(); });
+    scheduleOnce(this, splashTimer, secondEnds + splashFadeSeconds, [this] { leaveIfReady(); });
 }
 
 // ---- The server's time ----
@@ -81,7 +81,7 @@ void LogoScene::onEnterTransitionDidFinish() {
 // Subscribes to the GameEvents that are sent during the start of the game.
 void LogoScene::listenToStart() {
     listen(GameEvent::showErrorPopup, [this](int code) { showStartError(code); });
-    // The last steps of the start: finishLoading() checks the tickets, then comes the backup, and then the next screen.
+    // The last steps of the start: leaveIfReady() checks the tickets, then comes the backup, and then the next screen.
     listen(GameEvent::dollTicketsChecked, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::backupDone, [this] { moveToNextScene(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
@@ -105,14 +105,14 @@ void LogoScene::startInitializeSeaquence() {
     deleteLastRun();
     constexpr int timeout = 5;  // in seconds
     auto onAnswer = [this](PWServerTimeUtil::Status status, std::int64_t clockDifference) {
-        onFirstAnswer(status, clockDifference);
+        onFirstServerTime(status, clockDifference);
     };
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(this, onAnswer), timeout);
 }
 
 // Called when the server has told its time, or has not answered. Unless it is in maintenance, the next step is the
 // download of the master data.
-void LogoScene::onFirstAnswer(PWServerTimeUtil::Status status, std::int64_t clockDifference) {
+void LogoScene::onFirstServerTime(PWServerTimeUtil::Status status, std::int64_t clockDifference) {
     GameManager::canCallGMI = true;  // from now on, game() may be called
     common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, clockDifference);
     const bool isMaintenance = status == PWServerTimeUtil::Status::Maintenance;
@@ -167,22 +167,22 @@ void LogoScene::onDownloaded(kMasterType archive, const HttpResponse& response) 
 
 // Called when an archive has been read. If it was broken, the game can go on with the tables of an earlier download.
 void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
-    if (archive == kMasterType::Version) return onVersionsImported(isImported);
+    if (archive == kMasterType::Version) return onMasterVersionsImported(isImported);
     if (!isImported && !isStoredMasterDataUsable()) return failDownloadMasterData();
 
     _finished.insert(archive);
-    if (isImported) storeInstalledVersion(archive);  // else the next start downloads the archive again
+    if (isImported) storeArchiveVersion(archive);  // else the next start downloads the archive again
     nextMasterDL();
 }
 
-void LogoScene::storeInstalledVersion(kMasterType type) {
+void LogoScene::storeArchiveVersion(kMasterType type) {
     for (const MasterArchive& archive : versionedMasterArchives())
         if (archive.type == type) player().*archive.installed = archive.latestVersion(_versions);
 }
 
 // Called when the first archive of the master data has been read. That archive names the latest versions of the others,
 // and the oldest version of the app that can still be played.
-void LogoScene::onVersionsImported(bool isImported) {
+void LogoScene::onMasterVersionsImported(bool isImported) {
     const std::optional<VersionInfoEntity> versions = masterVersions();
     if (!isImported || !versions) return failDownloadMasterData();
     _versions = *versions;
@@ -306,8 +306,8 @@ void LogoScene::initDataAfterRestorePurchase() {
     initSounds();
     noteAppVersion();
     askForGifts();
-    finishLoading();  // leaves this screen, unless the splash pictures are still shown
-    restartAds();
+    leaveIfReady();  // leaves this screen, unless the splash pictures are still shown
+    reloadAds();
     common()->recoverVideoCountIfPossible();  // on a new day, the player can watch all reward videos again
 }
 
@@ -323,7 +323,7 @@ static void checkDollTickets() {
 
 // Called twice: when the purchases have been settled, and when the splash pictures have disappeared. The game goes on
 // at the later call.
-void LogoScene::finishLoading() {
+void LogoScene::leaveIfReady() {
     const bool isSplashOver = !isScheduled(this, splashTimer);  // the timer runs as long as the pictures are shown
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
@@ -333,7 +333,7 @@ void LogoScene::finishLoading() {
 }
 
 // Loads all ads that the game shows. First removes the banner and the full-screen ads from before a restart.
-void LogoScene::restartAds() {
+void LogoScene::reloadAds() {
     using namespace NativeExt::AdNativeBridge;
     releaseAdstirBanner();
     initAdstirBanner(game()->getCommonParam().ad_banner_interval);

@@ -20,13 +20,12 @@ protected:
     void onResume() override { startDownLoadIfNeeded(); }
 
 private:
-    // Adds a picture, such as a logo, that covers the screen for `secondsShown` and then fades out. Returns false if
-    // the picture is missing.
-    bool addSplash(const char* picture, float secondsShown);
+    // Adds a picture, such as a logo, that covers the screen for `secondsShown` and then fades out.
+    bool addSplash(const char* picture, float secondsShown);  // returns false if the picture is missing
     void listenToStart();             // subscribes to the GameEvents that are sent during the start of the game
     void startInitializeSeaquence();  // begins the start of the game: asks for the server's time
     // Called when the server has told its time, or has not answered.
-    void onFirstAnswer(PWServerTimeUtil::Status status, std::int64_t clockDifference);
+    void onFirstServerTime(PWServerTimeUtil::Status status, std::int64_t clockDifference);
     void showStartError(int code);                                                   // says why the game cannot start
     void startDownLoadIfNeeded();                                                    // begins to update the master data
     void requestMasterDownload(kMasterType archive, const std::string& query = "");  // downloads and reads one archive
@@ -34,9 +33,9 @@ private:
     void onDownloaded(kMasterType archive, const engine::HttpResponse& response);
     void onParseEnd(kMasterType archive, bool isImported);  // called when a downloaded archive has been read
     // Called when the game has read which versions of the archives are the latest.
-    void onVersionsImported(bool isImported);
+    void onMasterVersionsImported(bool isImported);
     // Remembers the archive's version, so that it is downloaded only once.
-    void storeInstalledVersion(kMasterType archive);
+    void storeArchiveVersion(kMasterType archive);
     void nextMasterDL();                  // downloads the next outdated archive
     void failDownloadMasterData();        // starts the game with older data or, without any, shows an alert
     void showForceUpdatePopup();          // tells the player to update the app
@@ -44,9 +43,9 @@ private:
     void settlePurchases();               // finishes purchases that were interrupted when the game was closed
     void onPurchasesSettled();            // lets the start of the game go on
     void initDataAfterRestorePurchase();  // applies the player's settings, and asks the server for gifts
-    void finishLoading();    // leaves this screen, if all is loaded and the player has seen the splash pictures
-    void restartAds();       // loads all ads that the game shows
-    void moveToNextScene();  // opens the title or, for a new player, the first screen
+    void leaveIfReady();                  // goes on if all is loaded and the player has seen the splash pictures
+    void reloadAds();                     // loads all ads that the game shows
+    void moveToNextScene();               // opens the title or, for a new player, the first screen
 
     SimpleCsb* _loading = nullptr;
     VersionInfoEntity _versions;      // the latest versions of the master data
