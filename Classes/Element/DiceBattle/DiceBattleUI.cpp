@@ -28,21 +28,21 @@ bool DiceBattleUI::init() {
     _stage->onSpeedUpChanged = [](bool on) { store::set("isSpeedUp", on); };
     _stage->getAttackUI()->onTapAttack = [this] { onTapAttack(); };
     _stage->getAttackUI()->onTapDoubleDice = [this] { onTapDoubleDice(); };
-    updateDoubleDice();  // shows how often the player can still throw two dice
+    updateDoubleDiceCount();  // shows how often the player can still throw two dice
     return true;
 }
 
 void DiceBattleUI::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
     // This event also comes when the player has bought items for throwing two dice.
-    listen(GameEvent::updateCoinCount, [this] { updateDoubleDice(); });
+    listen(GameEvent::updateCoinCount, [this] { updateDoubleDiceCount(); });
 }
 
 void DiceBattleUI::showStartCutIn(std::function<void()> shown) { _stage->playStartCutIn(std::move(shown)); }
 
 void DiceBattleUI::showWait() {
     _usesDoubleDice = false;
-    updateDoubleDice();
+    updateDoubleDiceCount();
     _stage->setBossAction(RealCharaActionType::Default);
     _stage->setPartyFace(BaseChara::FaceType::Wait);
     _stage->playButtonEnable(true);
@@ -55,7 +55,7 @@ static std::optional<ShopItemDTO> doubleDiceOffer() {
     return shop()->getShopItemDetailInfo(game()->getDungeonParam().purchase_double_dice_shop_detail_id);
 }
 
-void DiceBattleUI::updateDoubleDice() {
+void DiceBattleUI::updateDoubleDiceCount() {
     const int chosenForThisThrow = _usesDoubleDice ? 1 : 0;
     const auto countLeft = std::max<std::int64_t>(ownedDoubleDice() - chosenForThisThrow, 0);
     const bool isForSale = doubleDiceOffer().has_value();
@@ -74,7 +74,7 @@ void DiceBattleUI::onTapDoubleDice() {
 }
 
 void DiceBattleUI::enableButtons() {
-    updateDoubleDice();
+    updateDoubleDiceCount();
     _stage->getAttackUI()->setTouchEnabled(true);
 }
 
@@ -103,12 +103,12 @@ void DiceBattleUI::onTapAttack() {
     if (isLeaving) return;
     createDice(_usesDoubleDice ? 2 : 1);
     _dice->onDecideDice = [this](const std::vector<int>& faces) { _turn = calculateTurn(faces); };
-    _dice->onPlayedCutIn = [this] { startTurn(); };
+    _dice->onPlayedCutIn = [this] { playTurnAfterThrow(); };
     _dice->show();
 }
 
 // Called when the player has seen the numbers. First disables the attack buttons, and then plays the turn.
-void DiceBattleUI::startTurn() {
+void DiceBattleUI::playTurnAfterThrow() {
     removeDice();
     _stage->playButtonEnable(false, [this] { playSteps(_turn.seqList); });
 }

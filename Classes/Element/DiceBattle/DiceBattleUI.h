@@ -31,12 +31,12 @@ private:
     void askForDoubleDice();  // asks the player whether to use up an item, to throw two dice next
     void openDoubleDiceSale(const ShopItemDTO& offer);  // opens the popup that sells the item for throwing two dice
     void enableButtons();        // lets the player tap the buttons again, after a popup has closed
-    void startTurn();            // plays the turn, after the player has seen the numbers of the throw
+    void playTurnAfterThrow();   // called when the player has seen the numbers
     void createDice(int count);  // adds one or two dice for the next throw
     void removeDice();           // removes the dice when the player has seen the numbers
     void playSteps(std::vector<DiceBattleTurnSeqDTO> steps);  // plays the attacks of a turn, one after the other
     void onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& remainingSteps);  // plays these steps, or ends the turn
-    void updateDoubleDice();  // shows how often the player can still throw two dice
+    void updateDoubleDiceCount();  // shows how often the player can still throw two dice
     void showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice);  // shows who has won
 
     CSDiceBattle* _stage = nullptr;

@@ -101,7 +101,7 @@ void BoardScene::onEnterTransitionDidFinish() {
     else if (isAtGoal)
         repeatArrival();
     else
-        showNoticeAndInformation();
+        showTicketCorrectionAndNews();
 }
 
 // Starts the effect of the party's square again. For that, the party walks 0 steps, and so arrives at once.
@@ -144,7 +144,7 @@ void BoardScene::listenToSquares() {
 // ---- Automatic popups ----
 
 // Shows news and ads. If the player's doll tickets were wrong and have been corrected, first tells the player so.
-void BoardScene::showNoticeAndInformation() {
+void BoardScene::showTicketCorrectionAndNews() {
     const std::string notice = events()->dolls.popRecountNotice();
     if (notice.empty()) return showInformation();
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, notice);

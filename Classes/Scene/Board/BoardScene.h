@@ -124,15 +124,15 @@ protected:
     virtual DebugStrip* addDebugBtn();  // adds buttons for developers, who can move the party without a throw
 
 private:
-    void initCamera();       // adds the part of the screen that shows the board
+    void initCamera();       // adds the BoardCamera, through which the player sees the board
     void initHud();          // adds the buttons and texts in front of the board
     void listenToBoard();    // subscribes to all GameEvents of the board
     void listenToSquares();  // subscribes to the GameEvents that start the effects of squares
     void repeatArrival();    // called when the game was closed while the party arrived at its destination
     // Doll tickets buy the prizes of an event's ranking.
-    void showNoticeAndInformation();   // shows whether the number of doll tickets was corrected, and then news and ads
-    void showPopupInterstitial();      // shows a full-screen ad at once
-    void showPopupRecoverDiceCount();  // offers new dice when the player has none left
+    void showTicketCorrectionAndNews();  // says if the number of doll tickets was corrected; then shows news and ads
+    void showPopupInterstitial();        // shows a full-screen ad at once
+    void showPopupRecoverDiceCount();    // offers new dice when the player has none left
     // Shows the announcements for this player one after the other, and then calls `done`.
     void showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> done);
     bool canLookAround() const;  // returns whether the player can scroll and zoom the board now
@@ -157,14 +157,14 @@ private:
     // on this square.
     void startMysteryEffect(GimmickGID square, const engine::Value::Map& ownWeights);
     // While the cut-in covers the board, changes the party's position, its steps or the player's money.
-    void applyMysteryEffectWhileCovered(const MysterySquareEntity& effect);
+    void applyMysteryEffectBehindCutin(const MysterySquareEntity& effect);
     // Carries out the rest of the effect. The party walks on if it has steps left.
     void onMysteryCutinClosed(const MysterySquareEntity& effect);
     void doMysteryEffect(const MysterySquareEntity& effect);         // the rest, for a party that has no steps left
     void doMysteryEffectAndMove(const MysterySquareEntity& effect);  // the rest, for a party that walks on
-    void startGoalEffect(int destinationId);      // ends the trip or, in a town on the way, offers a fortune slip
-    void onReachedTunnel();                       // leads the party to the other end of the tunnel
-    void showOtherEnd(const TunnelInfo& tunnel);  // moves the party to the other end, while a cut-in covers the screen
+    void startGoalEffect(int destinationId);  // ends the trip or, in a town on the way, offers a fortune slip
+    void onReachedTunnel();                   // leads the party to the other end of the tunnel
+    void movePartyThroughTunnel(const TunnelInfo& tunnel);  // called while a cut-in covers the screen
 
     BoardCamera* _camera = nullptr;
     CSMapScene* _hud = nullptr;

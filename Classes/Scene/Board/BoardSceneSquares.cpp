@@ -83,13 +83,13 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     const SquareReport noTextYet;
     CSSquareCutin* cutin = showCutin(needsCertainLeader ? SquareType::CharaMystery : SquareType::Mystery, noTextYet);
     cutin->updateMysteryUI(effect, square);  // sets the text, which says what the effect is
-    applyMysteryEffectWhileCovered(effect);
+    applyMysteryEffectBehindCutin(effect);
     cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };
 }
 
 // The first part of a mystery square's effect, while the cut-in covers the board: changes the data. What moves on the
 // board follows when the cut-in has closed.
-void BoardScene::applyMysteryEffectWhileCovered(const MysterySquareEntity& effect) {
+void BoardScene::applyMysteryEffectBehindCutin(const MysterySquareEntity& effect) {
     // After a warp, warpCaravan() shows the party's new position later.
     if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();
     if (effect.effect_type == Effect::stop) map()->clearStepCountLeft();
@@ -181,12 +181,12 @@ void BoardScene::onReachedTunnel() {
     const int steps = map()->getStepCountLeft() + 1;  // the step into the tunnel does not count
     auto* cutin = make<CSCutinTandy>();
     addChild(cutin, Effects);
-    cutin->doChangeMapAnimation(/*onCovered=*/[this, tunnel = *tunnel] { showOtherEnd(tunnel); },
+    cutin->doChangeMapAnimation(/*onCovered=*/[this, tunnel = *tunnel] { movePartyThroughTunnel(tunnel); },
                                 /*onEnded=*/[this, steps] { startMoveCaravan(steps, Start::AtOnce); });
 }
 
 // Shows the board at the other end of the tunnel, and the party on it.
-void BoardScene::showOtherEnd(const TunnelInfo& tunnel) {
+void BoardScene::movePartyThroughTunnel(const TunnelInfo& tunnel) {
     passTunnel(tunnel);
     showMap();
     updateDistanceToGoal();

@@ -50,13 +50,13 @@ void DungeonSugorokuScene::initUI() {
 void DungeonSugorokuScene::showInformation() {
     CSDungeonAreaCutin* floorName = std::exchange(_areaCutin, nullptr);
     if (floorName)
-        floorName->show([this] { showNewsOnFloor(); });
+        floorName->show([this] { showNewsAndResumeBattle(); });
     else
-        showNewsOnFloor();
+        showNewsAndResumeBattle();
 }
 
 // Shows the news, and then what comes next on this floor.
-void DungeonSugorokuScene::showNewsOnFloor() {
+void DungeonSugorokuScene::showNewsAndResumeBattle() {
     const bool canGoBack = _hasLost && dungeon()->canGoBackFloor(eventId());
     _hasLost = false;
     const bool wasBattleInterrupted = dungeon()->hasSuspendDiceBattleInfo(eventId());
@@ -118,7 +118,7 @@ void DungeonSugorokuScene::startDungeonStartPointEffect() {
         return reloadMap();
     }
     const bool isFirstFloor = !dungeon()->canGoBackFloor(eventId());
-    if (isFirstFloor) return walkOnOrEndTurn();
+    if (isFirstFloor) return walkRemainingStepsOrEndTurn();
     auto* question = make<CSPopupSelect>(game()->getDungeonParam().return_back_text);
     question->onTapYes = [this] { moveToBackFloor(); };
     question->onTapNo = question->onTapClose = [this] { endEventEffect(); };  // the party stays on this floor
@@ -171,8 +171,8 @@ void DungeonSugorokuScene::moveToDiceBattle() {
     case Battle::BossReached: return startBattle();  // the boss's first story, or the battle
     case Battle::Fighting:
     case Battle::Decided: return leaveBoardFor(SceneType::DungeonDiceBattle);
-    case Battle::AfterStory: return finishBattle();  // the boss's last story, or the party's next floor
-    default: onFinishMove();                         // the battle is over
+    case Battle::AfterStory: return goOnAfterBattle();  // the boss's last story, or the party's next floor
+    default: onFinishMove();                            // the battle is over
     }
 }
 
@@ -186,7 +186,7 @@ void DungeonSugorokuScene::startBattle() {
 }
 
 // Moves to the next floor, or back to this one. Some bosses have a last story, which is told first.
-void DungeonSugorokuScene::finishBattle() {
+void DungeonSugorokuScene::goOnAfterBattle() {
     auto setFinished = [] { dungeon()->updateLastDiceBattleToFinish(); };
     const int storyId = dungeon()->getCurrDiceBattleAfterStoryId(eventId());
     if (storyId != 0) return playStory(storyId, SceneType::DungeonSugoroku, setFinished);

@@ -26,13 +26,13 @@ protected:
     DebugStrip* addDebugBtn() override;
 
 private:
-    void showNewsOnFloor();               // shows the news, and goes on with an interrupted battle
+    void showNewsAndResumeBattle();       // if a battle was interrupted, it goes on after the news
     void startDungeonStartPointEffect();  // offers the way back to the previous floor
     void showResumeAlert();               // tells the player that an interrupted battle goes on now
     void showBossCutin();                 // shows a picture of the boss, and then starts the battle
     void moveToDiceBattle();              // goes on with the current battle, on the screen on which it was interrupted
-    void startBattle();                   // moves to the battle, and first plays the boss's story, if there is one
-    void finishBattle();  // moves to the next floor, and first plays the boss's last story, if there is one
+    void startBattle();                   // plays the boss's first story, if there is one, and then moves to the battle
+    void goOnAfterBattle();  // plays the boss's last story, if there is one, and then moves to the next floor
     // Moves to the story's screen. At its end, calls `ended` and returns to the screen `returnTo`.
     void playStory(int storyId, SceneType returnTo, std::function<void()> ended);
     void moveToBackFloor();                                                   // moves the party to the previous floor

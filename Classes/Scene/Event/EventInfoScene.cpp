@@ -48,7 +48,7 @@ void EventInfoScene::onEnter() {
 
 void EventInfoScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
-    listen(GameEvent::showPopupRename, [this] { showRename(); });
+    listen(GameEvent::showPopupRename, [this] { openRenamePopup(); });
     listen(GameEvent::showPopupRankingList, [this] { showRankingList(); });
     const bool isFirstVisit = events()->markRulesSeen(_eventId);
     if (isFirstVisit) showRule();
@@ -114,7 +114,7 @@ void EventInfoScene::showRule() {
 }
 
 // Lets the player choose the name that other players see in the ranking.
-void EventInfoScene::showRename() {
+void EventInfoScene::openRenamePopup() {
     const bool isLeaving = leaveIfInMaintenance();
     if (isLeaving) return;
     auto* rename = make<CSPopupRename>(events()->getProgress(_eventId).user_name);

@@ -25,7 +25,7 @@ private:
     bool leadsToBoard() const;    // returns whether "back" leads to the event's board
     void playStory(int storyId);  // moves to the story, after which this screen opens again
     void showRule();              // explains how the event is played
-    void showRename();            // lets the player choose the name that the ranking shows
+    void openRenamePopup();       // lets the player choose the name that the ranking shows
     void showRankingList();       // lists the best players
     bool leaveIfInMaintenance();  // during maintenance, leaves this screen and returns true
 

@@ -42,7 +42,7 @@ void EventSugorokuScene::onEnter() {
 void EventSugorokuScene::onEnterTransitionDidFinish() {
     restoreRemainingSteps();
     BoardScene::onEnterTransitionDidFinish();  // shows news and rewards, after which the party walks these steps
-    listenToMoves();
+    subscribeToScreenChanges();
     // A new version of the board may lack the party's square. Then the party was moved, and the player is told so.
     if (map()->getIsErrorPos())
         setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getSharedTexts().error_caravan_pos);
@@ -53,13 +53,13 @@ void EventSugorokuScene::onEnterTransitionDidFinish() {
 void EventSugorokuScene::restoreRemainingSteps() { map()->addStepCount(events()->getProgress(_eventId).steps_left); }
 
 // Subscribes to the GameEvents by which the event's banner, a reward or a maintenance leads to another screen.
-void EventSugorokuScene::listenToMoves() {
+void EventSugorokuScene::subscribeToScreenChanges() {
     listen(GameEvent::moveSceneFromEventMap,
-           [this](SceneType type) { moveToScreenIfBetweenTurns(screenWithParameters(type)); });
+           [this](SceneType type) { moveToScreenIfBetweenTurns(createSceneStackInfo(type)); });
     // A reward can be a story. The story starts at once, also during a turn. If the party has steps left, it walks them
     // when the player comes back from the story.
     listen(GameEvent::moveSceneFromEventMapReward,
-           [this](SceneType type) { moveToNextSceneWithSceneStackInfo(screenWithParameters(type)); });
+           [this](SceneType type) { moveToNextSceneWithSceneStackInfo(createSceneStackInfo(type)); });
     listen(GameEvent::moveToEventMaintenanceScene, [this] { leaveForMaintenance(); });
 }
 
@@ -112,7 +112,7 @@ static const SceneManager::Builder eventBoard(SceneType::EventSugoroku, ofBoard,
 
 // Some buttons on the board only name the type of screen to which they lead. Returns the full navigation entry, with
 // the transition and the parameters that the screen needs.
-SceneStackInfo EventSugorokuScene::screenWithParameters(SceneType type) const {
+SceneStackInfo EventSugorokuScene::createSceneStackInfo(SceneType type) const {
     using enum TransitionPW::Type;
     switch (type) {
     case SceneType::Sugoroku: return SceneStackInfo(type, Cut);
@@ -164,17 +164,15 @@ void EventSugorokuScene::leaveForMaintenance() {
 
 // Called when the board has appeared. Shows the news, and then rewards that the player has not seen yet.
 void EventSugorokuScene::showInformation() {
-    auto showRewards = [this] {
-        startEventItemRewardEffect([this](bool wasAnyShown) { onRewardsShown(wasAnyShown); });
-    };
+    auto showRewards = [this] { startEventItemRewardEffect([this](bool hadRewards) { onRewardsClosed(hadRewards); }); };
     showNews(showRewards);
 }
 
 // Called when the board has appeared, and the player has seen any new rewards. If nothing else happens on the board,
 // shows the event's rules on the first visit, and later sometimes an ad.
-void EventSugorokuScene::onRewardsShown(bool wasAnyShown) {
+void EventSugorokuScene::onRewardsClosed(bool hadRewards) {
     const bool isWalking = walkRemainingSteps();
-    if (isWalking || wasAnyShown) return;
+    if (isWalking || hadRewards) return;
     const bool isBattleNext = !isInterstitialEnabled;  // in a dungeon: nothing may appear before the battle
     if (isBattleNext) return;
     const bool isFirstVisit = events()->markRulesSeen(_eventId);
@@ -228,7 +226,8 @@ void EventSugorokuScene::startEventStartPointEffect() {
 
 void EventSugorokuScene::endEventEffect() {
     map()->showGimmickActionAfterEvent();
-    startEventItemRewardEffect([this](bool wasRewardShown) { walkOnOrEndTurn(wasRewardShown ? Ad::None : Ad::IfDue); });
+    startEventItemRewardEffect(
+        [this](bool wasRewardShown) { walkRemainingStepsOrEndTurn(wasRewardShown ? Ad::None : Ad::IfDue); });
 }
 
 // The start square stops the party even if it has steps left. The party walks these when the square's effect is over,
@@ -242,7 +241,7 @@ bool EventSugorokuScene::walkRemainingSteps() {
 
 // Called when the effect of the party's square is over. The party walks its remaining steps. If it has none, the turn
 // ends, and the player leaves the board if the event has closed during the turn.
-void EventSugorokuScene::walkOnOrEndTurn(Ad ad) {
+void EventSugorokuScene::walkRemainingStepsOrEndTurn(Ad ad) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking) return;
     const bool isOpen = events()->isEventMapOpen(_eventId);

@@ -33,14 +33,14 @@ protected:
     virtual void showPopupEventRule();          // explains how the event is played
     // With enough event items, the player gets rewards. Shows the new ones, and then calls `then`.
     virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);
-    enum class Ad { IfDue, None };            // IfDue: after the turn, an ad can follow
-    void walkOnOrEndTurn(Ad ad = Ad::IfDue);  // lets the party walk its remaining steps, or ends the turn
+    enum class Ad { IfDue, None };                        // IfDue: after the turn, an ad can follow
+    void walkRemainingStepsOrEndTurn(Ad ad = Ad::IfDue);  // called when the square's effect is over
 
 private:
-    void restoreRemainingSteps();  // gives the party the steps that it had left when the player left the board
-    void listenToMoves();          // subscribes to the GameEvents that lead to other screens
-    // Called when the board has appeared, and the player has seen all new rewards.
-    void onRewardsShown(bool wasAnyShown);
+    void restoreRemainingSteps();     // gives the party the steps that it had left when the player left the board
+    void subscribeToScreenChanges();  // subscribes to the GameEvents that lead to other screens
+    // Called when the board has appeared, and the player has closed all new rewards, if there were any (`hadRewards`).
+    void onRewardsClosed(bool hadRewards);
     bool walkRemainingSteps();                               // returns false if the party has no steps left
     void leaveEndedEvent();                                  // moves to the event's page, or to the main board
     void leaveForMaintenance();                              // leaves the board, and undoes the turn that is under way
@@ -50,7 +50,7 @@ private:
     void closeVideoOffer();  // closes the popup of a video square without ending the turn
     void showVideoReward();  // shows what the player has got for watching a video
     // Returns the navigation entry for a screen of this type, with the parameters that the screen needs.
-    SceneStackInfo screenWithParameters(SceneType type) const;
+    SceneStackInfo createSceneStackInfo(SceneType type) const;
 
     int _eventId;
     // The popup of a video square, which asks whether the player wants to watch a video. Null while this popup is
