@@ -90,8 +90,7 @@ void ARCamera::planPictures() {
     for (const ARImageDTO& chara : game()->getARSvc()->getSelectInfoList()) {
         if (chara.type == ARImageDTO::Type::Empty) continue;  // the player has chosen nobody for this place
         const bool isStoryChara = chara.type == ARImageDTO::Type::StoryChara;
-        const auto poseCreators =
-            isStoryChara ? getStoryPoseCreators(chara.storyCharaSeq) : getSmallPoseCreators(chara);
+        const auto poseCreators = isStoryChara ? getStoryFigurePoses(chara.storyCharaSeq) : getSmallFigurePoses(chara);
         for (std::size_t pose = 0; pose < poseCreators.size(); ++pose) {
             const std::string file = "chara" + std::to_string(charaIndex) + "_" + std::to_string(pose) + ".png";
             _pictures.push_back({.charaIndex = charaIndex,
@@ -116,7 +115,7 @@ static ARPose createStoryPose(const StoryCharaSeqDTO& chara, const AlbumCharaDet
 }
 
 // Returns a function for each pose in which the album shows the character. The function creates a figure in this pose.
-std::vector<ARCamera::CreatePose> ARCamera::getStoryPoseCreators(const StoryCharaSeqDTO& chara) {
+std::vector<ARCamera::CreatePose> ARCamera::getStoryFigurePoses(const StoryCharaSeqDTO& chara) {
     auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(chara.charaId, chara.clothesId);
     if (poses.empty()) {  // the album does not show this character, so one pose is enough
         AlbumCharaDetail2ndEntity& firstPose = poses.emplace_back();
@@ -146,7 +145,7 @@ static ARPose createSmallPose(const ARImageDTO& chara, BaseChara::FaceType face)
 }
 
 // Returns a function for each expression of the character. The function creates a small figure with this expression.
-std::vector<ARCamera::CreatePose> ARCamera::getSmallPoseCreators(const ARImageDTO& chara) {
+std::vector<ARCamera::CreatePose> ARCamera::getSmallFigurePoses(const ARImageDTO& chara) {
     using enum BaseChara::FaceType;
     const bool isSubChara = chara.type == ARImageDTO::Type::SubChara;
     // Sub characters have only two expressions.

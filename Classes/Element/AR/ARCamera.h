@@ -41,8 +41,8 @@ private:
     void prepareCameraView();  // shows the loading screen, and writes all files that the camera view needs
     void planPictures();       // lists the pictures to render
     // These two return a function for each pose of a character, who is drawn as in the stories, or as a small figure.
-    static std::vector<CreatePose> getStoryPoseCreators(const StoryCharaSeqDTO& chara);
-    static std::vector<CreatePose> getSmallPoseCreators(const ARImageDTO& chara);
+    static std::vector<CreatePose> getStoryFigurePoses(const StoryCharaSeqDTO& chara);
+    static std::vector<CreatePose> getSmallFigurePoses(const ARImageDTO& chara);
     void saveNextPicture();  // renders one picture, saves it, and goes on with the next one
     std::vector<NativeExt::CameraViewBridge::PathList> listSavedFiles() const;  // one list for each character
     void openCameraView();                             // opens the device's camera view, with the rendered pictures

@@ -23,7 +23,7 @@ void CasinoBaseScene::onEnterTransitionDidFinish() {
     listen(GameEvent::onTapBtnTv, [this] { onTapTV(); });
 }
 
-void CasinoBaseScene::showPopupRecoverTickets(StageId stage) {
+void CasinoBaseScene::offerTickets(StageId stage) {
     auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::CasinoTicket, stage);
     popup->onFailedVideo = [this] { CSPopupInterstitialVideoFailedAd::open(this); };
     popup->setName(recoveryPopup);

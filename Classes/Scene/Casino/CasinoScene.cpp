@@ -46,7 +46,7 @@ private:
     void moveToSlotScene(bool hasPaid) {
         if (!hasPaid) {
             const bool hasClosed = !casino()->isInCasinoTerm();
-            hasClosed ? showSaleEnded(this) : showPopupRecoverTickets(StageId::CasinoRecovery);
+            hasClosed ? showSaleEnded(this) : offerTickets(StageId::CasinoRecovery);
             return;
         }
         sounds()->playVoice(casino()->getCasinoCharaInfo().voice_to_visit_slot);

@@ -37,7 +37,7 @@ protected:
         _screen->onTapReturn = [this] { leave(); };
         _screen->onTapCamera = [this] { openPopup(this, make<CSPopupShare>(), Popups); };
         _screen->onTapUltraFever = [this] { showPopupUltraFever(); };
-        _screen->onTooFewTickets = [this] { showPopupRecoverTickets(StageId::SlotRecovery); };
+        _screen->onTooFewTickets = [this] { offerTickets(StageId::SlotRecovery); };
         _screen->onAdIsDue = [this] { showAd(); };
         addChild(_screen);
         initMenu(Menu, Popups);

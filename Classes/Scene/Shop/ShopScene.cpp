@@ -50,7 +50,7 @@ void ShopScene::onEnterTransitionDidFinish() {
         openPopup(this, make<CSPopupGachaHistory>(), popupZ);
     });
     listen(GameEvent::openCoinShop, [this] { _shop->releaseRectangleAd(); });  // SceneWick opens the coin shop
-    listen(GameEvent::updateCoinCount, [this] { showNewPurchases(); });        // the player may have paid for something
+    listen(GameEvent::updateCoinCount, [this] { showPurchaseResult(); });      // the player may have paid for something
     AnnounceService* news = game()->getAnnounceSvc();
     showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(),
                       [news](int id) { news->setPopupInShopSceneWatched(id); });
@@ -76,7 +76,7 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     const bool isForSale = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
     if (!isForSale) return showSaleEnded(this);
     const bool isPaidInTickets = shop()->purchaseByTicket(item);
-    if (isPaidInTickets) return showNewPurchases();
+    if (isPaidInTickets) return showPurchaseResult();
     if (!shop()->canPurchaseByCoin(item)) return;  // the player owns the item already, or it is only sold for tickets
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, shop()->getPrice(item).coins);
     // Called when the player confirms. Returns what they buy, and the popup then pays for it.
@@ -86,7 +86,7 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
 
 // Called when the player may have bought something. That can be long after they have paid, as the server may answer
 // late. After a gacha draw, moves to the screen that shows the drawn items.
-void ShopScene::showNewPurchases() {
+void ShopScene::showPurchaseResult() {
     const bool hasNewDraw = gachas()->loadOldestUnseenDraw();  // GachaScene loads the draw again, and shows it
     if (hasNewDraw) {
         scenes()->setCurrentSceneStackInfo(at(ListType::Gacha));  // later, the player comes back to this tab

@@ -72,12 +72,12 @@ void StoryScene::applyEffect(bool isBack) {
     const CommonStoryEntity line = isBack ? getStorySvc()->getPastStoryInfo() : current;
     const std::optional<CSCurtain::Type> curtain = curtainOf(line.bg_effect, isBack);  // hides a change of scenery
     if (curtain)
-        showLineBehind(make<CSCurtain>(*curtain), line);
+        showLineBehindCurtain(make<CSCurtain>(*curtain), line);
     else
         showLine(line);
 }
 
-void StoryScene::showLineBehind(CSCurtain* curtain, const CommonStoryEntity& line) {
+void StoryScene::showLineBehindCurtain(CSCurtain* curtain, const CommonStoryEntity& line) {
     need<Widget>(curtain->getCsb(), "Panel")->setTouchEnabled(true);
     addChild(curtain);
     curtain->playInOutAnimation([this, line] { showLine(line); });
@@ -125,13 +125,13 @@ void StoryScene::playVideo(const CommonStoryEntity& line) {
 
     constexpr int veilOpacity = 204;
     constexpr float fadeInSeconds = 0.2f;
-    auto onPlaying = whileAlive(this, [this] { prepareNextLine(); });  // shows the next line behind the film
+    auto onPlaying = whileAlive(this, [this] { showNextLineBehindFilm(); });
     auto playFilm = [film, onPlaying] { film->showAndPlay(onPlaying); };
     veil->run(sequence({fadeTo(fadeInSeconds, veilOpacity), call(playFilm)}));
 }
 
 // Called when the film has begun. Behind it, the stage already changes for the next line.
-void StoryScene::prepareNextLine() {
+void StoryScene::showNextLineBehindFilm() {
     const bool isLastLine = getStorySvc()->isLastSeqInCurrPhase();
     if (!isLastLine) setStage(getStorySvc()->getNextStoryInfo());
 }

@@ -19,9 +19,9 @@ protected:
 private:
     void setStage(const CommonStoryEntity& line);  // shows the line's place, speakers and text
     // Shows the line while the curtain hides the change of scenery.
-    void showLineBehind(CSCurtain* curtain, const CommonStoryEntity& line);
+    void showLineBehindCurtain(CSCurtain* curtain, const CommonStoryEntity& line);
     void playVideo(const CommonStoryEntity& line);  // plays the film that belongs to the line
-    void prepareNextLine();                         // shows the next line behind the film
+    void showNextLineBehindFilm();                  // called when the film has begun
     void onVideoEnded(engine::Panel* veil);         // goes on with the story after the film
     void returnTo(const SceneStackInfo& screen);    // moves to the screen from which the player came
 

@@ -36,13 +36,13 @@ protected:
 
     bool canShowExtraLoginBonus() const override { return false; }  // a bonus would interrupt the guide
 
-    virtual void onGuideLeft() { _tutorial->dispatchEvent(); }  // called when the guide has said all lines
+    virtual void onGuideFinished() { _tutorial->dispatchEvent(); }  // called when the guide has said all lines
 
     // Lets the guide say the lines of the current phase. Some lines have a second version, which `isAlternative`
     // chooses.
     virtual void showTutorialPopup(bool isAlternative) {
         auto* popup = engine::make<CSTutorial>(_tutorial->getCurrChunk(), isAlternative);
-        popup->onFinish = [this] { onGuideLeft(); };
+        popup->onFinish = [this] { onGuideFinished(); };
         this->addChild(popup, engine::topmost);
         popup->show();
     }

@@ -18,7 +18,7 @@ protected:
         getScreen()->hideChara();  // the guide would cover the character, who comes when the guide has left
         listen(GameEvent::onDecideDest, [this] { tutorial()->proceedTutorial(TutorialPhase::Roulette); });
     }
-    void onGuideLeft() override { getScreen()->showChara(); }
+    void onGuideFinished() override { getScreen()->showChara(); }
 };
 
 static const SceneManager::Builder roulette(SceneType::TutorialRoulette, {},
