@@ -43,14 +43,14 @@ void RoomDragLayer::dragFromDrawer(const MakeOverItemDTO& item, Touch& finger) {
         dragStart(make<DraggedFurniture>(_room, _roomId, *piece), place, finger);
 }
 
-void RoomDragLayer::dragDeployedFurniture(int pieceId, Vec2 world, Touch& finger) {
+void RoomDragLayer::dragDeployedFurniture(int pieceId, Vec2 place, Touch& finger) {
     if (auto piece = furnishings()->getPlayerFurnitureEntity(pieceId))
-        dragStart(make<DraggedFurniture>(_room, _roomId, *piece), fromWorld(world), finger);
+        dragStart(make<DraggedFurniture>(_room, _roomId, *piece), fromWorld(place), finger);
 }
 
-void RoomDragLayer::dragDeployedPoster(int posterId, Vec2 world, PosterPosType side, Touch& finger) {
+void RoomDragLayer::dragDeployedPoster(int posterId, Vec2 place, PosterPosType side, Touch& finger) {
     if (auto item = rooms()->getPosterInfo(posterId))
-        dragStart(make<DraggedPoster>(_room, _roomId, item->poster, side, Origin::Room), fromWorld(world), finger);
+        dragStart(make<DraggedPoster>(_room, _roomId, item->poster, side, Origin::Room), fromWorld(place), finger);
 }
 
 void RoomDragLayer::showItemToPlace(const MakeOverItemDTO& item) {

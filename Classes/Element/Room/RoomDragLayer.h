@@ -16,11 +16,11 @@ public:
     bool init() override;
     void update(float seconds) override;
 
-    // The next three functions are called when a finger has picked up an item. `world` is the item's position on the
+    // The next three functions are called when a finger has picked up an item. `place` is the item's position on the
     // screen.
     void dragFromDrawer(const MakeOverItemDTO& item, engine::Touch& finger);  // starts to drag a new item into the room
-    void dragDeployedFurniture(int pieceId, engine::Vec2 world, engine::Touch& finger);  // starts to drag the piece
-    void dragDeployedPoster(int posterId, engine::Vec2 world, PosterPosType side, engine::Touch& finger);
+    void dragDeployedFurniture(int pieceId, engine::Vec2 place, engine::Touch& finger);  // starts to drag the piece
+    void dragDeployedPoster(int posterId, engine::Vec2 place, PosterPosType side, engine::Touch& finger);
     void showItemToPlace(const MakeOverItemDTO& item);  // shows an item that the player can then drag to its place
     void dragCancel();  // ends the drag at once: the item stays here or, if it does not fit, returns to its old place
     // True from the beginning of a drag until the item is placed or put away.

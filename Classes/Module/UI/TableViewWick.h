@@ -54,9 +54,8 @@ private:
     void shrinkGradually(float heightBefore);  // reduces the view's height step by step, from `heightBefore`
     float getLowestEdge() const;  // returns the lower edge of the lowest item; call this only if there are any
     void slide(const std::vector<engine::Vec2>& places, float seconds);  // lets the items slide to these places
-    // Calls `arrived` after so many seconds, when the items have slid to their places. `tag` says which kind of slide
-    // this is: Packing or Moving.
-    void callAfterSlide(float seconds, int tag, std::function<void()> arrived);
+    // `seconds`: how long the items slide. `tag`: the kind of slide, Packing or Moving.
+    void callAfterSlide(float seconds, int tag, std::function<void()> arrived);  // calls `arrived` at the slide's end
 
     engine::Node* _inner = nullptr;  // the view's area inside its margins
     std::vector<engine::RefPtr<engine::Widget>> _items;
