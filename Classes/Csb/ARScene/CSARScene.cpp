@@ -51,7 +51,7 @@ void CSARScene::onTapPlace(int place) {
 void CSARScene::showChosenCharas() {
     const ARService::Places& charas = chosenCharas()->getSelectInfoList();
     for (std::size_t place = 0; place < _cards.size(); ++place) _cards[place]->updateViewByDto(charas[place]);
-    updateDecideButton();
+    updateConfirmButton();
     _acceptsTaps = true;  // a tap on a button or card works again
 }
 
@@ -61,7 +61,7 @@ void CSARScene::removeChara(int place) {
     if (!_acceptsTaps) return;
     chosenCharas()->cancelSelectInfoAtIndex(place);
     _cards[place]->updateViewByDto(/*chara=*/{});
-    updateDecideButton();
+    updateConfirmButton();
 }
 
-void CSARScene::updateDecideButton() { getButtonWick("//btn_decision")->setUnlocked(chosenCharas()->hasSelectInfo()); }
+void CSARScene::updateConfirmButton() { getButtonWick("//btn_decision")->setUnlocked(chosenCharas()->hasSelectInfo()); }

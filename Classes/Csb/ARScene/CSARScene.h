@@ -16,7 +16,7 @@ private:
     void initListView();                                   // adds the six places
     void removeChara(int place);                           // removes the character from this place
     void onTapPlace(int place);                            // calls onTapSelect, so that the player chooses a character
-    void updateDecideButton();                             // locks the button while all places are empty
+    void updateConfirmButton();                            // locks the button while all places are empty
     void leaveOnce(const std::function<void()>& onLeave);  // calls `onLeave`, but ignores a second tap
 
     std::vector<CSARListItem*> _cards;

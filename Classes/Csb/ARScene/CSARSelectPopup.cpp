@@ -22,8 +22,8 @@ bool CSARSelectPopup::init() {
 
 void CSARSelectPopup::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
-    registerBtnFuncEnded("//btn_chara", [this] { confirmSelection(onNext); });
-    registerBtnFuncEnded("//btn_shoot", [this] { confirmSelection(onDecide); });
+    registerBtnFuncEnded("//btn_chara", [this] { closeWithSelection(onNext); });
+    registerBtnFuncEnded("//btn_shoot", [this] { closeWithSelection(onDecide); });
 }
 
 // Lists the clothes in a table that scrolls sideways. If there is only one entry, it is shown larger.
@@ -102,7 +102,7 @@ void CSARSelectPopup::updateButton() {
         getButtonWick(button)->setUnlocked(_selectedEntry.has_value());
 }
 
-void CSARSelectPopup::confirmSelection(const std::function<void(const ARImageDTO&)>& onConfirmed) {
-    if (_selectedEntry) onConfirmed(_entries[*_selectedEntry]);
+void CSARSelectPopup::closeWithSelection(const std::function<void(const ARImageDTO&)>& onSelected) {
+    if (_selectedEntry) onSelected(_entries[*_selectedEntry]);
     hide();
 }

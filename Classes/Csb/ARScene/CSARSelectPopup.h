@@ -29,8 +29,8 @@ private:
     void onTapEntry(std::size_t entry);                    // selects the tapped clothes, or deselects them
     void markSelectedEntry();                              // draws a frame around the selected clothes
     void updateButton();                                   // locks both buttons while nothing is selected
-    // Passes the selected clothes to `onConfirmed`, and closes the popup.
-    void confirmSelection(const std::function<void(const ARImageDTO&)>& onConfirmed);
+    // Passes the selected clothes to `onSelected`, and closes the popup.
+    void closeWithSelection(const std::function<void(const ARImageDTO&)>& onSelected);
 
     std::vector<ARImageDTO> _entries;           // the same character in different clothes
     std::optional<std::size_t> _selectedEntry;  // the index in _entries of the clothes that the player has selected

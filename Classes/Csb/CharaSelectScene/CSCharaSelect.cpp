@@ -27,19 +27,19 @@ bool CSCharaSelect::init() {
     BaseCsb::init();
     gotoEndFrameAndPause("chara_in");  // shows the characters' cards, not the clothes
     initHeader();
-    initParty();
+    addCharaCards();
     addBtnEvent();  // connects the buttons
     updateUI();
     updateRestButton();
     if (events()->getIsEventMapMode())
         setEventMode();
     else
-        setTripMode();
+        showTripControls();
     return true;
 }
 
 // Called outside of events. The player either chooses the party for a new trip, or looks at it on the way.
-void CSCharaSelect::setTripMode() {
+void CSCharaSelect::showTripControls() {
     const bool isBeforeTrip = _canSendToRest;              // on a trip, nobody can start or end a rest
     getButton("//btn_return")->setVisible(!isBeforeTrip);  // before a trip, the player has to confirm the party
     // One of these two hints appears while somebody rests.
@@ -69,7 +69,7 @@ static std::vector<PartyOrder::Member> getPartyMembers() {
 }
 
 // Adds the characters' cards. A touch on a card selects the character, and a drag changes the order of the party.
-void CSCharaSelect::initParty() {
+void CSCharaSelect::addCharaCards() {
     _party = make<CSParty>(getPartyMembers(), /*touchEndsRest=*/canChangeRest());
     _party->onCardTouched = [this] { onCharaSelected(); };
     _party->onCardReleased = [this] {
@@ -229,7 +229,7 @@ void CSCharaSelect::closeWardrobe() {
         if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);  // the bonus in battles depends on the clothes
     }
     updateUI();
-    _wardrobe->hideClothes();
+    _wardrobe->alignAndHideCards();
     playAnimation("clothes_out", [this] {
         playAnimation("chara_in");
         for (auto* panel : _party->getPanels()) panel->playInAnimation();

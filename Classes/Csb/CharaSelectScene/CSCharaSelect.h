@@ -15,12 +15,12 @@ public:
     void updateCharaOrder();  // stores the order of the cards as the order of the party
 
 private:
-    void initParty();    // adds the characters' cards
+    void addCharaCards();
     void initHeader();   // adds the name of the selected character, and the camera button
     void addBtnEvent();  // connects the buttons
     void leaveUnlessDragging(const std::function<void()>& onLeave);  // calls `onLeave`, unless a card is being dragged
     void setEventMode();                                             // shows the event's banner and background
-    void setTripMode();  // shows a hint about resting and, on a trip, the button to go back
+    void showTripControls();  // shows a hint about resting and, on a trip, the button to go back
 
     // ---- The selected character: the one whose card was touched last ----
     void onCharaSelected();                  // shows the character whose card the player has just touched

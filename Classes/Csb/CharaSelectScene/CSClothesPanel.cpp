@@ -33,11 +33,11 @@ std::string CSClothesPanel::getStateAnimation() const {
 void CSClothesPanel::setState(State state) {
     _state = state;
     playAnimation(getStateAnimation());
-    if (state == State::Unacquired) addQuestionMark();
+    if (state == State::Unacquired) showAsUnacquired();
 }
 
 // Called for clothes that the player does not own. Makes the figure grey, and puts a question mark in front of it.
-void CSClothesPanel::addQuestionMark() {
+void CSClothesPanel::showAsUnacquired() {
     Node* picture = need(getCsb(), "angle/all/collision");
     PWUtils::Util::applyGrayShaderToChildren(picture);
     auto* questionMark = make<Sprite>("Question.png");

@@ -18,7 +18,7 @@ public:
 
 private:
     std::string getStateAnimation() const;  // returns the word with which the names of the state's animations begin
-    void addQuestionMark();                 // makes the clothes grey, and adds a question mark
+    void showAsUnacquired();                // makes the clothes grey, and adds a question mark
 
     State _state = State::Unacquired;
     CharaType _chara;

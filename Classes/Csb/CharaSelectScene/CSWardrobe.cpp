@@ -13,7 +13,7 @@ CSWardrobe::CSWardrobe(Size size) {
     setSize(size);
     cellCount = [this] { return static_cast<int>(_clothes.size()); };
     cellSize = [](int) { return cardSize; };
-    cellAt = [this](int index) { return makeCell(index); };
+    cellAt = [this](int index) { return makeClothesCard(index); };
     onTapped = [this](Node*, int index) { selectClothes(index); };
 }
 
@@ -24,8 +24,8 @@ void CSWardrobe::showClothesOf(CharaType chara, int wornId, int dungeonEventId) 
     _wornId = wornId;
     _dungeonEventId = dungeonEventId;  // the event of the dungeon; 0: not in a dungeon
     _clothes = game()->getAlbumSvc()->getColothesInfoList(chara);
-    setIgnoringTouches(false);  // hideClothes() has made the wardrobe ignore touches
-    reload();                   // replaces all cards, by calling makeCell()
+    setIgnoringTouches(false);  // alignAndHideCards() has made the wardrobe ignore touches
+    reload();                   // replaces all cards, by calling makeClothesCard()
 }
 
 std::vector<CSClothesPanel*> CSWardrobe::getPanelsInView() const {
@@ -40,7 +40,7 @@ void CSWardrobe::playInAnimation() {
 }
 
 // Hides the clothes. Before that, the row jumps so that the first card in view is whole.
-void CSWardrobe::hideClothes() {
+void CSWardrobe::alignAndHideCards() {
     setIgnoringTouches(true);
     const int firstCard = static_cast<int>(std::max(offset(), 0.f) / cardSize.width);
     jumpToCell(firstCard);
@@ -49,7 +49,7 @@ void CSWardrobe::hideClothes() {
 
 // Called when a card scrolls into view. Makes the card, which shows whether the player owns these clothes, and whether
 // the character wears them.
-Node* CSWardrobe::makeCell(int index) {
+Node* CSWardrobe::makeClothesCard(int index) {
     using enum CSClothesPanel::State;
     const AlbumClothesInfo& clothes = _clothes[index];
     auto* panel = make<CSClothesPanel>(_chara, clothes);

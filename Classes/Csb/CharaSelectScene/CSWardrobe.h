@@ -13,12 +13,12 @@ public:
     // 0. In a dungeon, the cards also show what the clothes add to the party's strength.
     void showClothesOf(CharaType chara, int wornId, int dungeonEventId = 0);  // lists the character's clothes
     void playInAnimation();                                                   // makes the cards appear
-    void hideClothes();  // scrolls until the first card in view is whole, and then hides all cards
+    void alignAndHideCards();  // scrolls until the first card in view is whole, and then hides all cards
 
     std::function<void(const ClothesEntity&)> onClothesSelected;
 
 private:
-    engine::Node* makeCell(int index);                     // makes the card for these clothes
+    engine::Node* makeClothesCard(int index);              // `index`: the place of the clothes in the row
     std::vector<CSClothesPanel*> getPanelsInView() const;  // returns the cards that are on the screen
     void selectClothes(int index);  // dresses the character in these clothes, if the player owns them
 
