@@ -166,7 +166,7 @@ void CSDiceBattle::playAtBattleSpeed(const char* animation, std::function<void()
 void CSDiceBattle::playWait(std::function<void()> onEnded) { playAtBattleSpeed("wait", std::move(onEnded)); }
 
 // In each step of a turn one side attacks, and the other may lose HP.
-void CSDiceBattle::playStep(const DiceBattleTurnSeqDTO& step, const Ended& onEnded) {
+void CSDiceBattle::playTurnStep(const DiceBattleTurnSeqDTO& step, const Ended& onEnded) {
     if (step.seqType == DiceBattleTurnSeqDTO::Party)
         playBossDamage(step.bossInfo, onEnded);
     else

@@ -15,10 +15,10 @@ public:
     explicit CSDiceBattle(DiceBattleDTO battle) : BaseCsb("dungeon_scene.csb"), _battle(std::move(battle)) {}
     bool init() override;
 
-    void playStartCutIn(std::function<void()> onEnded);                       // plays the battle's beginning
-    void playStep(const DiceBattleTurnSeqDTO& step, const Ended& onEnded);    // plays one attack
-    void playWait(std::function<void()> onEnded);                             // plays the pause between two steps
-    void playButtonEnable(bool enabled, std::function<void()> onEnded = {});  // enables or locks the attack buttons
+    void playStartCutIn(std::function<void()> onEnded);                         // plays the battle's beginning
+    void playTurnStep(const DiceBattleTurnSeqDTO& step, const Ended& onEnded);  // plays one side's attack
+    void playWait(std::function<void()> onEnded);                               // plays the pause between two steps
+    void playButtonEnable(bool enabled, std::function<void()> onEnded = {});    // enables or locks the attack buttons
     void playButtonEnableWithNoAnimation(bool enabled);  // enables or locks the attack buttons at once
     void resetPartyHp();                                 // refills the party's HP
 

@@ -23,11 +23,11 @@ private:
     void appear();                              // plays the animation in which the screen appears
     void showCoinsAndPrice();                   // shows the player's coins, and what another try costs
     void onTapRetry();                          // asks whether to pay for another try
-    void askToPayOden();                        // asks whether to spend oden on another try
+    void askToPayOden();                        // asks whether to spend oden, an item of the game, on another try
     void payOden();                             // spends oden on another try
     void askToPayCoins();                       // opens the popup in which the player pays coins for another try
-    void giveUpIfUndecided();                   // ends the battle
-    void retryIfUndecided();                    // goes on with the battle, for which the player has paid
+    void giveUpIfUndecided();                   // ends the battle, unless the player has already paid for another try
+    void retryIfUndecided();                    // goes on with the battle, unless the player has already given up
     void playSparks();                          // plays sparks, which go on when this node has been removed
 
     bool _hasAppeared = false;

@@ -21,7 +21,7 @@ private:
     void startSparks();                // lets sparks fly until the screen closes
     void showEarnedItems();            // shows how many event items the battle has brought
     void showCountUp(float progress);  // shows how far the items are counted up: 0 is none, 1 all
-    void finishCounting();             // called when all items are counted up
+    void finishCounting();             // stops the animation that counts up, and calls _onCountEnded
 
     int _eventId;
     DungeonDiceBattleResultDTO _result;

@@ -13,7 +13,7 @@ bool CSEventInfoRankRewardExchange::init() {
     BaseCsb::init();
     need<Sprite>(getCsb(), "ticket")->setPicture(events()->getEventInfo(_eventId).exchange_ticket_image);
     const auto exchangePeriod = events()->dolls.getExchangePeriod(_eventId).value_or(ExchangePeriod());
-    need<Text>(getCsb(), "Text_02")->setText(CSEventDayBanner::getEndText(exchangePeriod));
+    need<Text>(getCsb(), "Text_02")->setText(CSEventDayBanner::getPeriodEndText(exchangePeriod));
     addButton("//btn_ranking", [] { dispatchEvent(GameEvent::showPopupRankingList); });
     updateTicketCount();
     listen(GameEvent::ownedChanged, [this] { updateTicketCount(); });

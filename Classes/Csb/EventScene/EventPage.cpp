@@ -51,7 +51,7 @@ void EventPage::showPeriod(Text* title, Text* period) {
     const bool isOpen = game()->isUnlockedCommon(event, now);
     if (isOpen) {
         title->setText("イベント開催中");  // "The event is open"
-        period->setText(CSEventDayBanner::getEndText(event));
+        period->setText(CSEventDayBanner::getPeriodEndText(event));
         return;
     }
     if (!event.kind().hasRanking) return;
@@ -59,7 +59,7 @@ void EventPage::showPeriod(Text* title, Text* period) {
     const auto exchangePeriod = events()->dolls.getExchangePeriod(_eventId);
     if (exchangePeriod && game()->isUnlockedCommon(*exchangePeriod, now)) {
         title->setText("報酬受け取り");  // "Receive your rewards"
-        period->setText(CSEventDayBanner::getEndText(*exchangePeriod));
+        period->setText(CSEventDayBanner::getPeriodEndText(*exchangePeriod));
     }
 }
 

@@ -18,8 +18,8 @@ void ExchangePopup::addBtnEvent() {
 }
 
 // Adds a button at this node of the window, with the price in doll tickets.
-CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& node, int price, std::function<void()> buy) {
-    auto* button = addPart<CSBtnDescription>(this, need(window(), node), CSBtnDescription::Type::Exchange);
+CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& nodeName, int price, std::function<void()> buy) {
+    auto* button = addPart<CSBtnDescription>(this, need(window(), nodeName), CSBtnDescription::Type::Exchange);
     button->setExchangeTicket(events()->getEventInfo(offer().event_id).exchange_ticket_line_image);
     button->setNeedTicketCount(price);
     button->onTap = [this, buy = std::move(buy)] { askToBuy(buy); };  // asks the player to confirm, then calls `buy`

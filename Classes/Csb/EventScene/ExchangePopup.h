@@ -16,8 +16,8 @@ protected:
     virtual void updateButtons() = 0;  // locks the buttons with too high a price; called after each purchase
 
     engine::Node* window() const { return engine::need(getCsb(), "Goal_popup_BG"); }
-    // Adds a button at `node` of the window. After a tap and a confirmation, it calls `buy`.
-    CSBtnDescription* addExchangeButton(const std::string& node, int price, std::function<void()> buy);
+    // Adds a button at the node `nodeName` of the window. After a tap and a confirmation, it calls `buy`.
+    CSBtnDescription* addExchangeButton(const std::string& nodeName, int price, std::function<void()> buy);
     bool canPay(int price) const;  // returns whether the player has this many doll tickets
 
 private:

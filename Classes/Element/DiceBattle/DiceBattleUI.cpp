@@ -148,7 +148,7 @@ void DiceBattleUI::resumeTurn(const DiceBattleTurnInfoDTO& turn) {
 void DiceBattleUI::playSteps(std::vector<DiceBattleTurnSeqDTO> steps) {
     if (steps.empty()) return onTurnEnd();
     const std::vector<DiceBattleTurnSeqDTO> remainingSteps(steps.begin() + 1, steps.end());
-    _stage->playStep(steps.front(), [this, remainingSteps] { onStepEnded(remainingSteps); });
+    _stage->playTurnStep(steps.front(), [this, remainingSteps] { onStepEnded(remainingSteps); });
 }
 
 void DiceBattleUI::onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& remainingSteps) {

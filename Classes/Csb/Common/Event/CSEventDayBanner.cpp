@@ -16,16 +16,16 @@ CSEventDayBanner::CSEventDayBanner(const EventBaseEntity& event, Node* layoutNod
 
 // Returns the text for a period that ends today, is only open on some days of the week, or has no end. Returns "" for
 // all other periods.
-static std::string getSpecialPeriodText(const CommonUnlockEntity& term) {
-    const std::string scheduleText = getScheduleText(PWUtils::TimeUtil::getNow(), term);
+static std::string getSpecialPeriodText(const CommonUnlockEntity& period) {
+    const std::string scheduleText = getScheduleText(PWUtils::TimeUtil::getNow(), period);
     if (!scheduleText.empty()) return scheduleText;
-    return term.unlock_e_date.empty() ? "いつでも" : "";  // "always"
+    return period.unlock_e_date.empty() ? "いつでも" : "";  // "always"
 }
 
-std::string CSEventDayBanner::getEndText(const CommonUnlockEntity& term) {
-    const std::string specialText = getSpecialPeriodText(term);
+std::string CSEventDayBanner::getPeriodEndText(const CommonUnlockEntity& period) {
+    const std::string specialText = getSpecialPeriodText(period);
     if (!specialText.empty()) return specialText;
-    return formatDate(term.unlock_e_date) + " " + term.unlock_e_time + "まで";  // "until ..."
+    return formatDate(period.unlock_e_date) + " " + period.unlock_e_time + "まで";  // "until ..."
 }
 
 // Writes when the event or the casino is open, usually the first and the last day.
@@ -38,8 +38,9 @@ bool CSEventDayBanner::init() {
     title->setTextColor(getColorFromString(_titleColor));
     period->setTextColor(getColorFromString(_periodColor));
 
-    const std::string specialText = getSpecialPeriodText(_term);
-    const std::string firstAndLastDay = formatDate(_term.unlock_s_date) + "～" + formatDate(_term.unlock_e_date);
+    const std::string specialText = getSpecialPeriodText(_openPeriod);
+    const std::string firstAndLastDay =
+        formatDate(_openPeriod.unlock_s_date) + "～" + formatDate(_openPeriod.unlock_e_date);
     period->setText(specialText.empty() ? firstAndLastDay : specialText);
     return true;
 }

@@ -8,17 +8,17 @@ struct EventBaseEntity;
 class CSEventDayBanner : public BaseCsb {
 public:
     // The colours are written as in the master data: "ff8000".
-    CSEventDayBanner(const CommonUnlockEntity& term, std::string outlineColor, std::string titleColor,
+    CSEventDayBanner(const CommonUnlockEntity& period, std::string outlineColor, std::string titleColor,
                      std::string periodColor, engine::Node* layoutNode)
-        : BaseCsb("eve_Day_banner.csb", layoutNode), _term(term), _outlineColor(std::move(outlineColor)),
+        : BaseCsb("eve_Day_banner.csb", layoutNode), _openPeriod(period), _outlineColor(std::move(outlineColor)),
           _titleColor(std::move(titleColor)), _periodColor(std::move(periodColor)) {}
     CSEventDayBanner(const EventBaseEntity& event, engine::Node* layoutNode);
     bool init() override;
     // Returns a text that says when the period ends, such as "2024/1/31 18:00まで". There are other texts for a period
     // that has no end or is only open on some days of the week.
-    static std::string getEndText(const CommonUnlockEntity& term);
+    static std::string getPeriodEndText(const CommonUnlockEntity& period);
 
 private:
-    CommonUnlockEntity _term;
+    CommonUnlockEntity _openPeriod;
     std::string _outlineColor, _titleColor, _periodColor;
 };
