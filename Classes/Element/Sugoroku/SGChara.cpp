@@ -30,7 +30,7 @@ void SGChara::initClothes() { changeClothes(sugoroku()->getSelectedClothesId(_ch
 void SGChara::lookAt(Side side) {
     float width = std::abs(scaleX());
     setScale(side == Side::Left ? -width : width, scaleY());
-    showPiecesForDirection(side == Side::Left);
+    setClothesMirrored(side == Side::Left);
 }
 
 // Plays the walking animation during the movement. The next walk may begin before this one ends. So the running walks

@@ -4,7 +4,8 @@
 // The weather effect over the board, such as petals or snow. On slow phones, the player can turn this effect off.
 class BgEffect : public engine::Node {
 public:
-    void showWeather(int effectGroup);  // shows the animation that this group of effects has for today; 0 shows none
+    // Shows the effect whose period is open now, of this group in the master data. 0 shows none.
+    void showWeather(int effectGroup);
 
 private:
     SimpleCsb* _weather = nullptr;

@@ -10,13 +10,13 @@ static Node* shadowOf(const BaseChara* figure) { return need(figure->getCsb(), "
 
 bool BaseChara::init() {
     BaseCsb::init();
-    initParts();
+    prepareLoadedLayout();
     return true;
 }
 
 // Called whenever the figure has loaded a layout, which replaces all of its nodes. Adds the blinking eyes, and lets
 // touches through to what is behind the figure.
-void BaseChara::initParts() {
+void BaseChara::prepareLoadedLayout() {
     if (_blinkingEyes) _blinkingEyes->removeFromParent();
     _blinkingEyes = addPart<CMCharaBlink>(this, need(getCsb(), "chara/all/node_head/node_eye"), getCsbName());
     getCollision()->setSwallowingTouches(false);  // what is behind the figure reacts to the touch, too
@@ -50,10 +50,10 @@ static void showClothes(Sprite* piece, const std::string& picturePrefix) {
 }
 
 // Loads this layout in place of the present one. A hidden shadow stays hidden.
-void BaseChara::replaceLayout(const std::string& layout) {
+void BaseChara::replaceLayout(const std::string& layoutFile) {
     const bool hasShadow = shadowOf(this)->isVisible();
-    changeLayout(layout);
-    initParts();
+    changeLayout(layoutFile);
+    prepareLoadedLayout();
     if (!hasShadow) hideShadow();  // the new layout shows the shadow again
 }
 
@@ -74,14 +74,14 @@ void BaseChara::changeClothes(int clothesId) {
     const std::string picturePrefix = picturePrefixOf(clothes);
     for (Sprite* piece : pieces) showClothes(piece, picturePrefix);
 
-    findPiecesForDirections(pieces);
+    findPairedPieces(pieces);
     const bool isMirrored = scaleX() < 0;
-    showPiecesForDirection(isMirrored);
+    setClothesMirrored(isMirrored);
 }
 
 // Some pieces exist twice: a "right" one for the usual figure, and a "left" one for the mirrored figure. Finds these
-// pieces, of which showPiecesForDirection() shows only one.
-void BaseChara::findPiecesForDirections(const std::vector<Sprite*>& pieces) {
+// pieces, of which setClothesMirrored() shows only one.
+void BaseChara::findPairedPieces(const std::vector<Sprite*>& pieces) {
     _mirroredPieces.clear();
     _usualPieces.clear();
     for (Sprite* piece : pieces) {
@@ -92,7 +92,7 @@ void BaseChara::findPiecesForDirections(const std::vector<Sprite*>& pieces) {
     }
 }
 
-void BaseChara::showPiecesForDirection(bool isMirrored) {
+void BaseChara::setClothesMirrored(bool isMirrored) {
     for (auto& piece : _mirroredPieces) piece->setVisible(isMirrored);
     for (auto& piece : _usualPieces) piece->setVisible(!isMirrored);
 }

@@ -34,15 +34,16 @@ public:
 protected:
     // Call this when the figure has been mirrored or turned back. Some pieces of the clothes exist twice, once for each
     // direction, and only one of them may be visible.
-    void showPiecesForDirection(bool isMirrored);
+    void setClothesMirrored(bool isMirrored);
 
 private:
-    void replaceLayout(const std::string& layout);
-    void initParts();  // adds the blinking eyes, after the figure has loaded a layout
-    void findPiecesForDirections(const std::vector<engine::Sprite*>& pieces);  // finds those for one direction only
+    void replaceLayout(const std::string& layoutFile);
+    void prepareLoadedLayout();  // adds the blinking eyes; called for each layout that the figure loads
+    // Stores the pieces of the clothes that exist twice, once for each direction.
+    void findPairedPieces(const std::vector<engine::Sprite*>& pieces);
 
     std::string _ownLayout;
     FaceType _face = FaceType::Wait;
     CMCharaBlink* _blinkingEyes = nullptr;
-    std::vector<engine::RefPtr<engine::Node>> _mirroredPieces, _usualPieces;  // see showPiecesForDirection()
+    std::vector<engine::RefPtr<engine::Node>> _mirroredPieces, _usualPieces;  // see setClothesMirrored()
 };

@@ -54,7 +54,7 @@ void RealChara::initCsb() {
     _facialEffects.clear();
     const bool isNobody = _chara.csbName.empty();  // the character 0
     if (isNobody) {
-        showEmptyFigure();
+        clearFigure();
         return;
     }
     changeLayout(_chara.csbName);
@@ -67,7 +67,7 @@ void RealChara::initCsb() {
     if (carriesLantern(_chara)) addLantern(this);
 }
 
-void RealChara::showEmptyFigure() {
+void RealChara::clearFigure() {
     if (getCsb()) getCsb()->removeFromParent();
     setCsb(make<Node>());
     addChild(getCsb());

@@ -28,7 +28,7 @@ public:
 
 private:
     void initCsb();                      // loads the layout of the current costume
-    void showEmptyFigure();              // shows nothing, for the character 0
+    void clearFigure();                  // shows nothing: the character 0 is nobody
     void findParts(engine::Node* base);  // collects the poses and the facial effects
     void addEyes(engine::Node* base);    // adds blinking eyes
     void resumeBlinking();               // lets the eyes blink again, after an animation
