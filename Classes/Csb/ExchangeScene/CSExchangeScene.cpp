@@ -21,13 +21,13 @@ bool CSExchangeScene::init() {
     // A tap on an event's banner opens the page that sells the event's dolls.
     EventBannerListUtil::setEventBannerListForExchange(_eventsWithDolls);
     addButton("//btn_Return", [this] { onTapReturn(); });
-    addButton("//btn_text_01", [this] { onTabTapped(Tab::Medal); });
-    addButton("//btn_text_02", [this] { onTabTapped(Tab::Doll); });
+    addButton("//btn_text_01", [this] { openTab(Tab::Medal); });
+    addButton("//btn_text_02", [this] { openTab(Tab::Doll); });
     setTab(_tab);
     return true;
 }
 
-void CSExchangeScene::onTabTapped(Tab tab) {
+void CSExchangeScene::openTab(Tab tab) {
     setTab(tab);
     updateAd();
     onTapTab(tab);

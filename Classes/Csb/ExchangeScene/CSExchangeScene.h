@@ -16,11 +16,11 @@ public:
     std::function<void(Tab)> onTapTab;
 
 private:
-    void onTabTapped(Tab tab);  // called for a tap; opens the tab, and calls onTapTab
-    void setTab(Tab tab);       // shows the tab's list
-    void addMedalOffers();      // lists what the player can buy with medals
-    void updateAd();            // shows the ad that fits the open tab: a small or a large one
-    void showBannerAd();        // shows the usual small ad, and removes the large one
+    void openTab(Tab tab);  // called for a tap; shows the tab's list and ad, and calls onTapTab
+    void setTab(Tab tab);   // shows the tab's list
+    void addMedalOffers();  // lists what the player can buy with medals
+    void updateAd();        // shows the ad that fits the open tab: a small or a large one
+    void showBannerAd();    // shows the usual small ad, and removes the large one
 
     engine::ListView *_medalOffers = nullptr, *_eventsWithDolls = nullptr;  // the lists of the two tabs
     Tab _tab;

@@ -80,7 +80,7 @@ void CSMenu::initCsb() {
 
 // Connects the entries to what they open. A tap beside the menu closes the menu.
 void CSMenu::addBtnEvent() {
-    for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { onTapMenuButton(key); });
+    for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { handleTap(key); });
     getButton(bannerButton)->setTouchEnabled(false);  // until the menu opens
 
     _touchBlocker = need<Widget>(getCsb(), "collision");  // covers the screen beside the menu
@@ -99,7 +99,7 @@ void CSMenu::onEnterTransitionDidFinish() {
 static void markAsNew(Button* button, bool isNew) { need(button, "exclamation")->setVisible(isNew); }
 
 // Called for a tap on any button of the menu.
-void CSMenu::onTapMenuButton(MenuBtn button) {
+void CSMenu::handleTap(MenuBtn button) {
     if (button == MenuBtn::Menu) {
         toggleMenu();
     } else if (!isEntryOpen(button)) {  // the event or the casino has closed since the menu was opened

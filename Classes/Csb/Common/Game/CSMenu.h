@@ -42,7 +42,7 @@ public:
 private:
     void initCsb();                          // adds the banners and the buttons beside the menu
     void addBtnEvent();                      // says what a tap on each button does
-    void onTapMenuButton(MenuBtn button);    // opens or closes the menu, or calls onTapBtn
+    void handleTap(MenuBtn button);          // opens or closes the menu, or reports the tapped entry by onTapBtn
     bool isEntryOpen(MenuBtn button) const;  // returns false if what the entry leads to has closed
     void toggleMenu();
     void setEventBanner();   // makes the large banner lead to the open event

@@ -41,7 +41,7 @@ void CSPopupSelect::addAnswerButtons() {
     _noButton = addPart<CSBtn>(this, need(_window, "btn_L"), noLabel);
     _yesButton = addPart<CSBtn>(this, need(_window, "btn_R"), yesLabel(_type));
     _noButton->onTap = [this] { closeAndCall(onTapNo); };
-    _yesButton->onTap = [this] { onTapYesButton(); };
+    _yesButton->onTap = [this] { answerYes(); };
     if (_type == Type::OneButton) {
         _noButton->getCsb()->setVisible(false);
         _yesButton->getCsb()->setX(_window->size().width / 2);
@@ -60,7 +60,7 @@ void CSPopupSelect::closeAndCall(const std::function<void()>& callback) {
     hide(callback);
 }
 
-void CSPopupSelect::onTapYesButton() {
+void CSPopupSelect::answerYes() {
     if (_closesOnYes)
         closeAndCall(onTapYes);
     else if (!_isAnswered)

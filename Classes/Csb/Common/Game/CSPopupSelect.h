@@ -38,7 +38,7 @@ protected:
 private:
     void addAnswerButtons();  // adds "no" and "yes", or only "yes"
     void closeAndCall(const std::function<void()>& callback);
-    void onTapYesButton();  // calls onTapYes, usually after closing the popup
+    void answerYes();  // closes the popup, unless it stays open for "yes", and calls onTapYes
 
     std::string _message;
     Type _type;

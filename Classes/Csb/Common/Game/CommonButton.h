@@ -10,6 +10,7 @@ public:
     virtual void hide();          // makes the button disappear, and ignore taps
 
 protected:
+    // `layoutNode`: the button in the screen's layout. If it is null, `layoutFile` is loaded.
     CommonButton(std::string layoutFile, std::string buttonName, engine::Node* layoutNode);
     virtual void tapped();  // calls onTap; called for each tap on the button
 

@@ -23,12 +23,12 @@ void CSCoinCounts::onEnterTransitionDidFinish() {
     });
     listen(GameEvent::openCoinShop, [this] { requestCountsIfUnknown(); });
     updateCounts();
-    uncoverWhenKnown();
+    removeCoverWhenCountsKnown();
 }
 
 // Removes the cover, which hides some screens until the counts of coins are known. If they are unknown, requests them
 // first.
-void CSCoinCounts::uncoverWhenKnown() {
+void CSCoinCounts::removeCoverWhenCountsKnown() {
     const RefPtr<CSLoading> cover = _cover;
     _cover = nullptr;  // the screen is covered only once
     if (!coins()->isCoinCountCached())

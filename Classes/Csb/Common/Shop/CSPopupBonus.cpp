@@ -27,22 +27,22 @@ static constexpr const char* openTimer = "let_prize_be_seen";
 void CSPopupBonus::show(std::function<void()> shown) {
     constexpr float secondsToWait = 1;
     getCsb()->setVisible(false);
-    scheduleOnce(this, openTimer, secondsToWait, [this, shown] { openNow(shown); });
+    scheduleOnce(this, openTimer, secondsToWait, [this, shown] { openWithoutWaiting(shown); });
     auto listener = std::make_unique<TouchListener>();
     listener->swallows = true;  // the tap must not also press a button below
     listener->began = [this, shown](Touch&) {
-        openNow(shown);
+        openWithoutWaiting(shown);
         return true;
     };
     setTouchListener(std::move(listener));
 }
 
 // Called after a second or for a tap, whichever comes first. Stops the timer, and ignores further taps.
-void CSPopupBonus::openNow(std::function<void()> shown) {
+void CSPopupBonus::openWithoutWaiting(std::function<void()> onShown) {
     unschedule(this, openTimer);
     setTouchListener(nullptr);
     getCsb()->setVisible(true);
-    BasePopup::show(std::move(shown));
+    BasePopup::show(std::move(onShown));
 }
 
 void CSPopupBonus::addBtnEvent() {

@@ -20,7 +20,7 @@ public:
 
 private:
     void addBtnEvent() override;
-    void openNow(std::function<void()> shown);     // opens the popup without waiting any longer
+    void openWithoutWaiting(std::function<void()> onShown);
     void fitWindowToList(engine::ListView* list);  // makes the window as high as the list needs
 
     std::string _text;

@@ -36,7 +36,7 @@ public:
     // GameEvent::ownedChanged instead.
     std::function<void(CoinType)> onUseCoin;
     std::function<void()> onHide;             // called when the player has closed the popup
-    void setItemsPerStepDraw(int itemCount);  // needed for Type::StepDraw
+    void setItemsPerStepDraw(int itemCount);  // for Type::StepDraw: how many items the gacha's next step gives
 
 protected:
     void addBtnEvent() override;
