@@ -41,13 +41,13 @@ bool CSGacha10Final::init() {
         const int first = count * row / rows;
         const int end = count * (row + 1) / rows;
         const float rowsAboveMiddle = -getCellsFromMiddle(row, rows);  // the first row is at the top
-        addRow(first, end, rowsAboveMiddle, scale);
+        addItemRow(first, end, rowsAboveMiddle, scale);
     }
     return true;
 }
 
 // Adds the items from `firstItem` up to, but not including, `endItem`.
-void CSGacha10Final::addRow(int firstItem, int endItem, float rowsAboveMiddle, float scale) {
+void CSGacha10Final::addItemRow(int firstItem, int endItem, float rowsAboveMiddle, float scale) {
     for (int i = firstItem; i < endItem; ++i) {
         const float cellsToTheRight = getCellsFromMiddle(i - firstItem, endItem - firstItem);
         addItem(i, {cellsToTheRight, rowsAboveMiddle}, scale);

@@ -14,8 +14,9 @@ public:
 
 private:
     void shrinkWindowTo(float height);  // makes the window only as high as the items need
-    // Adds a row with the items from `firstItem` to `endItem` - 1.
-    void addRow(int firstItem, int endItem, float rowsAboveMiddle, float scale);
+    // Adds a row with the items from `firstItem` to `endItem` - 1. `rowsAboveMiddle`: how many rows it is above the
+    // grid's middle.
+    void addItemRow(int firstItem, int endItem, float rowsAboveMiddle, float scale);
     // Adds the item with this index. `cellsFromMiddle`: how many cells the item is to the right of the grid's middle,
     // and how many above it.
     void addItem(int index, engine::Vec2 cellsFromMiddle, float scale);

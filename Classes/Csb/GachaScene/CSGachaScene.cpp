@@ -107,11 +107,11 @@ void CSGachaScene::showNextItem() {
     playEffect(Sound::ballOpens);
     _card->updateUI(item, isSingleItem() ? "" : progress);
     fireAfterFrameCount(framesUntilItem, [this] { playEffect(Sound::prizeShown); });
-    _card->show([this] { onCardShown(); });
+    _card->show([this] { onItemShown(); });
 }
 
 // Called when an item has appeared on the card.
-void CSGachaScene::onCardShown() {
+void CSGachaScene::onItemShown() {
     if (isSingleItem()) {
         showResult();
     } else {
@@ -123,14 +123,14 @@ void CSGachaScene::onCardShown() {
 // Called when the player taps "skip". Shows the result at once: the only item, or the summary of all items.
 void CSGachaScene::skipToResult() {
     if (isSingleItem())
-        skipToSingleItem();
+        showSingleItemAtOnce();
     else if (_phase == Phase::Machine)
         endAnimations();
     showResult();
 }
 
 // Shows the card with the only item as it looks after all animations.
-void CSGachaScene::skipToSingleItem() {
+void CSGachaScene::showSingleItemAtOnce() {
     const bool isCardEmpty = _phase == Phase::Machine;
     endAnimations();
     if (isCardEmpty) _card->updateUI(_draw.items[0], /*progress=*/"");

@@ -27,9 +27,9 @@ private:
     void onTap();       // shows the next item or the summary, once the current item has appeared
     void turnHandle();  // makes the capsules roll out of the machine
     void showNextItem();
-    void onCardShown();                  // called when an item has appeared on the card
+    void onItemShown();                  // called when an item has appeared on the card
     void skipToResult();                 // shows the result at once
-    void skipToSingleItem();             // shows the card with the only item as it looks after all animations
+    void showSingleItemAtOnce();         // shows the only item, without the rest of the animations
     void endAnimations();                // shows the end of the machine's animations, and stops their sounds
     void showResult();                   // ends the draw: shows the item or the summary
     void addFooter();                    // adds the buttons to go back and to draw again

@@ -21,11 +21,11 @@ bool CSExtraLoginBonusScene::init() {
 
 void CSExtraLoginBonusScene::show() {
     sounds()->playEffect(Sound::bigReward);
-    playAnimation("in", [this] { onTitleShown(); });
+    playAnimation("in", [this] { onOpened(); });
 }
 
 // Shows the button that skips all bonuses, and the card with the first bonus.
-void CSExtraLoginBonusScene::onTitleShown() {
+void CSExtraLoginBonusScene::onOpened() {
     playAnimation(skipButtonAppears);
     _card = make<CSLoginBonusLimitedItem>("login_Limited_bonus.csb");
     _card->getBtnNext()->onTap = [this] { finish(); };

@@ -18,7 +18,7 @@ private:
     bool isLastBonusShown() const { return _nextBonus == _bonuses.size(); }
     // Returns whether the last bonus has appeared. From then on, only the button that closes the view works.
     bool isEverythingShown() const { return isLastBonusShown() && !_isAppearing; }
-    void onTitleShown();    // called when the view has opened; shows the first bonus
+    void onOpened();        // shows the first bonus
     void initItem();        // puts the next bonus on the card, if there is one
     void showItem();        // shows the next bonus with an animation
     void onItemAppeared();  // called when a bonus has appeared on the card

@@ -137,11 +137,11 @@ void CSLoginBonusScene::giveTodaysItem() {
     playAnimation("taken");             // hides the hint to tap
     const PhraseType phrase = phraseTypeFor(_special->getItemInfo());
     sounds()->playVoice(loginBonus()->getVoicePath(phrase));
-    _today->playGetAnimation([this] { onItemReceived(); });
+    _today->playGetAnimation([this] { onReceiveAnimationEnded(); });
 }
 
-// Called when the animation of today's item has ended.
-void CSLoginBonusScene::onItemReceived() {
+// Called when the player has seen today's item. Counts down the days until the special item.
+void CSLoginBonusScene::onReceiveAnimationEnded() {
     setDaysLeft(_daysLeft - 1);  // writes how many days are left until the special item
     playAnimation("change");     // lets the number of days hop
     const bool isSpecialDay = _daysLeft == 0;

@@ -18,12 +18,12 @@ private:
     void initItemList();        // fills the calendar
     void addSpecialItem(const LoginBonusItemDTO& special);  // shows the next special item above the calendar
     void scrollToToday();
-    void addLeader();            // adds the party's leader, who greets the player
-    void giveTodaysItem();       // puts today's item into the gift box
-    void onItemReceived();       // called when the animation of today's item has ended
-    void announceSpecialItem();  // makes the leader say when the special item comes
-    void showSpecialItem();      // shows today's special item on a large card
-    void setDaysLeft(int days);  // shows how many days are left until the special item
+    void addLeader();                // adds the party's leader, who greets the player
+    void giveTodaysItem();           // puts today's item into the gift box
+    void onReceiveAnimationEnded();  // shows the special item, or says when it comes
+    void announceSpecialItem();      // makes the leader say when the special item comes
+    void showSpecialItem();          // shows today's special item on a large card
+    void setDaysLeft(int days);      // shows how many days are left until the special item
 
     engine::ListView* _calendar = nullptr;
     CSLoginBonusItem *_today = nullptr, *_special = nullptr;

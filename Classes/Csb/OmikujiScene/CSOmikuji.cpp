@@ -87,7 +87,7 @@ void CSOmikuji::showResult(int index) {
 void CSOmikuji::showOtherSlips(int tappedIndex) {
     showLight();
     const auto [first, second] = getOtherSlips(tappedIndex);
-    first->playAnimation("rotation2", [this] { waitForTap(); });
+    first->playAnimation("rotation2", [this] { closeOnNextTap(); });
     second->playAnimation("rotation2");  // ends at the same time
 }
 
@@ -100,7 +100,7 @@ void CSOmikuji::showLight() {
 }
 
 // Called when all slips have been turned over. Shows an icon that prompts the player to tap. The tap closes the view.
-void CSOmikuji::waitForTap() {
+void CSOmikuji::closeOnNextTap() {
     _tapHint = make<CSIconTap>(need(getCsb(), "node_icon_tap"));
     addChild(_tapHint);
     _tapHint->show();

@@ -21,7 +21,7 @@ private:
     void showResult(int index);             // turns the slips over, the tapped one first
     void showOtherSlips(int tappedIndex);   // turns over the slips that were not tapped
     void showLight();                       // lights up the tapped slip, unless its fortune is small
-    void waitForTap();                      // lets the next tap close the view
+    void closeOnNextTap();                  // also shows an icon that prompts the player to tap
     void onFinishAnimation();               // closes the view
 
     engine::RefPtr<OmikujiService> _fortune;

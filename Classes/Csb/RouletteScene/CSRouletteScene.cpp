@@ -38,11 +38,11 @@ bool CSRouletteScene::init() {
 void CSRouletteScene::startWaiting() {
     for (BaseCsb* part : std::initializer_list<BaseCsb*>{this, _wheel, _chara, _startBalloon})
         playThenLoop(part, "in", "wait_01");
-    listen(GameEvent::onDecideDest, [this](const std::string& town) { onDestinationKnown(town); });
+    listen(GameEvent::onDecideDest, [this](const std::string& town) { showDestination(town); });
 }
 
 // Called when the player stops the wheel. The balloon with the town's name appears only when the wheel is at rest.
-void CSRouletteScene::onDestinationKnown(const std::string& town) {
+void CSRouletteScene::showDestination(const std::string& town) {
     for (auto* balloon : {_startBalloon, _resultBalloon})  // both have this text, but only the second one shows it
         need<Text>(balloon->getCsb(), "comBG2/Text_02")->setText(town);
 }
@@ -70,12 +70,12 @@ void CSRouletteScene::beginRouletteStopEfect() {
 // Plays the screen's animation for the result. At `frameOfSound`, the sound of the turning wheel ends.
 void CSRouletteScene::playDecisionAnimation() {
     constexpr int firstFrame = 235;
-    gotoFrameAndPlay(firstFrame, frameOfSound, [this] { playWheelStopped(); });
+    gotoFrameAndPlay(firstFrame, frameOfSound, [this] { playWheelStop(); });
 }
 
 // Called in the frame `frameOfSound`. Replaces the sound of the turning wheel by that of the stopped wheel, and plays
 // the rest of the animation.
-void CSRouletteScene::playWheelStopped() {
+void CSRouletteScene::playWheelStop() {
     constexpr int lastFrame = 325;
     _wheel->stopSound();
     sounds()->playEffect(Sound::wheelStop);

@@ -19,10 +19,10 @@ private:
     void beginRouletteStopEfect();   // lets the wheel slow down; called for the second tap
     void finishRouletteStopEfect();  // shows the result; called when the wheel has come to rest
     void playDecisionAnimation();    // plays the animation for the chosen destination
-    void playWheelStopped();         // plays the sound of the stopped wheel, and the rest of the animation
-    void onDestinationKnown(const std::string& town);  // writes the town into the balloon
-    void onResultBalloonShown();                       // plays the sound and the voice for the result
-    void onCharaAnimationEnded();                      // shows the button that closes the view
+    void playWheelStop();            // plays the sound of the stopped wheel, and the rest of the animation
+    void showDestination(const std::string& town);  // writes the town into the balloon
+    void onResultBalloonShown();                    // plays the sound and the voice for the result
+    void onCharaAnimationEnded();                   // shows the button that closes the view
 
     CSRoulette* _wheel = nullptr;
     SimpleCsb *_chara = nullptr, *_rays = nullptr, *_startBalloon = nullptr, *_resultBalloon = nullptr;
