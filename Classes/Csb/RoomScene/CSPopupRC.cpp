@@ -168,7 +168,7 @@ void CSPopupRC::onStrokeMoved(Vec2 finger) {
     if (!isOnFigure) return;
     addSparks(finger);
     const bool isToTheRight = distance > 0;
-    addMoveToStroke(isToTheRight);
+    trackStroke(isToTheRight);
 }
 
 // Adds sparkles that disappear after a moment.
@@ -180,7 +180,7 @@ void CSPopupRC::addSparks(Vec2 finger) {
 }
 
 // A stroke consists of a move to the right and a move to the left, in either order.
-void CSPopupRC::addMoveToStroke(bool isToTheRight) {
+void CSPopupRC::trackStroke(bool isToTheRight) {
     if (_isStroked) return;  // the visitor is still reacting to the last stroke
     if (isToTheRight)
         _hasMovedRight = true;

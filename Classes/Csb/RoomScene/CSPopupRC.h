@@ -54,7 +54,7 @@ private:
     void closeIfVisitorHasLeft();         // closes the popup if the visitor has left, but not while taps are disabled
     void addSparks(engine::Vec2 finger);  // adds sparks that fly for a moment
     void onStrokeMoved(engine::Vec2 finger);  // called when the finger has moved while it was down
-    void addMoveToStroke(bool isToTheRight);  // calls onStroked() when the finger has moved in both directions
+    void trackStroke(bool isToTheRight);      // called for each move; calls onStroked() after moves in both directions
     void beginNextStroke();                   // the next moves of the finger count as a new stroke
     void playSmile();                         // makes the visitor smile and blush
     void onSmileEnded();                      // repeats the smile while the visitor is happy

@@ -11,8 +11,8 @@ public:
     bool init() override;
 
 private:
-    void showChara();  // shows a character, and the love that the visit has earned
-    void showSubChara();
+    void showChara();     // shows a character, and the love that the visit has earned
+    void showSubChara();  // shows one of the six sub characters, who bring no love
     void showVisitor(const ARImageDTO& visitor, engine::Color color);  // shows the figure, and the name in this colour
 
     VisitCharaHistoryDTO _visit;

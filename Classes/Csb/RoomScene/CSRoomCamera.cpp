@@ -19,22 +19,22 @@ bool CSRoomCamera::init() {
     _frame->setTouchFunction([this](Widget*, TouchPhase phase) { onDrag(phase); });
     _sizeBeforeDrag = _smallestSize = _frame->size();
 
-    addHandle("btn_close", upperRight)->setTouchFunction([this](Widget*, TouchPhase phase) {
+    addCornerButton("btn_close", upperRight)->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) callOnlyOnce(onTapClose);
     });
-    addHandle("btn_camera", lowerLeft)->setTouchFunction([this](Widget*, TouchPhase phase) {
+    addCornerButton("btn_camera", lowerLeft)->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) callOnlyOnce(onTapCapture, getWorldPanelRect());
     });
-    addHandle("btn_scale", lowerRight)->setTouchFunction([this](Widget* handle, TouchPhase phase) {
-        onTapScale(handle, phase);
+    addCornerButton("btn_scale", lowerRight)->setTouchFunction([this](Widget* button, TouchPhase phase) {
+        onTapScale(button, phase);
     });
     return true;
 }
 
-// Remembers how far the button is from its corner of the frame, so that moveHandlesToCorners() can keep the distance.
-Widget* CSRoomCamera::addHandle(const char* buttonName, Vec2 corner) {
+// Remembers how far the button is from its corner of the frame, so that moveButtonsToCorners() can keep the distance.
+Widget* CSRoomCamera::addCornerButton(const char* buttonName, Vec2 corner) {
     auto* button = need<Widget>(getCsb(), buttonName);
-    _handles.push_back({button, corner, button->position() - getCornerPosition(corner)});
+    _cornerButtons.push_back({button, corner, button->position() - getCornerPosition(corner)});
     return button;
 }
 
@@ -63,9 +63,9 @@ void CSRoomCamera::moveWithFinger() {
 
 // Called for each touch on the button that resizes the frame. The new size counts from the size at the beginning of the
 // touch, so `_sizeBeforeDrag` only changes when the finger is lifted.
-void CSRoomCamera::onTapScale(const Widget* handle, TouchPhase phase) {
+void CSRoomCamera::onTapScale(const Widget* button, TouchPhase phase) {
     if (phase == TouchPhase::Began) return;
-    changePanelSize(handle->touchLocation() - handle->touchStart());
+    changePanelSize(button->touchLocation() - button->touchStart());
     const bool isReleased = phase != TouchPhase::Moved;
     if (isReleased) _sizeBeforeDrag = _frame->size();
 }
@@ -104,15 +104,15 @@ void CSRoomCamera::setPosition(Vec2 wanted) {
     const Size frame = _frame->size();
     BaseCsb::setPosition({keepWithin(wanted.x, frame.width, 0, screen.width),
                           keepWithin(wanted.y, frame.height, footerHeight, screen.height)});
-    moveHandlesToCorners();
+    moveButtonsToCorners();
 }
 
 // Called when the frame has moved or changed its size. Puts each button at its corner, or at the screen's edge.
-void CSRoomCamera::moveHandlesToCorners() {
+void CSRoomCamera::moveButtonsToCorners() {
     // The edges of the screen. Like the buttons' positions, they are relative to this node.
     const float left = -position().x, right = left + screen.width;
     const float bottom = -position().y, top = bottom + screen.height;
-    for (const auto& [button, corner, offset] : _handles) {
+    for (const auto& [button, corner, offset] : _cornerButtons) {
         const Vec2 wanted = getCornerPosition(corner) + offset;
         const Size size = button->size();
         button->setPosition(
@@ -129,6 +129,6 @@ Rect CSRoomCamera::getWorldPanelRect() const { return worldRect(_frame); }
 
 Rect CSRoomCamera::getWorldRect() const {
     Rect whole = getWorldPanelRect();
-    for (const Handle& handle : _handles) whole = whole.unite(worldRect(handle.button));
+    for (const CornerButton& corner : _cornerButtons) whole = whole.unite(worldRect(corner.button));
     return whole;
 }

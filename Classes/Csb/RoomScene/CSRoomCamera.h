@@ -22,23 +22,23 @@ public:
 
 private:
     // A button at a corner of the frame.
-    struct Handle {
+    struct CornerButton {
         engine::Widget* button;
         engine::Vec2 corner;  // {0, 0} is the lower left corner, {1, 1} the upper right one
         engine::Vec2 offset;  // the distance from that corner to the button
     };
     // Adds a button, which from now on stays at this corner of the frame.
-    engine::Widget* addHandle(const char* buttonName, engine::Vec2 corner);
+    engine::Widget* addCornerButton(const char* buttonName, engine::Vec2 corner);
     engine::Vec2 getCornerPosition(engine::Vec2 corner) const;  // returns where this corner of the frame is
     void onDrag(engine::TouchPhase phase);                      // moves the frame
     void moveWithFinger();  // moves the frame as far as the finger has moved, and calls onMoved
     // Resizes the frame while the player drags its corner.
-    void onTapScale(const engine::Widget* handle, engine::TouchPhase phase);
+    void onTapScale(const engine::Widget* button, engine::TouchPhase phase);
     void changePanelSize(engine::Vec2 dragged);  // resizes the frame by how far the finger has moved
-    void moveHandlesToCorners();                 // keeps each button at its corner of the frame
+    void moveButtonsToCorners();                 // keeps each button at its corner of the frame
 
     engine::Widget* _frame = nullptr;
-    std::vector<Handle> _handles;
+    std::vector<CornerButton> _cornerButtons;
     engine::Size _sizeBeforeDrag;  // the frame's size when the finger began to change it
     engine::Size _smallestSize;
     engine::RefPtr<engine::Touch> _finger;  // the finger that drags the frame: the one that came down last

@@ -85,13 +85,13 @@ void CSRoomScene::initFooter(Node* footer) {
     // A character who appears when the player has too little money for visitors.
     _noMoneyHint = addPart<CSRoomCharaCom>(this, need(footer, "node_room_chara_com"));
     _noMoneyHint->onTouched = [this] { setNoMoneyAnimationVisible(false); };
-    addRecordingView(need(footer, "record_node/Panel_White_0"));
+    addRecordingDisplay(need(footer, "record_node/Panel_White_0"));
 }
 
 // Adds what the player sees while filming the room: an icon, a clock, and a bar that fills.
-void CSRoomScene::addRecordingView(Node* recording) {
-    _recordingIcon = addPart<CSIconRecording>(this, need(recording, "node_icon_recording"));
-    _recordingBar = addPart<RMRecordingBar>(this, need(recording, "node_bar"));
+void CSRoomScene::addRecordingDisplay(Node* layoutNode) {
+    _recordingIcon = addPart<CSIconRecording>(this, need(layoutNode, "node_icon_recording"));
+    _recordingBar = addPart<RMRecordingBar>(this, need(layoutNode, "node_bar"));
     _recordingBar->getCsb()->setVisible(false);
     resetRecordingView();
 }

@@ -69,16 +69,16 @@ public:
     void resetRecordingView();              // sets the shown time to 00:00
 
 private:
-    void initHeader(engine::Node* header);           // adds the money, a banner, and the buttons at the top
-    void addBanner(engine::Node* layoutNode);        // adds a banner, unless there is nothing to advertise
-    void initFooter(engine::Node* footer);           // adds the parts at the bottom, such as the drawer
-    void addRecordingView(engine::Node* recording);  // adds the clock and the bar that a recording needs
-    void openDrawer(bool isAnimated);                // opens the drawer, and enables the button that closes it
+    void initHeader(engine::Node* header);               // adds the money, a banner, and the buttons at the top
+    void addBanner(engine::Node* layoutNode);            // adds a banner, unless there is nothing to advertise
+    void initFooter(engine::Node* footer);               // adds the parts at the bottom, such as the drawer
+    void addRecordingDisplay(engine::Node* layoutNode);  // adds the icon and the bar of a recording
+    void openDrawer(bool isAnimated);                    // opens the drawer, and enables the button that closes it
     // Plays an animation of the layout which replaces the usual buttons by others, and then calls `ended`.
     void replaceUsualButtons(const std::string& animation, Ended ended = {});
     // Plays an animation of the layout which brings the usual buttons back, and then calls `ended`.
     void restoreUsualButtons(const std::string& animation, Ended ended = {});
-    // Called every second of a recording. Updates the clock and the bar.
+    // Called every second of a recording. Updates the clock and the bar, which stop at `maxSeconds`.
     void countRecordedSecond(int maxSeconds);
     // Shows the recorded time, and fills the bar. `progress`: how much of the bar is full, from 0 to 1.
     void showRecordedTime(int seconds, float progress);
