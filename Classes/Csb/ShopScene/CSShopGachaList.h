@@ -17,13 +17,13 @@ private:
     void addRow(BaseCsb* row);             // adds a row below the others
     void addPeriodRow();                   // says until when the gacha is open
     void addBannerRow();                   // shows the gacha's picture
-    void addDrawRow();                     // adds the buttons that draw
+    void addDrawRow();                     // adds the buttons with which the player draws items
     void addTenDrawsButton(BaseCsb* row);  // adds the button for ten draws, and says what ten draws guarantee
     void addStepRows();                    // lists the steps of a step-up gacha
     void addDailyDrawBonusRow();           // lists the bonuses that come with the daily draw
     void stackRows();                      // places the rows one below the other
-    void updateMissingCoinsHint();         // lets the character who says how few coins are missing appear or leave
-    void addMissingCoinsHint();            // lets the character appear
+    void updateMissingCoinsHint();         // shows or hides the character who says that a few coins are missing
+    void addMissingCoinsHint();            // shows this character
 
     GachaBaseEntity _gacha;
     std::vector<BaseCsb*> _rows;

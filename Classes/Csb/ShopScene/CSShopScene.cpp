@@ -82,7 +82,7 @@ void CSShopScene::addBtnEvent() {
     addButton("//btn_gacha_history", [] { dispatchEvent(GameEvent::showPopupGachaHistory); });
 }
 
-void CSShopScene::lockButtons() {
+void CSShopScene::lockButtonsOutsideList() {
     _counts->onCountsKnown = {};  // else the button that buys coins would be unlocked again
     BaseCsb::lockButtons();
 }
@@ -175,19 +175,19 @@ void CSShopScene::setItemView() {
         return;
     }
     auto* grid = addGrid();
-    addOffersAndAd(grid, offers, [this, grid](const ShopItemDTO& offer) { addShopItem(grid, offer); });
+    addOffersAndAd(grid, offers, [this, grid](const ShopItemDTO& offer) { addConsumable(grid, offer); });
     appendSpace(_list, bannerHeight);  // the banner ad covers this space
 }
 
-void CSShopScene::addShopItem(TableViewWick* grid, const ShopItemDTO& offer) {
+void CSShopScene::addConsumable(TableViewWick* grid, const ShopItemDTO& offer) {
     auto* cell = make<CSShopItem>(offer);
-    cell->onTapPanel = [this, id = offer.detail.id] { openShopItem(id); };
+    cell->onTapPanel = [this, id = offer.detail.id] { openConsumable(id); };
     grid->pushBackCell(cell, cellSize);
 }
 
 // Called for a tap on an offer. Reads the offer again, because the list may be out of date: the offer may have ended,
 // or the player may have bought from it.
-void CSShopScene::openShopItem(int detailId) {
+void CSShopScene::openConsumable(int detailId) {
     const auto offer = shop()->getShopItemDetailInfo(detailId);
     if (offer)
         dispatchEvent(GameEvent::showPopupShopItem, *offer);

@@ -23,8 +23,8 @@ public:
 
     void setTab(ListType type);                          // fills the list for that tab
     engine::ListView* getList() const { return _list; }  // returns the list of the open tab
-    void lockButtons();                                  // locks all buttons except those in the list
-    void updateTabAndRibbon();                           // highlights the open tab; a coin campaign adds a ribbon
+    void lockButtonsOutsideList();
+    void updateTabAndRibbon();  // highlights the open tab; a coin campaign adds a ribbon
 
     // Removes the room items that the player has bought, and dims the prices that the player cannot pay.
     void updatePurchaseList();
@@ -49,11 +49,11 @@ private:
     void setInteriorView();                                   // fills the list with room items
     void setItemView();                                       // fills the list with consumables
     void setSoldOutView(const std::string& comment);          // shows a notice instead of the list
-    void removeSoldOutView();                                 // removes the notice and the large ad
+    void removeSoldOutView();                                 // undoes setSoldOutView()
     TableViewWick* addGrid();                                 // adds a grid of three columns to the list, for items
     void addTitle(const std::string& title, float rotation);  // adds a heading to the list
-    void addShopItem(TableViewWick* grid, const ShopItemDTO& offer);  // adds a consumable
-    void openShopItem(int detailId);                                  // shows a consumable in the popup that sells it
+    void addConsumable(TableViewWick* grid, const ShopItemDTO& offer);
+    void openConsumable(int detailId);  // opens the popup that sells it
 
     // A room item that is for sale. The list may have a thousand room items, so only the items near its visible part
     // have a cell.

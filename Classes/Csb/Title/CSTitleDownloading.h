@@ -13,7 +13,7 @@ public:
     CSTitleDownloading();
     ~CSTitleDownloading() override;
     bool init() override;
-    void setFilmPlaying(bool isFilmPlaying);        // call this when a film begins to hide this view, and when it ends
+    void setFilmPlaying(bool isFilmPlaying);        // call this when a film begins or ends; it covers this view
     void updateDownloadProgression(float percent);  // shows how much has been downloaded
     void finishUnzipping();                         // shows 100 %; call this when all files are ready
 

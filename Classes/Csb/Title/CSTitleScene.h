@@ -21,7 +21,7 @@ protected:
     virtual bool canSkipOpening() const { return true; }     // returns whether a tap may end the opening
 
 private:
-    void showRestOfScreen();  // the second part of the opening, after the picture
+    void showRestOfScreen();  // the second part of the opening: shows all but the start button
     void showStartButton();   // the last part of the opening
     void endOpening();        // called after the opening; from now on, the buttons work
     void addBtnEvent();       // connects the buttons

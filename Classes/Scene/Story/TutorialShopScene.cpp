@@ -19,7 +19,7 @@ public:
 protected:
     void initUI() override {
         ShopScene::initUI();
-        getShop()->lockButtons();
+        getShop()->lockButtonsOutsideList();
     }
     void listenToPhaseEvents() override {
         listen(GameEvent::tutorialPurchaseFurniture, [this] {

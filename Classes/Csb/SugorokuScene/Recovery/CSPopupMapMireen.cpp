@@ -62,7 +62,7 @@ void CSPopupMapMireen::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     // Despite its name, this event means that the player has received dice or tickets.
     listen(GameEvent::closePopupRecoverDiceCount, [this] { updateCharaRecoverUI(); });
-    schedule(this, updateTimer, [this](float) { updateEverySecond(); }, /*interval=*/1);
+    schedule(this, updateTimer, [this](float) { onSecondPassed(); }, /*interval=*/1);
     if (!isForDice()) requestCoinCount();
 }
 
@@ -83,7 +83,7 @@ CSPopupMapMireen::State CSPopupMapMireen::getVideoState() const {
 }
 
 // A video may become available while the popup is open, and dice may recover by themselves.
-void CSPopupMapMireen::updateEverySecond() {
+void CSPopupMapMireen::onSecondPassed() {
     const bool needsNoDice = isForDice() && sugoroku()->isMaxDiceCount();
     if (needsNoDice)
         hide();
