@@ -218,7 +218,7 @@ void EventSugorokuScene::startEventItemEffect(const Value& square) {
 
 // Called when the party has completed a lap. The reward is stored at once, even if the party has steps left.
 void EventSugorokuScene::startEventStartPointEffect() {
-    events()->countRound(_eventId);
+    events()->addRound(_eventId);
     showCutin(SquareType::Event, sugoroku()->grantRoundReward(_eventId), _eventId);
     events()->sendCurrUserName(_eventId);
     game()->storeTurn();

@@ -27,7 +27,7 @@
 static bool hasWonTickets(int eventId) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress) return false;
-    const bool isRankFinal = !events()->isPostponed(eventId);
+    const bool isRankFinal = !events()->wasPostponedAfterVisit(eventId);
     return progress->doll_ticket_count > 0 || (progress->item_count > 0 && isRankFinal);
 }
 

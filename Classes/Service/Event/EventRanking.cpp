@@ -106,14 +106,14 @@ void EventRanking::sendCurrUserName(int eventId) {
     const bool isNameValid = isShortEnough(name) && validateEventUserName(name);
     if (!isNameValid) {
         name = usualUserName;
-        events()->setUserName(name);
+        events()->setNameInRankings(name);
     }
     const std::string startOfPlayerId = game()->getSID().substr(0, 10);
     game()->getRankAPISvc()->updateUserName(name + "-" + startOfPlayerId);
 }
 
 void EventRanking::rename(int eventId, const std::string& name) {
-    events()->setUserName(name);
+    events()->setNameInRankings(name);
     events()->savePlayerEventInfo();
     sendCurrUserName(eventId);
 }
@@ -491,7 +491,7 @@ void EventRanking::useEntry(const EntrySearch& search, std::optional<RankingEntr
 // number of items, as when items were won on another phone, the player gets the missing items.
 void EventRanking::storeNameAndScore(int eventId, const RankingEntry& entry) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    events()->setUserName(entry.name);
+    events()->setNameInRankings(entry.name);
     progress.item_count = std::max(progress.item_count, entry.score);
     player().is_lobi_score_less_than_local_score = entry.score < progress.item_count;  // reported to the server daily
     game()->savePlayerData();
@@ -547,7 +547,7 @@ static bool isRewardInGiftBox(const PlayerEventEntity& progress) {
 
 // Whether the ranks in the event's latest opening are final, and players can receive the rewards for them.
 static bool areRankRewardsOpen(int eventId) {
-    if (events()->isRunning(eventId) || events()->isPostponed(eventId)) return false;
+    if (events()->isRunning(eventId) || events()->wasPostponedAfterVisit(eventId)) return false;
     if (events()->isRankingCollecting(eventId)) return false;
     return std::ranges::count(events()->dolls.getOpenExchangePeriods(), eventId, &ExchangePeriod::eventId) > 0;
 }

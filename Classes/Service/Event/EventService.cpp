@@ -63,7 +63,7 @@ bool EventService::isRunning(int eventId) const {
 }
 
 // Whether the event has been moved to a later day after the player had taken part. Its ranks are not final then.
-bool EventService::isPostponed(int eventId) const {
+bool EventService::wasPostponedAfterVisit(int eventId) const {
     const PlayerEventEntity* progress = getPlayerEventInfo(eventId);
     const EventBaseEntity event = getEventInfo(eventId);
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
@@ -141,7 +141,7 @@ void EventService::cachePlayerEventInfo(int eventId) {
     if (!progress)
         beginEvent(eventId);
     else if (hasOpenedAgain(*progress))
-        prepareReopenedEvent(*progress);
+        beginNextOpening(*progress);
     else
         repairProgressIfNeeded(*progress);
     dungeon()->initEventInfoIfNeeded(eventId);
@@ -198,7 +198,7 @@ static void keepRewardOfLastOpening(PlayerEventEntity& progress, int openingDay)
 }
 
 // Called on the player's first visit since the event has opened again.
-void EventService::prepareReopenedEvent(PlayerEventEntity& progress) {
+void EventService::beginNextOpening(PlayerEventEntity& progress) {
     const int eventId = progress.event_id;
     const bool isDungeonUnfinished = kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId);
     if (isDungeonUnfinished)
@@ -251,7 +251,7 @@ static void keepFromLastOpening(PlayerEventEntity& progress, const PlayerEventEn
 
 // The player's progress at the start of an opening. `before` is the progress in the last opening, or null on the first
 // visit to the event.
-PlayerEventEntity EventService::createProgress(int eventId, int opening, const PlayerEventEntity* before) const {
+PlayerEventEntity EventService::createProgress(int eventId, int openingDay, const PlayerEventEntity* before) const {
     const EventBaseEntity event = getEventInfo(eventId);
     const auto rewards = getEventItemRewardList(eventId);
     const int idBeforeFirstReward = rewards.empty() ? 0 : rewards.front().reward.id - 1;
@@ -265,7 +265,7 @@ PlayerEventEntity EventService::createProgress(int eventId, int opening, const P
         progress.is_show_first_event_story = game()->hasPlayerEventStory(event.first_event_story_id, eventId);
     }
     progress.event_id = eventId;
-    progress.opened_on = opening;
+    progress.opened_on = openingDay;
     progress.area_id = event.start_area_id;
     progress.curr_pos = event.start_pos;
     progress.caravan_direction = event.start_caravan_direction;
@@ -300,7 +300,7 @@ void EventService::logParticipation(int eventId) {
     CommonService::sendEventMetaps("eventJoin", std::to_string(eventId), 1);
 }
 
-void EventService::setUserName(const std::string& name) {
+void EventService::setNameInRankings(const std::string& name) {
     _progress.forEach([&name](auto& progress) { progress.user_name = name; });
 }
 
@@ -313,7 +313,7 @@ bool EventService::markRulesSeen(int eventId) {
 }
 
 // Counts a lap of the board. Does not save: the count is stored together with the lap's reward.
-void EventService::countRound(int eventId) {
+void EventService::addRound(int eventId) {
     PlayerEventEntity& progress = getProgress(eventId);
     ++progress.round_count;
     CommonService::sendEvent("eventRountCount-" + std::to_string(eventId), std::to_string(progress.round_count));

@@ -33,7 +33,8 @@ public:
     int getOpenEventId() const;              // the event whose board is open, or 0
     bool isEventMapOpen(int eventId) const;  // whether the board of this event is open
     bool isRunning(int eventId) const;       // whether the event runs now; another event's board may be open meanwhile
-    bool isPostponed(int eventId) const;  // whether the start was moved to a later time after the player had taken part
+    bool wasPostponedAfterVisit(
+        int eventId) const;  // whether the start was moved to a later time since the player took part
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }  // whether the board of any event is open
     int getEventIdDisplayedInMenu() const;  // the event for the menu: the one whose doll exchange has opened last
     EventBaseEntity getEventInfo(int eventId) const;  // the event's data; blank when the master data lacks the event
@@ -55,9 +56,9 @@ public:
     bool hasInitializedCurrPlayerEventData(int eventId) const { return getPlayerEventInfo(eventId); }
     void savePlayerEventInfo() { _progress.save(); }  // saves the player's progress in all events
     void reloadProgress(int eventId);                 // undoes what has changed in the progress since the last save
-    void setUserName(const std::string& name);  // sets the name that the rankings of all events show for the player
+    void setNameInRankings(const std::string& name);  // sets the player's name, the same for all events
     bool markRulesSeen(int eventId);  // stores that the player has seen the rules; false: this was stored before
-    void countRound(int eventId);     // adds one lap; called when the party passes the start of the board
+    void addRound(int eventId);       // called when the party passes the start of the board
 
     // ---- The party on event boards. Its order and clothes may differ from the main board's ----
     void initPlayerEventCharaList();  // if there is no party for event boards yet, copies the main board's party
@@ -161,17 +162,18 @@ public:
 private:
     PlayerEventEntity* findProgress(int eventId);  // the player's progress; null: no visit yet
     // Returns 0 for an event that runs only once.
-    int getOpeningDay(int eventId) const;                    // the day on which the event last opened, as 20240131
-    void beginEvent(int eventId);                            // begins the player's progress in an event from the start
-    void prepareReopenedEvent(PlayerEventEntity& progress);  // begins it again, except in an unfinished dungeon
+    int getOpeningDay(int eventId) const;                // the day on which the event last opened, as 20240131
+    void beginEvent(int eventId);                        // begins the player's progress in an event from the start
+    void beginNextOpening(PlayerEventEntity& progress);  // starts anew, but an unfinished dungeon goes on
     void carryOverDungeonProgress(PlayerEventEntity& progress);  // lets an unfinished dungeon go on
     void copyTravelStatesFromMainBoard();                        // lets the same characters travel as on the main board
-    void markFirstStoryAsSeen(int eventId, int storyId);         // stores that the player has seen the opening story
+    void markFirstStoryAsSeen(int eventId, int storyId);  // stores that the player has seen the event's first story
     // Returns the progress with which an opening of the event begins. `before` is the progress in the last opening;
     // null: there was none.
-    PlayerEventEntity createProgress(int eventId, int opening, const PlayerEventEntity* before) const;
-    void repairProgressIfNeeded(PlayerEventEntity& progress);       // corrects what an older version has stored
-    void correctOpeningDayIfNeeded(PlayerEventEntity& progress);    // adds a missing day, or removes a needless one
+    PlayerEventEntity createProgress(int eventId, int openingDay, const PlayerEventEntity* before) const;
+    void repairProgressIfNeeded(PlayerEventEntity& progress);  // corrects what an older version has stored
+    void
+    correctOpeningDayIfNeeded(PlayerEventEntity& progress);  // only recurring events need the day on which they opened
     void movePartyToNewBoardIfNeeded(PlayerEventEntity& progress);  // event 13 got a new board while it ran
     void logParticipation(int eventId);  // tells the server once that the player takes part in the event
     void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);  // gives the player these rewards

@@ -111,7 +111,7 @@ class EventLives : public Lives {
         sugoroku()->offerVideoItems(event, offeredItems);
         engine::shiftDeviceTime(randomBelow(chance(0.2) ? 2 * day : 60));
         if (square == "lap") {
-            events()->countRound(event);
+            events()->addRound(event);
             sugoroku()->grantRoundReward(event);
         }
         if (square == "video") sugoroku()->grantVideoItems();

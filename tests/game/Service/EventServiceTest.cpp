@@ -870,7 +870,7 @@ TEST_F(EventServiceTest, EachLapBringsMoreItemsThanTheLastUpToALimit) {
     visitEvent(Summer);
     std::vector<int> counts;
     for (int lap = 1; lap <= 5; ++lap) {
-        events()->countRound(Summer);
+        events()->addRound(Summer);
         sugoroku()->grantRoundReward(Summer);
         counts.push_back(summer().item_count);
     }
