@@ -216,7 +216,7 @@ static void setUnrewardedOpenings(PlayerEventEntity& progress, const std::vector
 
 // Called when an event opens again, while `progress` still belongs to the last opening. If the player has not got the
 // reward for that opening yet, notes the opening, so that the reward can be granted later.
-void EventRanking::noteOpeningIfUnrewarded(PlayerEventEntity& progress) {
+void EventRanking::rememberRewardIfDue(PlayerEventEntity& progress) {
     std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
     // Only a wrong clock can have stored openings of the same or a later day.
     std::erase_if(unrewarded, [&](const Opening& opening) { return opening.opened_on >= progress.opened_on; });
@@ -257,17 +257,18 @@ void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
     const int score = events()->getProgress(eventId).item_count;
     // The score is stored at the end of the turn. If the game is killed before, the turn is undone, and the ranking
     // must not have its score.
-    callWhenStored(whileAlive(events(), [=, this] { onScoreStored(eventId, rankingId, score, onReceived); }));
+    callWhenStored(whileAlive(events(), [=, this] { sendStoredScore(eventId, rankingId, score, onReceived); }));
 }
 
-void EventRanking::onScoreStored(int eventId, const std::string& rankingId, int score, const RankInfoCB& onReceived) {
-    game()->getRankAPISvc()->sendRanking(
-        rankingId, score, whileAlive(events(), [=, this](const std::string&) { onScoreSent(eventId, onReceived); }));
+void EventRanking::sendStoredScore(int eventId, const std::string& rankingId, int score, const RankInfoCB& onReceived) {
+    game()->getRankAPISvc()->sendRanking(rankingId, score, whileAlive(events(), [=, this](const std::string&) {
+                                             requestEntryIfNeeded(eventId, onReceived);
+                                         }));
 }
 
 // Called when the ranking service has received a score. Requests the player's new entry if a screen shows it, or if the
 // save does not list this phone's account yet, since only an entry contains the account's name.
-void EventRanking::onScoreSent(int eventId, const RankInfoCB& onReceived) {
+void EventRanking::requestEntryIfNeeded(int eventId, const RankInfoCB& onReceived) {
     const bool isAccountSaved = hasAccount(events()->getProgress(eventId).lobi_uid, _account);
     if (!onReceived && isAccountSaved) return;
     requestOwnEntry(eventId, [onReceived](const std::optional<RankingEntry>& entry) {
@@ -370,12 +371,12 @@ void EventRanking::requestOwnEntry(int eventId, std::function<void(const std::op
     if (service->isUserNameChecked()) search.checkedName = progress->user_name;
     // Requests the entries of this phone's account in all rankings.
     service->getRankingList(
-        whileAlive(events(), [this, search](const std::string& answer) { onEntriesOfThisPhone(search, answer); }));
+        whileAlive(events(), [this, search](const std::string& answer) { onCurrentAccountAnswered(search, answer); }));
 }
 
 // The ranking service names this phone's account only in the account's entries. So this remembers the name when entries
 // arrive. If the account has an entry in the event's ranking, adds it to those that the save lists for the event.
-void EventRanking::storeAccountOfThisPhone(const Entries& entries, PlayerEventEntity& progress) {
+void EventRanking::rememberCurrentAccount(const Entries& entries, PlayerEventEntity& progress) {
     if (!entries.empty()) _account = entries.begin()->second.uid;
     const std::optional<RankingEntry> entry = findLatestEntry(progress, entries);
     if (entry) addAccountOf(*entry, progress.lobi_uid);
@@ -397,33 +398,33 @@ static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progr
 
 // Called with the entries of this phone's account in all rankings. Uses them at once, since the ranking service may
 // never answer the next request. Then the search goes on with the player's other accounts.
-void EventRanking::onEntriesOfThisPhone(EntrySearch search, const std::string& answer) {
+void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::string& answer) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
     if (entries) {
-        storeAccountOfThisPhone(*entries, progress);
-        search.answers.addAnswerOfThisPhone(*entries);
+        rememberCurrentAccount(*entries, progress);
+        search.answers.addAnswerOfCurrentAccount(*entries);
     }
     grantRewardsOfEarlierOpenings(search.eventId, search.answers);
     // While the event is open, this phone's entry counts. Afterwards, the highest entry of all the player's accounts
     // does.
     const bool isOpen = events()->isEventMapOpen(search.eventId);
     if (!isOpen)
-        useHighestEntryIfSure(search);
+        acceptHighestEntryIfKnown(search);
     else if (entries)
-        useEntry(search, findLatestEntry(progress, *entries));
+        acceptEntry(search, findLatestEntry(progress, *entries));
 
     search.accountsToAsk = listAccountsToAsk(progress, search.answers);
     requestEntriesOfNextAccount(std::move(search));
 }
 
-// Continues the search with the next account, if any is left. onEntriesOfOtherAccount() gets the answer.
+// Continues the search with the next account, if any is left. onOtherAccountAnswered() gets the answer.
 void EventRanking::requestEntriesOfNextAccount(EntrySearch search) {
     if (search.accountsToAsk.empty()) return;
     const std::string account = search.accountsToAsk.back();
     std::erase(search.accountsToAsk, account);  // an account may be listed several times
     auto onAnswer = [this, account, search = std::move(search)](const std::string& answer) {
-        onEntriesOfOtherAccount(search, account, answer);
+        onOtherAccountAnswered(search, account, answer);
     };
     game()->getRankAPISvc()->getRankingList(account, whileAlive(events(), std::move(onAnswer)));
 }
@@ -434,7 +435,7 @@ static bool containsEntryOf(const std::string& account, const Entries& entries) 
 
 // Called with the entries of an account that the player had on another phone. Uses them at once, since the ranking
 // service may never answer the next request. Then the search goes on with the next account.
-void EventRanking::onEntriesOfOtherAccount(EntrySearch search, const std::string& account, const std::string& answer) {
+void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string& account, const std::string& answer) {
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
     // Ignores a late answer for another account, and an empty list, which the service sends during its maintenance.
     const bool hasAnswered = entries && containsEntryOf(account, *entries);
@@ -443,13 +444,13 @@ void EventRanking::onEntriesOfOtherAccount(EntrySearch search, const std::string
 
     grantRewardsOfEarlierOpenings(search.eventId, search.answers);
     const bool isOpen = events()->isEventMapOpen(search.eventId);
-    if (!isOpen) useHighestEntryIfSure(search);
+    if (!isOpen) acceptHighestEntryIfKnown(search);
     requestEntriesOfNextAccount(std::move(search));
 }
 
 // Called after each account's answer once the event is over. The highest entry of all accounts is the player's. So
 // nothing happens as long as a later answer may bring a higher entry.
-void EventRanking::useHighestEntryIfSure(const EntrySearch& search) {
+void EventRanking::acceptHighestEntryIfKnown(const EntrySearch& search) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<RankingEntry> highest = findLatestEntry(progress, search.answers.highest);
     if (!highest) return;
@@ -460,7 +461,7 @@ void EventRanking::useHighestEntryIfSure(const EntrySearch& search) {
         if (isStillWaiting(progress)) return;
     }
     if (state == EntryState::Final) progress.lobi_uid = highest->uid;  // later searches need not ask the others
-    useEntry(search, highest);
+    acceptEntry(search, highest);
 }
 
 // Returns the player's name: the name in the save or, if the ranking service has refused that name, the name that the
@@ -478,9 +479,9 @@ static std::string chooseName(const PlayerEventEntity& progress, const std::stri
 
 // Called when the player's entry is known. Grants the reward if it is due, stores the player's name and score, and
 // passes the entry on. nullopt: this phone has no entry in the ranking of the open event.
-void EventRanking::useEntry(const EntrySearch& search, std::optional<RankingEntry> entry) {
+void EventRanking::acceptEntry(const EntrySearch& search, std::optional<RankingEntry> entry) {
     if (entry) {
-        grantRewardOrLogRankIfFinal(search.eventId, entry->rank);
+        settleRankIfFinal(search.eventId, entry->rank);
         entry->name = chooseName(events()->getProgress(search.eventId), entry->name, search.checkedName);
         storeNameAndScore(search.eventId, *entry);
     }
@@ -564,7 +565,7 @@ static void reportFinalRank(int eventId, int rank) {
 
 // Called each time when the player's rank is known. Once the ranks are final, the first call grants the reward, and the
 // next call tells the server the rank.
-void EventRanking::grantRewardOrLogRankIfFinal(int eventId, int rank) {
+void EventRanking::settleRankIfFinal(int eventId, int rank) {
     if (!areRankRewardsOpen(eventId)) return;
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!isRewarded(progress))

@@ -13,7 +13,7 @@ struct PlayerEventEntity;
 // The rankings of events: the player's name, score and rank, and the doll tickets that the player gets for the final
 // rank. An entry is a row of a ranking: a player's rank, name and score.
 //
-// An event that returns has a new ranking each time, and each ranking rewards the player once. The ranks are final an
+// An event may return. Each of its openings has a new ranking, which rewards the player once. The ranks are final an
 // hour after the event's end. The next getRank() then grants the reward, even if the event has opened again by then.
 // The rules stand at the top of EventRanking.cpp.
 //
@@ -50,7 +50,7 @@ public:
     enum class Receive { Later, Now };
     void earnDollTicket(int eventId, int rank, Receive when);  // gives the player the reward for this rank
     // Called when the event opens again, before the player's old progress is replaced.
-    static void noteOpeningIfUnrewarded(PlayerEventEntity& progress);  // lets the last reward be granted later
+    static void rememberRewardIfDue(PlayerEventEntity& progress);  // so that the last reward is granted later
     // Call this on GameEvent::rankRewardEarned, which announces a new reward.
     std::optional<EventRankRewardEntity> popNewRankReward(int eventId);  // returns the new reward once, to be shown
 
@@ -58,10 +58,10 @@ private:
     struct EntrySearch;
     // ---- Sending the score ----
     // Called when the score is in the save. Sends the score to the ranking service.
-    void onScoreStored(int eventId, const std::string& rankingId, int score, const RankInfoCB& onReceived);
+    void sendStoredScore(int eventId, const std::string& rankingId, int score, const RankInfoCB& onReceived);
     // Called when the ranking service has the score. Requests the player's new entry if `onReceived` is given, or if
     // the save lacks this phone's account.
-    void onScoreSent(int eventId, const RankInfoCB& onReceived);
+    void requestEntryIfNeeded(int eventId, const RankInfoCB& onReceived);
     // Sends the player's score if the ranking has a lower score, or none.
     void sendScoreIfMissing(int eventId, const std::optional<RankingEntry>& entry, RankInfoCB onReceived);
 
@@ -69,21 +69,21 @@ private:
     // `onReceived` gets nullopt if the player has no entry.
     void requestOwnEntry(int eventId, std::function<void(const std::optional<RankingEntry>&)> onReceived);
     // Called with the service's answer for this phone's account.
-    void onEntriesOfThisPhone(EntrySearch search, const std::string& answer);
+    void onCurrentAccountAnswered(EntrySearch search, const std::string& answer);
     // Reads the name of this phone's account from the account's entries, and stores it.
-    void storeAccountOfThisPhone(const RankingAnswers::Entries& entries, PlayerEventEntity& progress);
-    void requestEntriesOfNextAccount(EntrySearch search);  // continues the search with the player's next account
+    void rememberCurrentAccount(const RankingAnswers::Entries& entries, PlayerEventEntity& progress);
+    void requestEntriesOfNextAccount(EntrySearch search);  // looks for the player's entry under the next account
     // Called with the service's answer for `account`, which the player had on another phone.
-    void onEntriesOfOtherAccount(EntrySearch search, const std::string& account, const std::string& answer);
+    void onOtherAccountAnswered(EntrySearch search, const std::string& account, const std::string& answer);
     // Called after each answer once the event is over. Does nothing as long as a later answer may bring a higher entry.
-    void useHighestEntryIfSure(const EntrySearch& search);
+    void acceptHighestEntryIfKnown(const EntrySearch& search);
     // Grants the reward if it is due, stores the name and the score, and calls back.
-    void useEntry(const EntrySearch& search, std::optional<RankingEntry> entry);
+    void acceptEntry(const EntrySearch& search, std::optional<RankingEntry> entry);
 
     // ---- Rewards ----
-    void grantRewardOrLogRankIfFinal(int eventId, int rank);  // does nothing while the rank may still change
+    void settleRankIfFinal(int eventId, int rank);       // grants the reward; the next call tells the server the rank
     void earnDollTicketIfNeeded(int eventId, int rank);  // grants the reward unless the gift box contains it already
-    void grantRewardsOfEarlierOpenings(int eventId, const AccountAnswers& answers);  // grants those that are due
+    void grantRewardsOfEarlierOpenings(int eventId, const AccountAnswers& answers);  // if the rank is known now
     void grantRankReward(int eventId, int rank, Receive when);                       // also stores the progress
     void announceRankReward(int eventId, const EventRankRewardEntity& reward);  // tells the screens to show the reward
     void recieveRankReward(int giftId);  // takes the reward out of the gift box for the player

@@ -194,7 +194,7 @@ void EventService::correctOpeningDayIfNeeded(PlayerEventEntity& progress) {
 // opening's final rank is still due, the player gets it later.
 static void keepRewardOfLastOpening(PlayerEventEntity& progress, int openingDay) {
     const bool wasClockWrong = progress.opened_on >= openingDay;  // an earlier opening has an earlier day
-    if (!wasClockWrong) EventRanking::noteOpeningIfUnrewarded(progress);
+    if (!wasClockWrong) EventRanking::rememberRewardIfDue(progress);
 }
 
 // Called on the player's first visit since the event has opened again.

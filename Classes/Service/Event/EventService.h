@@ -33,8 +33,7 @@ public:
     int getOpenEventId() const;              // the event whose board is open, or 0
     bool isEventMapOpen(int eventId) const;  // whether the board of this event is open
     bool isRunning(int eventId) const;       // whether the event runs now; another event's board may be open meanwhile
-    bool wasPostponedAfterVisit(
-        int eventId) const;  // whether the start was moved to a later time since the player took part
+    bool wasPostponedAfterVisit(int eventId) const;                      // then its ranks are not final yet
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }  // whether the board of any event is open
     int getEventIdDisplayedInMenu() const;  // the event for the menu: the one whose doll exchange has opened last
     EventBaseEntity getEventInfo(int eventId) const;  // the event's data; blank when the master data lacks the event
@@ -171,9 +170,8 @@ private:
     // Returns the progress with which an opening of the event begins. `before` is the progress in the last opening;
     // null: there was none.
     PlayerEventEntity createProgress(int eventId, int openingDay, const PlayerEventEntity* before) const;
-    void repairProgressIfNeeded(PlayerEventEntity& progress);  // corrects what an older version has stored
-    void
-    correctOpeningDayIfNeeded(PlayerEventEntity& progress);  // only recurring events need the day on which they opened
+    void repairProgressIfNeeded(PlayerEventEntity& progress);       // corrects what an older version has stored
+    void correctOpeningDayIfNeeded(PlayerEventEntity& progress);    // only recurring events need that day
     void movePartyToNewBoardIfNeeded(PlayerEventEntity& progress);  // event 13 got a new board while it ran
     void logParticipation(int eventId);  // tells the server once that the player takes part in the event
     void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);  // gives the player these rewards

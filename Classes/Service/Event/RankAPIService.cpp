@@ -78,7 +78,7 @@ void RankAPIService::sendCurrentRequest(Channel& channel) {
 
 // Answers may be lost, so the next answer may belong to any unanswered request. It is sure to belong to the current
 // request only if all of these are the same request.
-bool RankAPIService::Channel::canOnlyAnswerCurrent() const {
+bool RankAPIService::Channel::isNextAnswerForCurrentRequest() const {
     return std::ranges::all_of(unanswered, [this](const SentRequest& sent) {
         // An answer that was delayed while the phone slept may have the rank from before an event's end. It must not
         // count as the final rank.
@@ -89,7 +89,7 @@ bool RankAPIService::Channel::canOnlyAnswerCurrent() const {
 // Called with an answer of the ranking service, which does not say to which request the answer belongs. If it can only
 // be the current request, passes the answer on. Otherwise ignores the answer, and sends the current request again.
 void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
-    const bool isForCurrentRequest = channel.canOnlyAnswerCurrent();
+    const bool isForCurrentRequest = channel.isNextAnswerForCurrentRequest();
     if (!channel.unanswered.empty()) channel.unanswered.pop_front();  // the oldest is answered first
     if (channel.callbacks.empty()) return;                            // the current request was answered before
     if (!isForCurrentRequest) {

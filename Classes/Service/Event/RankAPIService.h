@@ -46,7 +46,7 @@ private:
         Request current;
         std::vector<Answer> callbacks;       // receive the answer to the current request
         std::deque<SentRequest> unanswered;  // all requests without an answer, also the current one, the oldest first
-        bool canOnlyAnswerCurrent() const;   // whether the next answer is sure to belong to the current request
+        bool isNextAnswerForCurrentRequest() const;  // false: it may also be for an earlier one
     };
     // Called when the service has accepted the name, or refused it with an objection.
     void onUserNameChecked(const std::string& name, const std::string& objection);

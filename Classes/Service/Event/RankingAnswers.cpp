@@ -70,8 +70,8 @@ std::optional<std::vector<RankingEntry>> RankingAnswers::readList(const std::str
 }
 
 // Adds the answer for this phone's account. Its name is only known if it has an entry in any ranking.
-void AccountAnswers::addAnswerOfThisPhone(const RankingAnswers::Entries& entries) {
-    hasThisPhoneAnswered = true;
+void AccountAnswers::addAnswerOfCurrentAccount(const RankingAnswers::Entries& entries) {
+    hasCurrentAccountAnswered = true;
     if (!entries.empty()) add(entries.begin()->second.uid, entries);
 }
 
@@ -86,5 +86,5 @@ void AccountAnswers::add(const std::string& account, const RankingAnswers::Entri
 
 bool AccountAnswers::areComplete(const std::vector<std::string>& otherAccounts) const {
     auto hasAnswered = [this](const std::string& account) { return accounts.contains(account); };
-    return hasThisPhoneAnswered && std::ranges::all_of(otherAccounts, hasAnswered);
+    return hasCurrentAccountAnswered && std::ranges::all_of(otherAccounts, hasAnswered);
 }

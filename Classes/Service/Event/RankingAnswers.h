@@ -24,14 +24,14 @@ std::optional<std::vector<RankingEntry>> readList(const std::string& answer, con
 }  // namespace RankingAnswers
 
 // What the ranking service has answered so far about the player's accounts. A player who has changed phones has several
-// accounts, one for each phone.
+// accounts, one for each phone. The current account is this phone's.
 struct AccountAnswers {
     RankingAnswers::Entries highest;  // the highest entry of all these accounts, by the ranking's id
     std::set<std::string> accounts;   // the accounts whose entries the service has sent
-    bool hasThisPhoneAnswered = false;
+    bool hasCurrentAccountAnswered = false;
     bool wereAllAsked = false;  // all accounts have been asked, though some may not have answered
 
-    void addAnswerOfThisPhone(const RankingAnswers::Entries& entries);  // adds the answer for this phone's account
+    void addAnswerOfCurrentAccount(const RankingAnswers::Entries& entries);  // adds the answer for this phone's account
     void add(const std::string& account, const RankingAnswers::Entries& entries);  // adds another account's answer
     // Whether this phone's account and all these accounts have answered.
     bool areComplete(const std::vector<std::string>& otherAccounts) const;
