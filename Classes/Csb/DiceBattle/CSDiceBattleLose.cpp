@@ -123,7 +123,7 @@ void CSDiceBattleLose::payOden() {
     if (_isDecided) return;
     const bool hasLeft = leaveIfEventClosed();  // the event may have closed while the question was open
     if (hasLeft) return;
-    const bool isPaid = dungeon()->payOdenToRetry();
+    const bool isPaid = dungeon()->payOdenToFightOn();
     if (isPaid) retryIfUndecided();
 }
 

@@ -102,7 +102,7 @@ void DiceBattleUI::onTapAttack() {
     const bool isLeaving = leaveIfEventClosed();
     if (isLeaving) return;
     createDice(_usesDoubleDice ? 2 : 1);
-    _dice->onDecideDice = [this](const std::vector<int>& faces) { _turn = calculateTurn(faces); };
+    _dice->onDecideDice = [this](const std::vector<int>& faces) { _turn = decideTurn(faces); };
     _dice->onPlayedCutIn = [this] { playTurnAfterThrow(); };
     _dice->show();
 }

@@ -13,7 +13,7 @@ public:
     // The owner has to set these. The first is called before each throw, and returns true if the battle ends here, as
     // its event has closed. The second returns the turn that follows from the faces of the dice.
     std::function<bool()> leaveIfEventClosed;
-    std::function<DiceBattleTurnInfoDTO(const std::vector<int>& faces)> calculateTurn;
+    std::function<DiceBattleTurnInfoDTO(const std::vector<int>& faces)> decideTurn;
     std::function<void()> onTurnEnd;  // called when the player has seen the whole turn
 
     void showStartCutIn(std::function<void()> shown);  // introduces the battle, and then calls `shown`

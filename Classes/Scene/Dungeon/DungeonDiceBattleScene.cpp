@@ -38,7 +38,7 @@ void DungeonDiceBattleScene::initUI() {
     SceneWick::initUI();
     _battle = make<DiceBattleUI>();
     _battle->leaveIfEventClosed = [this] { return leaveIfEventClosed(); };
-    _battle->calculateTurn = [](const std::vector<int>& faces) { return dungeon()->calculateTurn(faces); };
+    _battle->decideTurn = [](const std::vector<int>& faces) { return dungeon()->decideTurn(faces); };
     _battle->onTurnEnd = [this] { goOnAfterTurn(dungeon()->endTurn()); };
     addChild(_battle);
 }

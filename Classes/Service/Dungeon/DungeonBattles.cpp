@@ -44,12 +44,12 @@ const Battle* DungeonService::findLastBattle(int eventId) const {
 }
 
 // The last battle in the dungeon that is played. Outside of dungeons, the last battle in any dungeon.
-const Battle* DungeonService::findLastBattleInPlayedDungeon() const {
+const Battle* DungeonService::findLastBattleInCurrentDungeon() const {
     return isInDungeonMap() ? findLastBattle(events()->getPlayedEventId()) : _battles.last();
 }
 
 std::optional<Battle> DungeonService::getLastPlayerDiceBattleInfo() const {
-    const Battle* battle = findLastBattleInPlayedDungeon();
+    const Battle* battle = findLastBattleInCurrentDungeon();
     return battle ? std::optional(*battle) : std::nullopt;
 }
 
@@ -164,7 +164,7 @@ static void addVoices(DiceBattleDTO& battle, int charaId) {
 
 // The boss's HP when the battle's screen opens: at the beginning of the battle, or when the battle goes on after a
 // restart of the game.
-std::int64_t DungeonService::getBossHp(const Battle& record, std::int64_t maxHp) const {
+std::int64_t DungeonService::getRemainingBossHp(const Battle& record, std::int64_t maxHp) const {
     if (isWon(record)) return 0;
     const bool wasEverFought = record.last_boss_hp > 0;  // the HP is stored when a battle begins
     if (!wasEverFought) return maxHp;
@@ -184,7 +184,7 @@ void DungeonService::loadBoss(DiceBattleDTO& battle, const Battle& record) const
     battle.bossLevel = events()->getProgress(eventId).floor_count;
     battle.bossMaxHp = battle.bossLevel * battle.boss.hp_base;
     battle.bossAtk = battle.bossLevel * battle.boss.atk_base;
-    battle.bossCurrHp = getBossHp(record, battle.bossMaxHp);
+    battle.bossCurrHp = getRemainingBossHp(record, battle.bossMaxHp);
 }
 
 // Sets the party's HP and strength.
@@ -242,7 +242,7 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
 
 // Changes the record of the current battle, and saves it.
 void DungeonService::updateLastDiceBattle(const std::function<void(Battle& record)>& change) {
-    const Battle* current = findLastBattleInPlayedDungeon();
+    const Battle* current = findLastBattleInCurrentDungeon();
     if (!current) return;
     change(*_battles.find(current->id));
     _battles.save();
@@ -274,7 +274,7 @@ void DungeonService::updateLastDiceBattleToActive() {
 
 // Decides what the thrown dice do to both sides. The turn is stored before it is shown. So the player sees the same
 // turn again after a restart, and cannot restart the game for a better throw.
-const DiceBattleTurnInfoDTO& DungeonService::calculateTurn(const std::vector<int>& dice) {
+const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& dice) {
     const DiceBattleTurnInfoDTO& turn = game()->getDiceBattleSvc()->getNextTurnInfo(dice);
     const bool usesSecondDie = turn.diceNumList.size() == 2;  // a second die costs an item
     Transaction transaction;  // stores all or nothing, so that the item is never spent without the throw
@@ -290,7 +290,7 @@ const DiceBattleTurnInfoDTO& DungeonService::calculateTurn(const std::vector<int
 // Called after a restart. Loads a turn that was decided, but not shown to its end. Returns false if there is no such
 // turn.
 bool DungeonService::resumeTurn() {
-    const Battle* record = findLastBattleInPlayedDungeon();
+    const Battle* record = findLastBattleInCurrentDungeon();
     if (!record || record->state != Battle::Fighting) return false;
     const bool hasUnplayedTurn = game()->getDiceBattleSvc()->turnInfo.parse(record->turnInfoJason);
     return hasUnplayedTurn;
@@ -326,10 +326,10 @@ static bool canRetry(const Battle* battle) {
 
 // Lets the party fight on after a loss, for a price in oden, an item of the game. Returns false if the player has too
 // few, if the dungeon has closed, or if the retry could not be stored.
-bool DungeonService::payOdenToRetry() {
+bool DungeonService::payOdenToFightOn() {
     const int price = game()->getDungeonParam().retry_cost_oden;
     const bool canPay = game()->getItemSvc()->getCount(GoodsCode::oden) >= price;
-    if (!canRetry(findLastBattleInPlayedDungeon()) || !canPay) return false;
+    if (!canRetry(findLastBattleInCurrentDungeon()) || !canPay) return false;
     Transaction transaction;
     spendItems(GoodsCode::oden, price);
     updateLastDiceBattleToRetry();
@@ -337,15 +337,15 @@ bool DungeonService::payOdenToRetry() {
 }
 
 std::optional<CoinPurchase> DungeonService::getRetryPurchase() const {
-    return canRetry(findLastBattleInPlayedDungeon()) ? std::optional(CoinPurchase{ItemCode::BattleRetry})
-                                                     : std::nullopt;
+    return canRetry(findLastBattleInCurrentDungeon()) ? std::optional(CoinPurchase{ItemCode::BattleRetry})
+                                                      : std::nullopt;
 }
 
 // Called when the server has confirmed the payment for a retry. If it is too late for a retry by then, the player gets
 // as much oden as a retry costs.
 void DungeonService::grantPaidRetry() {
     const bool isBattleLoaded = bothSides().partyMaxHp > 0;  // false after a restart, until the battle's screen opens
-    if (canRetry(findLastBattleInPlayedDungeon()) && isBattleLoaded)
+    if (canRetry(findLastBattleInCurrentDungeon()) && isBattleLoaded)
         updateLastDiceBattleToRetry();
     else
         game()->getItemSvc()->increaseCount(GoodsCode::oden, game()->getDungeonParam().retry_cost_oden);

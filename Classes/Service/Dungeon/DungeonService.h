@@ -42,9 +42,8 @@ public:
     void initEventInfoIfNeeded(int eventId);  // on the first visit, prepares the first floor, the party and the boss
     std::vector<std::string> getRuleImagePaths(int eventId) const;  // the pages that explain the rules
     bool markAreaNameShown(int eventId);  // call when the board shows the area's name; false: it was shown before
-    // Call before the board opens. After a battle, moves the party to the next floor or back to the floor's start, and
-    // returns the battle's result. Otherwise returns Undecided.
-    DiceBattleResult prepareFloor(int eventId);
+    // Call before the board opens. After a battle, moves the party to the next floor or back to the floor's start.
+    DiceBattleResult prepareFloor(int eventId);  // returns the result of that battle; Undecided: there was none
 
     // ---- Floors. The first visit draws a floor's map, which it then keeps ----
     DungeonMapEntity getCurrMapInfo(int eventId) const;  // the map that the party is on; blank when there is none
@@ -101,12 +100,12 @@ public:
     // These functions change the last battle in the dungeon that is played. DiceBattleService has both sides in memory.
     void setDiceBattleStartInfo(int eventId);  // call when the battle's screen opens: loads both sides' HP and strength
     void updateLastDiceBattleToActive();       // stores that the fight has begun; call after the boss's story
-    const DiceBattleTurnInfoDTO& calculateTurn(const std::vector<int>& dice);  // also stores the turn
+    const DiceBattleTurnInfoDTO& decideTurn(const std::vector<int>& dice);  // decides and stores what this throw does
     bool resumeTurn();           // after a restart, loads a turn that was decided, but not shown; false: there is none
     DiceBattleResult endTurn();  // call after a turn was shown; returns Undecided if the battle goes on
     DungeonDiceBattleResultDTO updateLastDiceBattleToWin();  // grants the rewards for the win, only once
     void updateLastDiceBattleToLose();                       // stores that the party has lost
-    bool payOdenToRetry();  // after a loss, the party fights on; false: too little oden, or the dungeon has closed
+    bool payOdenToFightOn();  // after a loss, the party fights on; false: too little oden, or the dungeon has closed
     std::optional<CoinPurchase> getRetryPurchase() const;  // the offer to fight on for coins; nullopt: not possible now
     void grantPaidRetry();  // lets the party fight on when a payment with coins is confirmed
     // Call this when the rewards were shown. Does nothing if no story follows the battle.
@@ -138,12 +137,12 @@ private:
     void updateLastDiceBattleToRetry();  // stores that the party fights on after a loss
     const PlayerDungeonDiceBattleEntity* findLastBattle(int eventId) const;  // the dungeon's last battle; null: none
     // The last battle in the dungeon where the party is now; null: there was none.
-    const PlayerDungeonDiceBattleEntity* findLastBattleInPlayedDungeon() const;
+    const PlayerDungeonDiceBattleEntity* findLastBattleInCurrentDungeon() const;
     // The last battle in this dungeon; null if it was not on the floor where the party is now.
     const PlayerDungeonDiceBattleEntity* findLastBattleOnCurrentFloor(int eventId) const;
     int getNextBattleId(int eventId) const;  // the id for the next battle's record
     // The HP of the boss when the battle begins, or goes on after a restart.
-    std::int64_t getBossHp(const PlayerDungeonDiceBattleEntity& record, std::int64_t maxHp) const;
+    std::int64_t getRemainingBossHp(const PlayerDungeonDiceBattleEntity& record, std::int64_t maxHp) const;
     // Sets the boss's HP and strength.
     void loadBoss(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
     // Sets the party's HP and strength.

@@ -93,7 +93,7 @@ class DungeonLives : public Lives {
     }
     void throwDice() {
         dungeon()->setDiceBattleStartInfo(cave);
-        if (!dungeon()->resumeTurn()) dungeon()->calculateTurn({1 + randomBelow(6)});
+        if (!dungeon()->resumeTurn()) dungeon()->decideTurn({1 + randomBelow(6)});
         const DiceBattleResult result = dungeon()->endTurn();
         if (result == DiceBattleResult::Win) dungeon()->updateLastDiceBattleToWin();
         if (result == DiceBattleResult::Lose) dungeon()->updateLastDiceBattleToLose();
@@ -108,7 +108,7 @@ class DungeonLives : public Lives {
         const int oden = countOden();
         const bool isDone = attempt([] {
             dungeon()->setDiceBattleStartInfo(cave);
-            dungeon()->payOdenToRetry();
+            dungeon()->payOdenToFightOn();
         });
         const bool isRetrying = battle().state == Battle::Fighting;
         EXPECT_EQ(countOden(), isRetrying ? oden - 1 : oden);

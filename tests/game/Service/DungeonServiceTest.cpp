@@ -210,7 +210,7 @@ TEST_F(DungeonServiceTest, OnlyClothesOfThePartysMembersMakeItStronger) {
 
 TEST_F(DungeonServiceTest, ChangingClothesInABattleLimitsThePartyToItsNewHitPoints) {
     beginBattle();
-    dungeon()->calculateTurn({1});
+    dungeon()->decideTurn({1});
     auto characters = events()->getPlayerEventCharaInfo();
     for (PlayerEventCharaEntity& chara : characters) chara.clothes_id = 1;
     events()->setPlayerEventCharaInfo(characters);
@@ -238,7 +238,7 @@ TEST_F(DungeonServiceTest, CharactersWhoShouldBeInThePartyAreAddedToIt) {
 TEST_F(DungeonServiceTest, AWinIsRewardedOnce) {
     beginBattle();
     battle().partyAtk = 10000;
-    dungeon()->calculateTurn({1});
+    dungeon()->decideTurn({1});
     EXPECT_EQ(dungeon()->endTurn(), DiceBattleResult::Win);
     restart();  // the game is killed before the win is stored, so the stored turn is played again
     beginBattle();
@@ -289,7 +289,7 @@ TEST_F(DungeonServiceTest, AWinStillCountsAfterAnotherDungeonWasPlayed) {
 TEST_F(DungeonServiceTest, ARestartRepeatsTheDecidedTurnAndTakesNoSecondDoubleDie) {
     items()->setCount(GoodsCode::doubleDice, 2);
     beginBattle();
-    DiceBattleTurnInfoDTO turn = dungeon()->calculateTurn({3, 4});
+    DiceBattleTurnInfoDTO turn = dungeon()->decideTurn({3, 4});
     restart();
     beginBattle();
     ASSERT_TRUE(dungeon()->resumeTurn());
@@ -304,18 +304,18 @@ TEST_F(DungeonServiceTest, ARestartRepeatsTheDecidedTurnAndTakesNoSecondDoubleDi
 
 TEST_F(DungeonServiceTest, ABossThatHasWonRecoversUnlessThePlayerRetriesForOneOden) {
     beginBattle();
-    dungeon()->calculateTurn({1});
+    dungeon()->decideTurn({1});
     battle().bossCurrHp = 300;
     battle().partyCurrHp = 0;
     dungeon()->updateLastDiceBattleToLose();
-    EXPECT_FALSE(dungeon()->payOdenToRetry());
+    EXPECT_FALSE(dungeon()->payOdenToFightOn());
     EXPECT_EQ(record().state, Battle::Decided);
     items()->setCount(GoodsCode::oden, 2);
-    EXPECT_TRUE(dungeon()->payOdenToRetry());
+    EXPECT_TRUE(dungeon()->payOdenToFightOn());
     EXPECT_EQ(battle().partyCurrHp, battle().partyMaxHp);
     EXPECT_EQ(battle().bossCurrHp, 300);
     EXPECT_FALSE(dungeon()->resumeTurn()) << "otherwise the lost turn would be played again after a restart";
-    EXPECT_FALSE(dungeon()->payOdenToRetry());  // the party has not lost again
+    EXPECT_FALSE(dungeon()->payOdenToFightOn());  // the party has not lost again
     EXPECT_EQ(items()->getCount(GoodsCode::oden), 1);
 
     dungeon()->updateLastDiceBattleToLose();
