@@ -47,7 +47,7 @@ void CSCasinoScene::initHost() {
     need(getCsb(), "slot_base_chara_node")->addChild(figure);
     _speechBalloon = addPart<SimpleCsb>(this, need(getCsb(), "node_casino_SpeechBalloon"), "casino_SpeechBalloon.csb");
     auto* words = need<Text>(_speechBalloon->getCsb(), "slot_SpeechBalloon_BG/Text_01");
-    words->setText(casino()->fillInSlotPrice(host.message_slot));  // the message has a placeholder for the price
+    words->setText(casino()->fillInSlotOffer(host.message_slot));  // the message has a placeholder for the price
 }
 
 // First the lobby appears. Then the buttons and the host's speech balloon begin to appear, and `onShown` is called.

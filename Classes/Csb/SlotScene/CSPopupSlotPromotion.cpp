@@ -11,7 +11,7 @@ bool CSPopupSlotPromotion::init() {
     Node* balloon = need(getCsb(), "slot_SpeechBalloon_BG");
     _videoButton = addPart<CSBtnTV>(this, need(balloon, "node_btn_TV"));  // offers tickets for watching a video
     auto* offer = need<Text>(balloon, "Text_01");
-    offer->setText(casino()->fillInSlotPrice(casino()->getCasinoCharaInfo().promo_in_slot_text));
+    offer->setText(casino()->fillInSlotOffer(casino()->getCasinoCharaInfo().promo_in_slot_text));
     _priceText = need<Text>(balloon, "btn/slots_ticket_02/Text_03");
     updateSlotPrice(_priceText);
     auto* ownedTickets = need<Text>(balloon, "slots_ticket/Text_02");

@@ -68,7 +68,7 @@ void CSSlotBody::updateEarnMedalCount() {
     need<Text>(_machine, "Text_666")->setText(std::to_string(lottery()->getPrize(Result::Hit666)));
     need<Text>(_machine, "Text_skull")->setText(std::to_string(lottery()->getPrize(Result::SkullAll)));
     int row = 0;
-    for (Result hit : lottery()->getCharaHitsByPrize()) {  // the six characters, sorted by their prizes
+    for (Result hit : lottery()->getTripleCharaResults()) {  // the six characters, sorted by their prizes
         ++row;
         const std::string rowNumber = std::to_string(row);
         auto* prize = need<Text>(_machine, "Text_C0" + rowNumber);

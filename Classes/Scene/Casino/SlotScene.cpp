@@ -82,7 +82,7 @@ private:
 };
 
 static Scene* buildSlot(const SceneStackInfo&) {
-    casino()->finishInterruptedGame();
+    casino()->endInterruptedGame();
     return make<SlotScene>();
 }
 

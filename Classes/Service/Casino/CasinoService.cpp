@@ -64,7 +64,7 @@ void CasinoService::resetCasinoStatusIfNeeded() {
     savePlayerCasinoData();
 }
 
-void CasinoService::assignToCurrentTerm() {
+void CasinoService::assignGamesToCurrentTerm() {
     const auto terms = getCurrTermInfoList();
     if (!terms.empty()) playerCasino.casino_ver = terms.back().id;
 }
@@ -124,7 +124,7 @@ bool CasinoService::fillSlotCountByTicket() {
     Transaction transaction;  // stores all or nothing, so that the tickets are not spent without the games
     price.payInTickets();
     playerCasino.slot_count_left += offer->fill;
-    assignToCurrentTerm();                    // the games can be played until the next term begins
+    assignGamesToCurrentTerm();               // the games can be played until the next term begins
     playerCasino.slot_nope_count_streak = 0;  // the misses in a row; the host's comments depend on their number
     game()->savePlayerData();
     Goods::of(GoodsCode::ticket).logUse(price.tickets);  // for the support team
@@ -174,7 +174,7 @@ int CasinoService::getTimeLeftToShowVideo() const {
     return static_cast<int>(secondsLeft / minute + 1);
 }
 
-void CasinoService::earnVideoTickets() {
+void CasinoService::grantTicketsForVideo() {
     sugoroku()->increaseTicket(_param.video_reward_ticket);
     constexpr std::int64_t minute = 60;
     playerCasino.next_video_ad_enabled_at = getNow() + minute * _param.video_reward_interval;
@@ -198,7 +198,7 @@ CasinoCharaEntity CasinoService::getCasinoCharaInfo() const {
     return hosts.empty() ? CasinoCharaEntity() : hosts.front();
 }
 
-std::string CasinoService::fillInSlotPrice(const std::string& text) const {
+std::string CasinoService::fillInSlotOffer(const std::string& text) const {
     using PWUtils::StringUtil::replaceWord;
     const CasinoCostEntity price = getSlotCostInfo().value_or(CasinoCostEntity());
     const std::string withCost = replaceWord(text, "{cost}", std::to_string(price.cost));

@@ -55,7 +55,7 @@ public:
     std::vector<CasinoCostEntity> getCasinoGameList() const;  // the casino's games, each with its price
     std::optional<CasinoCostEntity> getSlotCostInfo() const;  // the price of the slot machine, in tickets
     bool fillSlotCountByTicket();  // buys games at the slot machine; false: too few tickets, or the casino is closed
-    bool buyMoreSlotGames();       // does the same for a player who has used up the first games
+    bool buyMoreSlotGames();       // buys games again when the first are used up; false: as above
     // Whether the player is playing a game, or has paid for games that are still to be played.
     bool isSlotHoldingOn() const { return playerCasino.slot_count_left > 0 || isAnyReelRotating(); }
     void setSlotPlayedFlag();   // called when the player comes to the slot machine; counts the day's first visit
@@ -76,21 +76,21 @@ public:
     // ---- Fevers ----
     bool startUltraFever();  // spends a ticket to start an ultra fever; false: no ticket, or the reels are turning
     // After these two functions, the caller has to save.
-    void beginFever(SlotLotteryService::FeverType type);  // during a fever, raises its stage
+    void beginOrRaiseFever(SlotLotteryService::FeverType type);
     void endFever();
     // Call this when the screen of the slot machine opens. If the app was closed while the last reels were turning,
     // their game has a result, but was not ended. So a fever may still have to begin or end.
-    void finishInterruptedGame();
+    void endInterruptedGame();
 
     // ---- The video that earns tickets ----
     int getTimeLeftToShowVideo() const;  // the minutes until the player can watch the next video; 0 or less: now
     bool canShowVideoInCasino() const { return getTimeLeftToShowVideo() <= 0; }
-    void earnVideoTickets();  // gives the player the tickets for a video, and starts the wait for the next video
+    void grantTicketsForVideo();  // also starts the wait for the next video
 
     // ---- The host: a character that welcomes the player, and comments on the games ----
     void setCasinoChara();  // draws a new host at random, but keeps the present one while games are left to play
     CasinoCharaEntity getCasinoCharaInfo() const;                // the present host
-    std::string fillInSlotPrice(const std::string& text) const;  // replaces {cost} and {fill} in what a host says
+    std::string fillInSlotOffer(const std::string& text) const;  // replaces {cost}, and {fill}: the number of games
     std::optional<SlotCharaEntity> getHostReaction(SlotLotteryService::Result result) const;  // nullopt: none
 
     // ---- Stories ----
@@ -101,14 +101,14 @@ public:
     // ---- The medal exchange ----
     std::vector<CasinoExchangeItemDTO> getExchangeItemList();    // all items that the player can buy with medals
     bool isOwned(const CasinoExchangeItemDTO& offer) const;      // whether the player has these clothes or this story
-    bool canExchange(const CasinoExchangeItemDTO& offer) const;  // whether the player can buy the item now
+    bool canExchange(const CasinoExchangeItemDTO& offer) const;  // false: sold out, owned, locked, or too dear
     // Puts the item in the gift box; a story is unlocked at once.
     bool exchangeItem(CasinoExchangeItemDTO& offer);  // buys the item for medals; false: the player cannot buy it
 
 private:
     // Call this when the player gets games or a fever. Otherwise resetCasinoStatusIfNeeded() might take them for those
     // of an earlier term, and delete them.
-    void assignToCurrentTerm();  // notes that the player's games and fever belong to the present term
+    void assignGamesToCurrentTerm();  // also the fever
     ReelStop endSlotGame();      // ends a game whose reels have stopped; returns whether a fever has begun or ended
     void showJackpotPictures();  // lets the reels show a jackpot, but pays no medals
 

@@ -93,7 +93,7 @@ std::int64_t SlotLotteryService::getPrize(Result result) const {
     return static_cast<std::int64_t>(static_cast<float>(medals) * casino()->getCasinoParam().ultra_fever_factor);
 }
 
-std::vector<SlotLotteryService::Result> SlotLotteryService::getCharaHitsByPrize() const {
+std::vector<SlotLotteryService::Result> SlotLotteryService::getTripleCharaResults() const {
     std::vector hits{Hit1, Hit2, Hit3, Hit4, Hit5, Hit6};
     std::ranges::stable_sort(hits, std::greater(), [this](Result hit) { return getPrize(hit); });
     return hits;
@@ -107,7 +107,7 @@ void SlotLotteryService::setFeverState(FeverType type) {
     if (type == FeverType::None)
         casino()->endFever();
     else
-        casino()->beginFever(type);
+        casino()->beginOrRaiseFever(type);
 }
 
 int SlotLotteryService::getHighestFeverStage() const {

@@ -33,9 +33,9 @@ public:
     }
     // Whether the pay line shows three equal pictures, other than skulls.
     static bool isHitResult(Result result) { return !isMiss(result) && result != Result::SkullAll; }
-    std::vector<PicType> getShuffledPictures() const;  // returns all pictures of the reels in random order
-    std::int64_t getPrize(Result result) const;        // how many medals the result wins; below 0 for three skulls
-    std::vector<Result> getCharaHitsByPrize() const;   // results with three equal characters, highest prize first
+    std::vector<PicType> getShuffledPictures() const;   // returns all pictures of the reels in random order
+    std::int64_t getPrize(Result result) const;         // how many medals the result wins; below 0 for three skulls
+    std::vector<Result> getTripleCharaResults() const;  // results with three equal characters, highest prize first
 
     Result determineResult();  // draws a game's result, and gives the player its medals; the caller has to save them
     Result result = Result::NopeAll;  // the last result; an ultra fever sets it to the jackpot

@@ -86,7 +86,7 @@ ReelStop CasinoService::endSlotGame() {
         outcome = ReelStop::FeverEnded;
     }
     if (playerCasino.is_fever_owed) {  // a jackpot in a fever's last game ends one fever and begins another
-        beginFever(FeverType::Fever);
+        beginOrRaiseFever(FeverType::Fever);
         outcome = ReelStop::FeverBegan;
     }
     savePlayerCasinoData();
@@ -103,7 +103,7 @@ void CasinoService::endFever() {
 
 // Begins a fever at the first stage. During a fever, raises its stage instead, up to the highest. Each stage has odds
 // of its own.
-void CasinoService::beginFever(FeverType type) {
+void CasinoService::beginOrRaiseFever(FeverType type) {
     playerCasino.is_fever_owed = false;  // a jackpot may have set this
     bool& isUltra = playerCasino.is_in_ultra_fever;
     if (type == FeverType::UltraFever) isUltra = true;  // an ordinary fever does not end an ultra fever
@@ -118,8 +118,8 @@ void CasinoService::beginFever(FeverType type) {
 // Called when the player uses a ticket for an ultra fever. Returns false without a ticket, or while the reels turn.
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isAnyReelRotating()) return false;
-    beginFever(FeverType::UltraFever);
-    assignToCurrentTerm();       // the fever can last until the next term begins
+    beginOrRaiseFever(FeverType::UltraFever);
+    assignGamesToCurrentTerm();  // the fever can last until the next term begins
     decUltraFeverTicketCount();  // also saves the fever
     showJackpotPictures();
     return true;
@@ -134,6 +134,6 @@ void CasinoService::showJackpotPictures() {
     chooseReelPictures();
 }
 
-void CasinoService::finishInterruptedGame() {
+void CasinoService::endInterruptedGame() {
     if (!isAnyReelRotating()) endSlotGame();
 }

@@ -230,7 +230,7 @@ void AdService::grantReward(VideoRewardType type) {
         break;
     }
     case VideoRewardType::VideoSquare: sugoroku()->grantVideoItems(); break;
-    case VideoRewardType::CasinoTicket: casino()->earnVideoTickets(); break;
+    case VideoRewardType::CasinoTicket: casino()->grantTicketsForVideo(); break;
     }
 }
 

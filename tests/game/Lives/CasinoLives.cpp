@@ -86,7 +86,7 @@ class CasinoLives : public Lives {
     bool enter() {
         return act("enters", [](Purse& purse) {
             casino()->resetCasinoStatusIfNeeded();
-            casino()->finishInterruptedGame();
+            casino()->endInterruptedGame();
             const bool isNewTerm = purse["term"] != currentTerm();
             if (!isNewTerm) return;
             purse["term"] = currentTerm();
@@ -145,7 +145,7 @@ class CasinoLives : public Lives {
     }
     bool watchVideo() {
         return act("watches a video", [](Purse& purse) {
-            casino()->earnVideoTickets();
+            casino()->grantTicketsForVideo();
             purse["T"] += 10;
         });
     }

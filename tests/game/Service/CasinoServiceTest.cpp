@@ -197,7 +197,7 @@ TEST_F(CasinoServiceTest, ARestartKeepsTheFeverAndRepeatsOnlyAGameWithoutAResult
     EXPECT_EQ(casinoPlayer().fever_turn_left, turns - 1);
     casinoPlayer().fever_turn_left = 1;
     endAppDuringGame(1);
-    casino()->finishInterruptedGame();
+    casino()->endInterruptedGame();
     EXPECT_FALSE(lottery()->isFever()) << "otherwise the last game of the fever could be repeated";
 }
 
