@@ -105,7 +105,7 @@ bool BoardCamera::isBeyondLimits(Vec2 position) const {
 
 // The player can scroll only so far that the middle of the screen stays inside a diamond on the board. Returns by how
 // much the board would be too high for that at `position`; negative: too low.
-float BoardCamera::getExcessAtEdges(Vec2 position) const {
+float BoardCamera::getVerticalOvershoot(Vec2 position) const {
     // On the left, the diamond ends at the limit for scrolling. On the right, it ends half a screen further.
     const DiffInfo diff = getDiffFromBoundary(position);
     const float toLeftCorner = -diff.left, toRightCorner = screenCenter().x - diff.right;
@@ -120,13 +120,13 @@ float BoardCamera::getExcessAtEdges(Vec2 position) const {
 
 // Whether the view would be within all limits if the board were at this position.
 bool BoardCamera::canMoveMaptip(Vec2 position) const {
-    return !isBeyondLimits(position) && getExcessAtEdges(position) == 0;
+    return !isBeyondLimits(position) && getVerticalOvershoot(position) == 0;
 }
 
 // Moves the board to `target`. If the player would then look past a slanting edge, the board slides along this edge.
 void BoardCamera::moveWithinLimits(Vec2 target) {
     if (isBeyondLimits(target)) return;  // the board stays where it is
-    const float excess = getExcessAtEdges(target);
+    const float excess = getVerticalOvershoot(target);
     if (excess != 0) stopGliding();  // the board has come to an edge
     setPosition({target.x, target.y - excess});
 }

@@ -41,7 +41,7 @@ private:
     DiffInfo getDiffFromBoundary(engine::Vec2 position) const;  // returns how far the view is past the limits
     bool isBeyondLimits(engine::Vec2 position) const;           // returns whether the view is past any limit
     // Returns how far down the board has to move to be within its slanting edges; negative: up.
-    float getExcessAtEdges(engine::Vec2 position) const;
+    float getVerticalOvershoot(engine::Vec2 position) const;
     bool canMoveMaptip(engine::Vec2 position) const;    // returns whether the view stays on the board
     void moveWithinLimits(engine::Vec2 target);         // moves the board there, or as near as its slanting edges allow
     void moveImageIfPossible(engine::Vec2 target);      // moves the board there, unless the view would leave the board

@@ -205,7 +205,7 @@ void SugorokuMap::showWalk(const std::vector<MoveActionInfo>& legs) {
     const CharaCaravan::LeaderWalk walk = _caravan->moveSquare(
         legs, /*onSquare=*/[this] { onSquareReached(); },
         /*onStop=*/[this, entersTunnel] { onWalkEnded(entersTunnel); });
-    if (entersTunnel) scheduleMapChange(walk.seconds);
+    if (entersTunnel) scheduleNextBoard(walk.seconds);
     onCaravanMove(walk.cameraMoves);
 }
 
@@ -229,7 +229,7 @@ void SugorokuMap::showGimmickAfterDeparture() {
 
 // Lets the screen become dark while the party walks into the tunnel. The darkening begins a little before the party
 // arrives, so that the screen is dark at that moment.
-void SugorokuMap::scheduleMapChange(float secondsUntilArrival) {
+void SugorokuMap::scheduleNextBoard(float secondsUntilArrival) {
     constexpr float secondsToDarken = 0.75f;
     const float delay = std::max(secondsUntilArrival - secondsToDarken, 0.f);
     scheduleOnce(this, "changeMap", delay, [] { dispatchEvent(GameEvent::changeMap); });

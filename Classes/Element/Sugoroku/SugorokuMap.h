@@ -87,7 +87,7 @@ private:
     void askForFirstDirection();                  // lets the player choose the direction in which the trip begins
     void showWalk(const std::vector<MoveActionInfo>& legs);  // lets the figures and the view follow the way
     // Lets the next board replace this board when the party has walked into a tunnel.
-    void scheduleMapChange(float secondsUntilArrival);
+    void scheduleNextBoard(float secondsUntilArrival);
 
     std::map<IntVec2, SGGimmick*> _gimmicks;
     std::vector<CSNativeAd*> _ads;

@@ -66,7 +66,7 @@ void WholeMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 plac
     if (square.kind == GimmickGID::Goal)
         deployMapPoint(Value(square.properties)["dest_id"].asInt(), place + Vec2{0, 100});
     else if (square.kind == GimmickGID::Tunnel)
-        deployTunnelArrow(*grid().tunnelAt(at), place);
+        addTunnelArrow(*grid().tunnelAt(at), place);
 }
 
 // Shows the name of a town. The party's destination is highlighted.
@@ -102,7 +102,7 @@ static TunnelArrowPlaces getTunnelArrowPlaces(CaravanDirection direction) {
 
 // Shows an arrow that points at a tunnel, and the name of the area behind the tunnel. A tap on the arrow opens the map
 // of that area.
-void WholeMap::deployTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
+void WholeMap::addTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
     const CaravanDirection direction = tunnel.arrowDirection();
     const TunnelArrowPlaces places = getTunnelArrowPlaces(direction);
     auto* arrow = make<CSMapArrow>(direction);

@@ -26,7 +26,7 @@ private:
     void drawDiamond(engine::Color color, float y, int z);          // draws a diamond as large as the board
     void deployMapPoint(int destinationId, engine::Vec2 position);  // shows a town's name
     // Next to the arrow stands the name of the area to which the tunnel leads.
-    void deployTunnelArrow(const TunnelInfo& tunnel, engine::Vec2 position);  // adds an arrow at the tunnel
+    void addTunnelArrow(const TunnelInfo& tunnel, engine::Vec2 position);
 
     std::map<IntVec2, CSMapArrow*> _tunnelArrows;  // by the tile of their tunnel
 };

@@ -67,7 +67,7 @@ void BoardScene::startLuckyEffect(const Value& square) {
 }
 
 void BoardScene::startDiceEffect() {
-    showCutin(SquareType::Dice, sugoroku()->grantDiceAtSquare())->onHide = [this] { endTurn(); };
+    showCutin(SquareType::Dice, sugoroku()->grantRandomDice())->onHide = [this] { endTurn(); };
     _hud->updateDiceCount();
 }
 

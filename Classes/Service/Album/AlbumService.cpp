@@ -89,7 +89,7 @@ std::vector<AlbumClothesInfo> AlbumService::getColothesInfoList(CharaType chara)
 
 void AlbumService::wearClothes(CharaType chara, int clothesId) {
     PartyChanges::dress(chara, clothesId);
-    sugoroku()->setClothesInCopies(chara, clothesId);  // else a return to the character selection could undo the change
+    sugoroku()->setClothesInUndoCopies(chara, clothesId);  // the character selection could undo the change
 }
 
 // ---- Costumes ----

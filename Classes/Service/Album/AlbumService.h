@@ -76,5 +76,5 @@ public:
     // behind, and so does a game that is killed before the player has decided to keep a new photo. Does nothing if no
     // photo was taken since the last cleanup.
     void deleteUnusedCaptureFile();
-    void cleanUpPhotosAtNextStart();  // call this before a photo is taken: the player may not keep it
+    void cleanUpPhotosAtNextStart();  // call this before taking a photo that the player may not keep
 };

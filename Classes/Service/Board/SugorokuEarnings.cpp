@@ -50,7 +50,7 @@ static std::string getPhrase(const CommonDiceSquareEntity& find, CharaType leade
     return "";
 }
 
-SquareReport SugorokuService::grantDiceAtSquare() {
+SquareReport SugorokuService::grantRandomDice() {
     const CommonDiceSquareEntity find = getDiceRecoveryInfoAtSquare();
     increaseDiceCount(find.recovery_count);
     game()->savePlayerData();
@@ -128,7 +128,7 @@ SquareReport SugorokuService::grantRoundReward(int eventId) {
 // What the leader of the party says about videos.
 static CollaboCharaEntity getLeaderLines() { return collaboration()->getLines(sugoroku()->getLeadCharaType()); }
 
-SquareReport SugorokuService::offerVideoItems(int eventId, int base) {
+SquareReport SugorokuService::offerItemsForVideo(int eventId, int base) {
     _videoOffer = {eventId, base};
     _videoReport = {};
     return {fillInItems(calculateVideoItems(eventId, base), getLeaderLines().video_square_event_item_comment)};
@@ -136,7 +136,7 @@ SquareReport SugorokuService::offerVideoItems(int eventId, int base) {
 
 // Called when the player has watched a video on a square. Gives the player the event items that were offered for the
 // video. Keeps the text about these items until the board's screen can show it.
-void SugorokuService::grantVideoItems() {
+void SugorokuService::grantItemsForVideo() {
     if (!_videoOffer) return;
     const VideoOffer offer = *_videoOffer;
     _videoOffer.reset();  // so that the items are granted only once
@@ -149,6 +149,6 @@ void SugorokuService::grantVideoItems() {
 SquareReport SugorokuService::getVideoFailedReport() const { return {getLeaderLines().video_square_failed_comment}; }
 
 // What the leader of the party says when a video that would have brought event items could not be played.
-SquareReport SugorokuService::getItemVideoFailedReport(int eventId, int base) const {
+SquareReport SugorokuService::getMissedItemsReport(int eventId, int base) const {
     return {fillInItems(calculateItems(eventId, base), getLeaderLines().video_square_event_item_failed_comment)};
 }

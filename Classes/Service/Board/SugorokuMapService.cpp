@@ -43,7 +43,7 @@ int SugorokuMapService::getAreaOfDestination(int destinationId) const {
 
 // ---- The party's position ----
 
-void SugorokuMapService::leaveAreaWithoutBoard() {
+void SugorokuMapService::leaveAreaIfItHasNoBoard() {
     const int areaId = player().area_id;
     if (_grids.empty() || _grids.contains(areaId)) return;
     const int firstAreaId = _grids.begin()->first;

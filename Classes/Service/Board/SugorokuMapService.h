@@ -13,7 +13,7 @@ public:
     int getAreaOfDestination(int destinationId) const;  // the area whose board has this town; 0: none
 
     // ---- The party's position. Changes are stored with the next save ----
-    void leaveAreaWithoutBoard();  // moves the party to another area if its area has no board
+    void leaveAreaIfItHasNoBoard();  // moves the party to an area that has one
     // If there is no board at the other end of the tunnel, the party comes back out of this end.
     void passTunnel(int areaId, const TunnelInfo& tunnel);  // moves the party to the other end of the tunnel
     int getTownOfParty();  // the destination id of the town where the party is; 0: the party is in no town

@@ -103,7 +103,7 @@ void SugorokuService::recoverDiceCountMax() {
 
 // Called when the player has watched a video to get dice. Returns false, and gives no dice, if the player has the
 // maximum.
-bool SugorokuService::grantVideoDice() {
+bool SugorokuService::grantDiceForVideo() {
     updateDiceCountRecoveryTime();  // the last missing die may have recovered during the video
     if (isMaxDiceCount()) return false;
     player().available_video_count = std::max(player().available_video_count - 1, 0);
@@ -190,7 +190,7 @@ void SugorokuService::enterBoard(int eventId) {
     player().is_in_event_sugoroku = eventId != 0;
     if (eventId != 0) return;
     game()->getSugorokuMapSvc()->initMapList();
-    game()->getSugorokuMapSvc()->leaveAreaWithoutBoard();
+    game()->getSugorokuMapSvc()->leaveAreaIfItHasNoBoard();
 }
 
 std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {
@@ -272,7 +272,7 @@ template <class Chara> static void setClothes(std::vector<Chara>& party, CharaTy
 
 // Called when the player has changed a character's clothes in the album. Changes them also in the copies of the party
 // that the character selection keeps for its undo. Otherwise the undo would bring the old clothes back.
-void SugorokuService::setClothesInCopies(CharaType chara, int clothesId) {
+void SugorokuService::setClothesInUndoCopies(CharaType chara, int clothesId) {
     const bool isOnEventBoard = events()->getIsEventMapMode();  // where the party has other clothes
     for (Parties& copy : _previousParties) {
         if (isOnEventBoard)

@@ -49,9 +49,9 @@ public:
     // updateDiceCountRecoveryTime() adds them.
     void recoverDiceCount(int count);  // shortens the wait for dice by the time in which `count` dice recover
     void recoverDiceCountMax();        // lets all missing dice recover at once
-    // grantVideoDice(), useGoldDice() and useSilverDice() return false, and use nothing up, when the player already has
-    // the maximum of dice.
-    bool grantVideoDice();          // gives the player the dice for watching a video
+    // grantDiceForVideo(), useGoldDice() and useSilverDice() return false, and use nothing up, when the player already
+    // has the maximum of dice.
+    bool grantDiceForVideo();       // gives the player the dice for watching a video
     bool useGoldDice();             // uses up one gold die, which brings the player to the maximum
     bool useSilverDice(int count);  // uses up `count` silver dice, or fewer if they reach the maximum
     void earnGoldDice(int count);
@@ -112,7 +112,7 @@ public:
     void keepPrevPlayerInfo();    // copies the party, so that changes can be undone
     void rewindPrevPlayerInfo();  // undoes all changes since the last copy, and removes the copy
     void acceptPartyChanges();    // makes all changes since the last copy final, so that no undo reverts them
-    void setClothesInCopies(CharaType chara, int clothesId);  // so that an undo does not change them back
+    void setClothesInUndoCopies(CharaType chara, int clothesId);  // so that an undo keeps these clothes
 
     // The party's position. These functions change it in memory only. The next savePlayerData() stores it.
     IntVec2 getCaravanPos() const;                                       // the square of the party
@@ -146,25 +146,25 @@ public:
 
     // ---- The rewards of squares. Each function gives the player a reward, saves, and returns what to show ----
     SquareReport grantLuckyMoney(int earnings);  // gives the player money: `earnings` times lucky_square_factor
-    SquareReport grantRandomMoney();             // draws an amount of money, and gives it to the player
-    SquareReport grantDiceAtSquare();            // draws a number of dice, and gives them to the player
+    SquareReport grantRandomMoney();             // gives the player a random amount of money
+    SquareReport grantRandomDice();              // gives the player a random number of dice
     void grantMysteryMoney(const MysterySquareEntity& effect);  // gives the player the money of a mystery square
     // These three functions give items of an event, and a bonus if the player owns furniture of the event. They give
     // nothing while the event is under maintenance.
     SquareReport grantEventItems(int eventId, int base);  // gives the player items: `base` times item_count_factor
     SquareReport grantRandomEventItems(int eventId);      // draws how many event items the party finds, and gives them
     SquareReport grantRoundReward(int eventId);           // gives event items for a whole round on the event's board
-    // On some squares, the player gets event items for watching a video. offerVideoItems() returns the text of the
+    // On some squares, the player gets event items for watching a video. offerItemsForVideo() returns the text of the
     // offer. The offer stays valid until the next offer, as the video may end when the party has already left the
     // square.
-    SquareReport offerVideoItems(int eventId, int base);  // offers `base` event items for watching a video
-    void grantVideoItems();                               // gives the player the event items of the last video offer
-    // What grantVideoItems() has given. Only the first call returns it, so that it is shown once.
+    SquareReport offerItemsForVideo(int eventId, int base);  // offers `base` times item_count_factor
+    void grantItemsForVideo();                               // gives the player the items of the last offer
+    // What grantItemsForVideo() has given. Only the first call returns it, so that it is shown once.
     std::optional<SquareReport> takeVideoReport() { return std::exchange(_videoReport, {}); }
     SquareReport getVideoFailedReport() const;  // what the leader says when a video could not be played
     // What the leader says when a video that would have brought event items could not be played. The number of items is
     // `base` times item_count_factor.
-    SquareReport getItemVideoFailedReport(int eventId, int base) const;
+    SquareReport getMissedItemsReport(int eventId, int base) const;
 
     // Call this when a board is shown. `eventId`: the event whose board it is; 0: the main board.
     void enterBoard(int eventId);  // also lets the next start of the game return to this board

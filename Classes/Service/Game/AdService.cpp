@@ -225,11 +225,11 @@ void AdService::grantRewardOnce() {
 void AdService::grantReward(VideoRewardType type) {
     switch (type) {
     case VideoRewardType::DiceRecovery: {
-        const bool hasRecovered = sugoroku()->grantVideoDice();  // false if the player already has all dice
+        const bool hasRecovered = sugoroku()->grantDiceForVideo();  // false if the player already has all dice
         if (hasRecovered) engine::dispatchEvent(GameEvent::closePopupRecoverDiceCount);
         break;
     }
-    case VideoRewardType::VideoSquare: sugoroku()->grantVideoItems(); break;
+    case VideoRewardType::VideoSquare: sugoroku()->grantItemsForVideo(); break;
     case VideoRewardType::CasinoTicket: casino()->grantTicketsForVideo(); break;
     }
 }

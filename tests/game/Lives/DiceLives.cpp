@@ -82,7 +82,7 @@ class DiceLives : public Lives {
             if (chance(0.2)) engine::Driver().sendToBackground(1);
             const bool reachesDiceSquare = chance(0.3);
             if (reachesDiceSquare) {
-                sugoroku()->grantDiceAtSquare();
+                sugoroku()->grantRandomDice();
                 stock.addDice(rowById<DiceSquareEntity>(1)->recovery_count * interval(), rules().dice_earn_max_count);
             }
             game()->setIsPreventingSave(false);

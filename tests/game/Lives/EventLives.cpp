@@ -108,13 +108,13 @@ class EventLives : public Lives {
     void playTurn(int event) {
         game()->setIsPreventingSave(true);
         const std::string square = randomOf(std::array{"lap", "video", "find"});
-        sugoroku()->offerVideoItems(event, offeredItems);
+        sugoroku()->offerItemsForVideo(event, offeredItems);
         engine::shiftDeviceTime(randomBelow(chance(0.2) ? 2 * day : 60));
         if (square == "lap") {
             events()->addRound(event);
             sugoroku()->grantRoundReward(event);
         }
-        if (square == "video") sugoroku()->grantVideoItems();
+        if (square == "video") sugoroku()->grantItemsForVideo();
         if (square == "find") sugoroku()->grantRandomEventItems(event);
         if (events()->isEventMaintenance(event))
             events()->reloadProgress(event);

@@ -58,7 +58,7 @@ TEST_F(SampleGame, SilverDiceGoldenDiceAndVideosRestoreDice) {
     driver.wait(2).tap("//btn_heal").wait(1).tap("//node_btn_gacha_1//btn_next").wait(1);
     holdDeviceTime(deviceTime() + 24 * 3600);
     driver.tap("//btn_R//btn").wait(0.5);
-    EXPECT_FALSE(rules->useSilverDice(1) || rules->grantVideoDice());
+    EXPECT_FALSE(rules->useSilverDice(1) || rules->grantDiceForVideo());
     EXPECT_EQ(rules->getDice().gold_dice_count, 1);
     EXPECT_EQ(rules->getDice().silver_dice_count, 1);
     EXPECT_EQ(player.available_video_count, videos - 1);

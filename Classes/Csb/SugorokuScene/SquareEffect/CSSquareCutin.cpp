@@ -135,7 +135,7 @@ void CSSquareCutin::updateVideoFailedUI() { updateUI(sugoroku()->getVideoFailedR
 
 void CSSquareCutin::updateVideoFailedUI(int baseItems, const std::string& kind) {
     constexpr const char* eventItems = "I";
-    if (kind == eventItems) updateUI(sugoroku()->getItemVideoFailedReport(_eventId, baseItems));
+    if (kind == eventItems) updateUI(sugoroku()->getMissedItemsReport(_eventId, baseItems));
 }
 
 // ---- Showing and hiding ----
