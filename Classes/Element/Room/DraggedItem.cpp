@@ -83,7 +83,7 @@ void DraggedPoster::saveInDrawer() {
     switch (origin) {
     case Origin::Drawer: break;  // it hung on no wall
     case Origin::Room: rooms()->popPoster(_roomId, *_oldPlace); break;
-    case Origin::OtherRoom: rooms()->freePosterCopy(_poster.id); break;  // finds the other room itself
+    case Origin::OtherRoom: rooms()->ensureUnusedPosterCopy(_poster.id); break;  // finds the other room itself
     }
 }
 

@@ -237,7 +237,7 @@ void RoomItems::removeItems(ItemCounts counts) {
 }
 
 // Returns the items that the operator takes back from this player, for each recall that is not done yet.
-std::map<int, RoomItems::ItemCounts> RoomItems::getOpenRecalls() const {
+std::map<int, RoomItems::ItemCounts> RoomItems::getRecalledItems() const {
     const std::string playerSID = game()->getSID();
     std::map<int, ItemCounts> recalls;
     for (const ItemRecallEntity& row : allRows<ItemRecallEntity>()) {
@@ -259,7 +259,7 @@ static void logRecall() {
 
 // Called at each start. Removes the items that the operator has recalled from this player.
 void RoomItems::recallMakeOverItem() {
-    for (const auto& [recallId, counts] : getOpenRecalls()) {
+    for (const auto& [recallId, counts] : getRecalledItems()) {
         Transaction transaction;  // so that a recall cannot remove items twice
         removeItems(counts);
         logRecall();

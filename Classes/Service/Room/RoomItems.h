@@ -46,8 +46,8 @@ protected:
 
 private:
     using ItemCounts = std::map<MakeOverItemType, std::map<int, int>>;  // the number of copies, by type and item id
-    std::map<int, ItemCounts> getOpenRecalls() const;   // what the operator still has to take back, by the recall's id
-    void removeItems(ItemCounts counts);                // takes these items away from the player
-    void sellFurniture(FurnitureDTO& furniture) const;  // removes one piece, and updates the counts in `furniture`
+    std::map<int, ItemCounts> getRecalledItems() const;    // what is still to be taken away, by the recall's id
+    void removeItems(ItemCounts counts);                   // takes these items away from the player
+    void sellFurniture(FurnitureDTO& furniture) const;     // removes one piece, and updates the counts in `furniture`
     void addDollSaleLog(const FurnitureDTO& prize) const;  // logs the player's first sale of a prize of each event
 };

@@ -100,7 +100,7 @@ void RoomService::changeBg(int roomId, int bgId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
     room->bg_id = defaultWallpaper;  // takes the present wallpaper down, whose copy may be the one that is needed
-    freeWallpaperCopy(bgId);
+    ensureUnusedWallpaperCopy(bgId);
     room->bg_id = bgId;
     game()->savePlayerRoomData();
     removeNewBadge(game()->_playerBgMap, bgId);
@@ -108,7 +108,7 @@ void RoomService::changeBg(int roomId, int bgId) {
 
 // Ensures that the player has an unused copy of the wallpaper. If all copies are in use, a room with this wallpaper
 // changes back to the default wallpaper.
-void RoomService::freeWallpaperCopy(int bgId) {
+void RoomService::ensureUnusedWallpaperCopy(int bgId) {
     const std::optional<MakeOverItemDTO> wallpaper = getBgInfo(bgId);
     if (!wallpaper) return;
     game()->_playerRoomList.forEach([this, bgId, &wallpaper](PlayerRoomEntity& room) {
@@ -132,7 +132,7 @@ void RoomService::putPoster(int roomId, int posterId, PosterPosType side, bool i
     // If the player moves the poster within the room, it also leaves its old place.
     const PosterPosType otherSide = side == PosterPosType::First ? PosterPosType::Second : PosterPosType::First;
     if (isFromOtherSide) posterAt(*room, otherSide) = 0;
-    freePosterCopy(posterId);  // takes a copy off another wall, if none is unused
+    ensureUnusedPosterCopy(posterId);  // takes a copy off another wall, if none is unused
     posterAt(*room, side) = posterId;
     game()->savePlayerRoomData();
     removeNewBadge(game()->_playerPosterMap, posterId);
@@ -152,7 +152,7 @@ std::optional<PosterEntity> RoomService::getHungPoster(int roomId, PosterPosType
 }
 
 // Ensures that the player has an unused copy of the poster: if all copies are in use, takes one of them off a wall.
-void RoomService::freePosterCopy(int posterId) {
+void RoomService::ensureUnusedPosterCopy(int posterId) {
     const std::optional<MakeOverItemDTO> poster = getPosterInfo(posterId);
     if (!poster) return;
     const bool hasUnusedCopy = getUnsedCount(*poster) > 0;
@@ -174,7 +174,7 @@ void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     const bool isStillOwned = furnishings()->getPlayerFurnitureEntity(piece.id).has_value();
     if (!isStillOwned) return;  // during the drag, the server has confirmed that the piece is sold
     piece.isInUse = true;
-    _plan.addPiece(piece);  // if the piece was in another room before, its visitors come along
+    _plan.addOrMoveSlots(piece);  // if the piece was in another room before, its visitors come along
     if (isRoomLocked(piece.room_id)) _plan.cancelVisitsTo(piece.room_id);  // a locked room lets no visitors in
     Transaction transaction;
     furnishings()->updatePlayerFurnitureEntity(piece);
@@ -191,7 +191,7 @@ void RoomService::popFurniture(PlayerFurnitureEntity& piece) {
 }
 
 void RoomService::endVisitsAndSaveRooms(const std::vector<int>& pieceIds) {
-    _plan.removePieces(pieceIds);
+    _plan.removeSlots(pieceIds);
     savePlayerRoomInfo();
 }
 

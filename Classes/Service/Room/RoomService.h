@@ -36,7 +36,7 @@ public:
 
     // ---- Visitors ----
     // Whether this visit still goes on.
-    bool isStillHere(const VisitCharaDTO& visit) { return _plan.findVisit(visit) != nullptr; }
+    bool isStillHere(const VisitCharaDTO& visit) { return _plan.findSlotOfVisit(visit) != nullptr; }
     void addLoveRateByStroke(const VisitCharaDTO& visit);  // makes a visitor love the player more, after being stroked
     // Each present needs a certain love for the player, and is given once.
     std::vector<PresentEntity> getGivePresentList(int charaId) const;  // the presents that the character would give now
@@ -48,7 +48,7 @@ public:
     std::vector<Giver> getVisitorsWithPresents(int roomId) const;  // the visitors of this room who have presents
     void saveRecievedPresent(const PresentEntity& present);        // stores that the player has received the present
     void kickOutChara(const VisitCharaDTO& visit);      // sends the visitor away, and all who came together with them
-    std::string getKickOutVoice(int subCharaId) const;  // what a sub character says when sent away
+    std::string getKickOutVoice(int subCharaId) const;  // the sound file of what they say when sent away
     std::int64_t kickOutSubChara(const VisitCharaDTO& visit);  // sends a sub character away; returns the reward
     bool hasVisitCharaHistoryList(int roomId) const;           // whether the player has yet to be told of past visits
     // The past visits of which the player has not been told yet. Each visit is returned only once.
@@ -75,7 +75,7 @@ public:
     void popPoster(int roomId, PosterPosType side);  // takes the poster off the wall
     // Returns the poster that hangs on this side of the wall, if there is one.
     std::optional<PosterEntity> getHungPoster(int roomId, PosterPosType side) const;
-    void freePosterCopy(int posterId);                // takes a copy off a wall, unless the player has an unused copy
+    void ensureUnusedPosterCopy(int posterId);        // if all copies hang on walls, takes one off
     void putFurniture(PlayerFurnitureEntity& piece);  // places the piece in the room `piece.room_id`
     void popFurniture(PlayerFurnitureEntity& piece);  // removes the piece from its room
     void removeAllMakeOverItems(int roomId);  // removes furniture and posters from the room, but not the wallpaper
@@ -95,7 +95,7 @@ public:
         void add(const VisitCharaDTO& slot);  // notes the slot's visit, or why it has none
 
     private:
-        void countTry(const VisitCharaDTO& slot);  // counts the reason why the slot has no visit
+        void countNoVisitReason(const VisitCharaDTO& slot);
     };
     // Updates the plan every `planInterval`, and sends visitors away every `...KickOutInterval`; 0: never.
     std::vector<TestVisitPlanResult> testVisitPlan(std::int64_t duration, std::int64_t planInterval,
@@ -103,13 +103,13 @@ public:
                                                    std::int64_t subCharaKickOutInterval) const;
 
 private:
-    void freeWallpaperCopy(int bgId);  // takes a copy out of another room, if all copies are in use
+    void ensureUnusedWallpaperCopy(int bgId);  // if all copies are in use, takes one out of its room
     // Takes the prices of these visits from the player's money.
-    void payForVisits(const std::vector<PlayerVisitCharaHistoryEntity>& endedVisits);
-    void payForVisit(PlayerVisitCharaHistoryEntity visit);  // takes the price of this ended visit
-    void saveHistory();                                     // stores the past visits, but only the latest of each room
-    void savePlayerVisitCharaInfo();                        // stores the plan of visits
-    void savePlayerRoomInfo();                              // stores the rooms and the plan of visits
+    void chargeForVisits(const std::vector<PlayerVisitCharaHistoryEntity>& endedVisits);
+    void chargeForVisit(PlayerVisitCharaHistoryEntity visit);  // also adds the love that the visit has brought
+    void saveHistory();                                        // stores the latest past visits of each room
+    void savePlayerVisitCharaInfo();                           // stores the plan of visits
+    void savePlayerRoomInfo();                                 // stores the rooms and the plan of visits
     bool hasNewVisitor(bool ignoresCurrentRoom) const;  // whether there is a visitor whom the player has not seen yet
     void watchForVisitors(const char* timerName, bool ignoresCurrentRoom);  // sends charaCameToRoom for new visitors
 

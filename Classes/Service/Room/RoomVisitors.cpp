@@ -27,7 +27,7 @@ using PWUtils::TimeUtil::getNow;
 // Called when the player has stroked a visitor for long enough. The visitor then loves the player more. Sub characters
 // love nobody.
 void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
-    VisitCharaDTO* stroked = _plan.findVisit(visit);  // null if the visit has just ended
+    VisitCharaDTO* stroked = _plan.findSlotOfVisit(visit);  // null if the visit has just ended
     if (!stroked || visit.isSubChara()) return;
     Transaction transaction;
     game()->increaseLoveRate(visit.charaId, game()->getRoomParam().stroke_add_love_rate);

@@ -20,7 +20,7 @@ using PWUtils::TimeUtil::getNow;
 bool RoomService::init() {
     _history.load();
     for (const auto& [id, piece] : furnishings()->getPlayerFurnitureEntityList())
-        if (piece.isInUse) _plan.addPiece(piece);
+        if (piece.isInUse) _plan.addOrMoveSlots(piece);
     _plan.restore(allRows<PlayerVisitCharaEntity>());
     return true;
 }
@@ -72,15 +72,15 @@ void RoomService::updateVisitPlan(std::int64_t now) {
 
     Transaction transaction;
     const auto endedVisits = _plan.checkOutOverStayer(now, game()->_playerRoomList);
-    if (!endedVisits.empty()) payForVisits(endedVisits);
+    if (!endedVisits.empty()) chargeForVisits(endedVisits);
     const bool isPlanChanged = _plan.update(now, game()->_playerRoomList, player().yen);
     if (isPlanChanged || !endedVisits.empty()) savePlayerRoomInfo();
     transaction.commit();
 }
 
 // Takes the money for ended visits from the player, and tells the screens.
-void RoomService::payForVisits(const std::vector<PlayerVisitCharaHistoryEntity>& endedVisits) {
-    for (const PlayerVisitCharaHistoryEntity& visit : endedVisits) payForVisit(visit);
+void RoomService::chargeForVisits(const std::vector<PlayerVisitCharaHistoryEntity>& endedVisits) {
+    for (const PlayerVisitCharaHistoryEntity& visit : endedVisits) chargeForVisit(visit);
     game()->savePlayerData();
     saveHistory();
     // Some screens show how many visitors there are, so they have to be updated even if no money was paid.
@@ -96,7 +96,7 @@ void RoomService::updateTutorialVisitPlan() {
 
 // Takes the money for an ended visit from the player, and adds the love that it has brought. Then adds the visit to the
 // history.
-void RoomService::payForVisit(PlayerVisitCharaHistoryEntity visit) {
+void RoomService::chargeForVisit(PlayerVisitCharaHistoryEntity visit) {
     CharaDTO* chara = game()->findPlayerChara(visit.chara_id);
     const int addedLove = chara ? chara->addLove(visit.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
     visit.earnedLoveRate = addedLove;  // less than planned, if the character's love has reached its maximum
@@ -191,11 +191,11 @@ void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& slot) {
     const bool hasVisit = slot.visitAt > 0;
     if (hasVisit && !slot.isSubChara()) visits.emplace(slot.visitAt, slot.leaveAt);  // adds no visit twice
     const bool isTryCounted = triesCounted.contains(slot.nextCheckAt);
-    if (!isTryCounted) countTry(slot);
+    if (!isTryCounted) countNoVisitReason(slot);
 }
 
 // Counts the slot's reason for having no visit. A slot with a visit has the reason None, which is counted only once.
-void RoomService::TestVisitPlanResult::countTry(const VisitCharaDTO& slot) {
+void RoomService::TestVisitPlanResult::countNoVisitReason(const VisitCharaDTO& slot) {
     if (slot.nextCheckAt > 0) triesCounted.insert(slot.nextCheckAt);  // 0: no time is set, as each update tries again
     int& count = noVisitReasons[slot.unVisitfactor];
     const bool hasVisit = slot.visitAt > 0;

@@ -43,16 +43,16 @@ static bool isUnlocked(const VisitCharaDTO& visit, std::int64_t now) {
 
 // ---- Slots ----
 
-void VisitPlan::addPiece(const PlayerFurnitureEntity& piece) {
+void VisitPlan::addOrMoveSlots(const PlayerFurnitureEntity& piece) {
     const bool hasSlots = std::ranges::count(_slots, piece.id, &VisitCharaDTO::player_furniture_id) > 0;
     if (hasSlots)
-        moveSlotsWithPiece(piece);
+        moveSlots(piece);
     else
         addSlots(piece);
 }
 
 // Called when a piece of furniture was moved to another room. Its visitors move, too.
-void VisitPlan::moveSlotsWithPiece(const PlayerFurnitureEntity& piece) {
+void VisitPlan::moveSlots(const PlayerFurnitureEntity& piece) {
     const bool hasOtherSubChara = std::ranges::any_of(_slots, [&piece](const VisitCharaDTO& visit) {
         return visit.room_id == piece.room_id && visit.player_furniture_id != piece.id && visit.isSubChara();
     });
@@ -83,14 +83,14 @@ void VisitPlan::addSlots(const PlayerFurnitureEntity& piece) {
     }
 }
 
-void VisitPlan::removePieces(const std::vector<int>& pieceIds) {
+void VisitPlan::removeSlots(const std::vector<int>& pieceIds) {
     std::erase_if(_slots, [&pieceIds](const VisitCharaDTO& slot) {
         return std::ranges::count(pieceIds, slot.player_furniture_id) > 0;
     });
 }
 
-// Called at the start of the game. Puts the visits from the save into the visitors' slots, which addPiece() has added
-// before.
+// Called at the start of the game. Puts the visits from the save into the visitors' slots, which addOrMoveSlots() has
+// added before.
 void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& storedRows) {
     for (const PlayerVisitCharaEntity& stored : storedRows) {
         _lastId = std::max(_lastId, stored.id);
@@ -135,7 +135,7 @@ Seats VisitPlan::getFreeSeats(const VisitCharaDTO& slot, std::int64_t now) const
 
 // ---- Visitors ----
 
-VisitCharaDTO* VisitPlan::findVisit(const VisitCharaDTO& visit) {
+VisitCharaDTO* VisitPlan::findSlotOfVisit(const VisitCharaDTO& visit) {
     VisitCharaDTO* slot = find(visit.player_furniture_id, visit.visit_chara_id);
     const bool hasSameVisit = slot && slot->visitAt == visit.visitAt;  // else the visit has ended
     return hasSameVisit ? slot : nullptr;
@@ -156,7 +156,7 @@ VisitPlan::Group VisitPlan::findGroup(VisitCharaDTO& slot) {
 }
 
 // Notes why these characters do not come. The next visit is planned after their interval.
-void VisitPlan::planLater(const std::vector<VisitCharaDTO*>& members, NoVisitReason reason, std::int64_t now) {
+void VisitPlan::postponeVisits(const std::vector<VisitCharaDTO*>& members, NoVisitReason reason, std::int64_t now) {
     for (VisitCharaDTO* slot : members) {
         slot->unVisitfactor = static_cast<int>(reason);
         slot->nextCheckAt = now + slot->master.interval;
@@ -166,7 +166,7 @@ void VisitPlan::planLater(const std::vector<VisitCharaDTO*>& members, NoVisitRea
 
 // Called when the player sends a visitor away. Returns false if the visit has already ended.
 bool VisitPlan::sendAway(const VisitCharaDTO& visit, std::int64_t now) {
-    VisitCharaDTO* slot = findVisit(visit);
+    VisitCharaDTO* slot = findSlotOfVisit(visit);
     if (!slot) return false;
     if (slot->isSubChara()) {
         slot->resetPlan();
@@ -174,7 +174,7 @@ bool VisitPlan::sendAway(const VisitCharaDTO& visit, std::int64_t now) {
     }
     const std::vector<VisitCharaDTO*> members = findGroup(*slot).members;  // who came together, and leave together
     for (VisitCharaDTO* member : members) member->resetPlan();
-    planLater(members, NoVisitReason::None, now);  // else the visitors could come back at once
+    postponeVisits(members, NoVisitReason::None, now);  // else the visitors could come back at once
     return true;
 }
 
@@ -291,7 +291,7 @@ std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t
 
 // Whether another sub character may come to the room. A room has at most one sub character at a time, and there is a
 // pause after each visit.
-bool VisitPlan::isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) const {
+bool VisitPlan::canSubCharaCome(const PlayerRoomEntity& room, std::int64_t now) const {
     const bool hasSubChara = std::ranges::any_of(_slots, [&room, now](const VisitCharaDTO& visit) {
         return visit.room_id == room.id && visit.isSubChara() && hasVisit(visit, now);
     });
@@ -357,7 +357,7 @@ void VisitPlan::pauseSubCharas(PlayerRoomEntity& room, std::int64_t now) {
 // Plans the visit of a sub character to this room, if one is due. The visit uses the slot of a character whom the
 // furniture attracts. Until the sub character leaves, that character cannot come.
 void VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
-    if (_slots.empty() || !isSubCharaDue(room, now)) return;  // without furniture, there are no slots
+    if (_slots.empty() || !canSubCharaCome(room, now)) return;  // without furniture, there are no slots
     VisitCharaDTO* slot = pickSlotForSubChara(room.id, now);
     if (!slot) {  // no sub character comes this time
         pauseSubCharas(room, now);
@@ -393,7 +393,7 @@ static bool isAnySlotTaken(const std::vector<VisitCharaDTO*>& slots, std::int64_
 // when to try again.
 void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     if (_availableMoney <= 0) {
-        planLater({&slot}, NoVisitReason::NoMoney, now);
+        postponeVisits({&slot}, NoVisitReason::NoMoney, now);
         return;
     }
     const Group group = findGroup(slot);
@@ -403,7 +403,7 @@ void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     if (isAnySlotTaken(group.members, now)) return;  // by a member who came earlier, or by a sub character
 
     const NoVisitReason obstacle = planVisit(group, now);
-    if (obstacle != NoVisitReason::None) planLater(group.members, obstacle, now);
+    if (obstacle != NoVisitReason::None) postponeVisits(group.members, obstacle, now);
 }
 
 // Called in the tutorial, which shows a visit. The first characters who can come arrive at once, even if the player
@@ -413,14 +413,14 @@ void VisitPlan::startTutorialVisit(std::int64_t now, const Rooms& rooms) {
         const Group group = findGroup(slot);
         if (!group.leader || isFurnitureTaken(slot, now) || isLocked(slot.room_id, rooms)) continue;
         if (!isUnlocked(*group.leader, now)) {
-            planLater(group.members, NoVisitReason::NotUnlocked, now);
+            postponeVisits(group.members, NoVisitReason::NotUnlocked, now);
             continue;
         }
         const std::int64_t minutes = group.leader->master.visit_time_min;
         const Stay stay{.visitAt = now, .leaveAt = now + minutes * secondsPerMinute};
         const NoVisitReason obstacle = planStay(group.members, stay, now);
         if (obstacle == NoVisitReason::None) return;  // they come, and the tutorial needs no others
-        planLater(group.members, obstacle, now);
+        postponeVisits(group.members, obstacle, now);
     }
 }
 

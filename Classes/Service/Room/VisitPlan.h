@@ -20,9 +20,9 @@ public:
     const std::vector<VisitCharaDTO>& getSlots() const { return _slots; }
     VisitCharaDTO* find(int pieceId, int visitCharaId);  // the slot of this visitor at this piece of furniture
     // A piece that comes from another room keeps its slots and visits.
-    void addPiece(const PlayerFurnitureEntity& piece);    // adds a slot for each visitor whom the piece attracts
-    void removePieces(const std::vector<int>& pieceIds);  // ends the visits to these pieces
-    // Call this after addPiece() for all placed pieces.
+    void addOrMoveSlots(const PlayerFurnitureEntity& piece);  // gives the furniture a slot for each visitor it attracts
+    void removeSlots(const std::vector<int>& pieceIds);       // also ends the visits to this furniture
+    // Call this after addOrMoveSlots() for all placed pieces.
     void restore(const std::vector<PlayerVisitCharaEntity>& storedRows);  // continues the visits of the save
     std::vector<PlayerVisitCharaEntity> makeRows();  // makes rows for the save, and gives new slots their ids
 
@@ -36,7 +36,7 @@ public:
     // ---- Visitors ----
     // Screens have copies of the visits that they show. These two functions look for such a visit in the plan. If it
     // has ended since, they return null and false, even if the same visitor is already expected again.
-    VisitCharaDTO* findVisit(const VisitCharaDTO& visit);
+    VisitCharaDTO* findSlotOfVisit(const VisitCharaDTO& visit);
     bool sendAway(const VisitCharaDTO& visit, std::int64_t now);  // ends this visit, and the visits of the same set
     void cancelVisitsTo(int roomId);
     void cancelAllVisits();
@@ -53,9 +53,9 @@ private:
         std::int64_t visitAt, leaveAt;
     };
 
-    void addSlots(const PlayerFurnitureEntity& piece);            // adds slots for a piece that was placed in a room
-    void moveSlotsWithPiece(const PlayerFurnitureEntity& piece);  // moves the visitors' slots to the piece's new room
-    Group findGroup(VisitCharaDTO& slot);                         // finds who comes together with this slot's character
+    void addSlots(const PlayerFurnitureEntity& piece);   // adds slots for a piece that was placed in a room
+    void moveSlots(const PlayerFurnitureEntity& piece);  // moves the furniture's slots to its new room
+    Group findGroup(VisitCharaDTO& slot);                // finds who comes together with this slot's character
     // Whether the furniture takes only one visitor (or one set of visitors) at a time, and has a visitor already.
     bool isFurnitureTaken(const VisitCharaDTO& slot, std::int64_t now) const;
     Seats getFreeSeats(const VisitCharaDTO& slot, std::int64_t now) const;  // the free seats of the slot's furniture
@@ -65,9 +65,9 @@ private:
     std::int64_t calculateAvailableMoney(std::int64_t money, std::int64_t now) const;
 
     // ---- Sub characters, who come uninvited and take money ----
-    bool isSubCharaDue(const PlayerRoomEntity& room, std::int64_t now) const;  // whether a sub character may come
-    VisitCharaDTO* pickSlotForSubChara(int roomId, std::int64_t now);          // null: none comes this time
-    void updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now);    // plans the visit of a sub character
+    bool canSubCharaCome(const PlayerRoomEntity& room, std::int64_t now) const;  // false: too early, or one is here
+    VisitCharaDTO* pickSlotForSubChara(int roomId, std::int64_t now);            // null: none comes this time
+    void updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now);      // plans the visit of a sub character
     bool planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& subChara, std::int64_t now);  // false: no seat
     void pauseSubCharas(PlayerRoomEntity& room, std::int64_t now);  // keeps sub characters away for a while
 
@@ -77,9 +77,9 @@ private:
     // These two functions plan a visit of the whole group. They return None or, if the visit is impossible, the reason.
     NoVisitReason planVisit(const Group& group, std::int64_t now);  // chooses the times at random
     NoVisitReason planStay(std::vector<VisitCharaDTO*> members, Stay stay, std::int64_t now);
-    void planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat);
+    void planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat);  // fills in `slot`, and reserves the price
     // Notes the reason why there is no visit, and when to try again.
-    void planLater(const std::vector<VisitCharaDTO*>& members, NoVisitReason reason, std::int64_t now);
+    void postponeVisits(const std::vector<VisitCharaDTO*>& members, NoVisitReason reason, std::int64_t now);
 
     std::vector<VisitCharaDTO> _slots;  // all slots, also those without a planned visit
     int _lastId = 0;                    // the highest id that a slot has in the save

@@ -113,7 +113,7 @@ static void ensureUnusedFurniture(int furnitureId) {
 // room again.
 static void ensureUnusedCopy(const MakeOverItemDTO& item) {
     switch (item.type) {
-    case MakeOverItemType::Poster: rooms()->freePosterCopy(item.poster.id); break;  // has no effect if a copy is unused
+    case MakeOverItemType::Poster: rooms()->ensureUnusedPosterCopy(item.poster.id); break;
     case MakeOverItemType::Bg: ensureUnusedWallpaper(item); break;
     case MakeOverItemType::Furniture: ensureUnusedFurniture(item.furniture.id); break;
     }

@@ -606,7 +606,7 @@ TEST_F(RoomServiceTest, APosterWhoseOtherCopyWasSoldMeanwhileHangsInOnePlace) {
     game()->_playerPosterMap.add({.id = 1, .isPurchased = true, .count = 2});
     for (int room : {1, 2}) rooms()->putPoster(room, 1, First, /*isFromOtherSide=*/false);
     MakeOverItemDTO poster = *rooms()->getPosterInfo(1);
-    rooms()->freePosterCopy(1);
+    rooms()->ensureUnusedPosterCopy(1);
     rooms()->sellMakeOverItem(poster);
     rooms()->putPoster(1, 1, Second, /*isFromOtherSide=*/true);
     EXPECT_EQ(rooms()->getInUseCount(poster), 1);
