@@ -9,7 +9,7 @@ class OmikujiScene : public RewardScene<OmikujiService> {
 public:
     using OmikujiType = OmikujiService::OmikujiType;
     // `None`: the player gets a random slip.
-    explicit OmikujiScene(OmikujiType slip = OmikujiType::None) { getStorySvc()->setSlip(slip); }
+    explicit OmikujiScene(OmikujiType slip = OmikujiType::None) { getStorySvc()->forceSlip(slip); }
 
 protected:
     void initUI() override;

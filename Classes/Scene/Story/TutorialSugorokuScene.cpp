@@ -78,7 +78,7 @@ private:
     // Begins the party's first walk. As before every trip, the player chooses a direction. The guide has explained the
     // arrows for that.
     void walk() {
-        tutorial()->startStepCount();
+        tutorial()->countFirstStep();
         SugorokuScene::startMoveCaravan(1);
     }
     void leave(Phase from, const SceneStackInfo& next) {

@@ -11,8 +11,8 @@ public:
     enum class Phase { BeforeDraw = 0, AfterDraw, Over };
     enum class OmikujiType { None = 0, Small, Middle, Great };
 
-    void setSlip(OmikujiType slip) { _fixedSlip = slip; }  // for the debug menu: makes the player draw this slip
-    void loadStoryData() override;                         // starts the lines that come before the draw
+    void forceSlip(OmikujiType slip) { _fixedSlip = slip; }  // for the debug menu: the player will draw this slip
+    void loadStoryData() override;                           // starts the lines that come before the draw
     // The first call draws the slip and grants its reward, else a player who leaves the game now would lose it. Later
     // calls only return the same slips.
     const std::vector<OmikujiType>& genRandomTypeList();  // returns all three slips, the drawn slip first
@@ -30,7 +30,7 @@ public:
 
 private:
     bool isAtEndOf(Phase phase) const { return _phase == phase && isLastSeqInCurrPhase(); }
-    void startLinesForSlip(int type);  // starts the lines for this slip; 0: the lines before the draw
+    void startLinesForSlip(int type);  // starts what is said about this slip; 0: what is said before the draw
     void draw();                       // draws a slip, and gives the player its reward
     OmikujiType chooseSlip() const;    // chooses a slip at random, by the town's chances
 

@@ -17,7 +17,7 @@ bool QuizeService::init() {
 
 void QuizeService::setQuiz(int quizId) { _fixedQuiz = rowById<QuizeStoryEntity>(quizId); }
 
-void QuizeService::startPhase(Phase phase, const Lines& lines) {
+void QuizeService::startPhaseOrEndQuiz(Phase phase, const Lines& lines) {
     startLines(lines);
     _phase = lines.empty() ? Phase::Over : phase;
 }
@@ -51,7 +51,7 @@ static int drawAskingChara() {
 void QuizeService::loadStoryData() {
     const int drawnCharaId = drawAskingChara();
     _charaId = _fixedQuiz ? _fixedQuiz->chara_id : drawnCharaId;
-    startPhase(Phase::Opening, getCommonLines(greetingType));
+    startPhaseOrEndQuiz(Phase::Opening, getCommonLines(greetingType));
 }
 
 // ---- The question ----
@@ -80,7 +80,7 @@ void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     _difficulty = quiz ? QuizeDifficulty(quiz->difficulty) : difficulty;
     _difficulty = std::clamp(_difficulty, QuizeDifficulty::Low, QuizeDifficulty::High);
     game()->storeTurn();  // else a player could restart the game until the question is easy
-    startPhase(Phase::Question, getQuizLines(AnswerType::None));
+    startPhaseOrEndQuiz(Phase::Question, getQuizLines(AnswerType::None));
 }
 
 // Returns the answers to choose from, and remembers the random position of the right answer. There are one, two or

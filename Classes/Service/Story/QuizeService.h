@@ -51,8 +51,8 @@ private:
     using Lines = std::vector<QuizeStoryDetailEntity>;
 
     bool isAtEndOf(Phase phase) const { return _phase == phase && isLastSeqInCurrPhase(); }
-    void startPhase(Phase phase, const Lines& lines);  // starts a phase with these lines; without lines, ends the quiz
-    Lines getCommonLines(const std::string& type) const;  // lines that the character says in every quiz
+    void startPhaseOrEndQuiz(Phase phase, const Lines& lines);  // without lines, the quiz ends
+    Lines getCommonLines(const std::string& type) const;        // lines that the character says in every quiz
     Lines getQuizLines(AnswerType answer) const;  // the lines after an answer of this kind; None: the question's lines
     Lines fillInAnswer(Lines lines) const;        // replaces "%s" and "{answer}" by the right answer
     std::optional<QuizeStoryEntity> pickRandomQuiz(QuizeDifficulty difficulty) const;  // nullopt: none fits

@@ -123,7 +123,7 @@ void TutorialService::goToFirstSquare() const {
     player().caravan_pos = PWUtils::StringUtil::getStrFromPos(square);
 }
 
-void TutorialService::startStepCount() const { player().curr_steps = 1; }
+void TutorialService::countFirstStep() const { player().curr_steps = 1; }
 
 void TutorialService::setTicketsOfPhase() const {
     player().ticket = static_cast<int>(_firstLine.param_1);

@@ -30,7 +30,7 @@ public:
 
     // Changes of the player's data, without saving.
     void goToFirstSquare() const;    // moves the party to the first square of the tutorial's walk
-    void startStepCount() const;     // stores that the party has made the first step
+    void countFirstStep() const;     // sets the number of steps of the party to 1
     void setTicketsOfPhase() const;  // gives the player exactly as many tickets as this phase needs
     bool isTutorialItem(const MakeOverItemDTO& item) const;  // whether the player has to buy this item
 
@@ -39,7 +39,7 @@ public:
 private:
     void setPhase(Phase phase);  // starts a phase, and saves it
     void updatePhaseInfo();      // loads what the guide says in this phase
-    // So that setTicketsOfPhase() gives enough for the furniture.
+    // Raises the tickets in the phase's `lines`, so that setTicketsOfPhase() gives enough for the furniture.
     void raiseTicketsToFurniturePrice(std::vector<TutorialEntity>& lines) const;
 
     Phase _phase = Phase::NewPlayer;
