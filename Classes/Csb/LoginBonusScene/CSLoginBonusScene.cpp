@@ -54,7 +54,7 @@ static Widget* wrapInCell(CSLoginBonusItem* item) {
 // Fills the calendar with the days around today, and shows the next special item above the calendar.
 void CSLoginBonusScene::initItemList() {
     constexpr int daysAround = 9;  // the calendar shows this many days before today, and as many after today
-    const std::vector<LoginBonusItemDTO> allDays = loginBonus()->getLoginBonusItemInfolist();
+    const std::vector<LoginBonusItemDTO> allDays = loginBonus()->getLoginBonusItems();
     const int lastDay = static_cast<int>(allDays.size()) - 1;
     const int today = player().login_bonus_day;  // counts from 0, as `allDays` does
     const int firstShown = std::max(0, today - daysAround);

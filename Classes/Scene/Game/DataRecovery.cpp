@@ -39,7 +39,7 @@ static void openRecoveryMail(const std::string& playerId, const std::string& dat
 // returns true. `done` is called when the player has refused, or when the upload has ended.
 bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
     const std::string playerId = game()->getSID();
-    if (!DataMigrationService::isListedForRecovery(playerId)) return false;
+    if (!DataMigrationService::isDataRequestedBySupport(playerId)) return false;
     auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::YesNo,
                                      "復旧作業のため、アプリの\nデータを送信します。\nよろしいでしょうか？");
     auto openMail = [playerId](const std::string& dataId) { openRecoveryMail(playerId, dataId); };

@@ -100,7 +100,7 @@ void AdService::playVideoAd(VideoRewardType type) {
     } else {
         onVideoMissing(network);
     }
-    logFirstRequest(type);
+    logVideoRequestOncePerDay(type);
 }
 
 // Tries to load a video for the next time. After too many failures of Adstir, AdMob replaces it.
@@ -118,7 +118,7 @@ static void reportOnceADay(const std::string& event, bool& isReported) {
 }
 
 // Reports to analytics that the player wants to watch a video for dice, or a video on a square.
-void AdService::logFirstRequest(VideoRewardType type) {
+void AdService::logVideoRequestOncePerDay(VideoRewardType type) {
     if (type == VideoRewardType::DiceRecovery)
         reportOnceADay("showVideoAdInDiceRecovery", player().is_seen_video_ad_in_dice_recovery);
     if (type == VideoRewardType::VideoSquare)
@@ -162,12 +162,12 @@ AdService::AdService() {
     listen(admobVideoOnRewarded, [this] { onVideoRewarded(); });
     listen(admobVideoOnClosed, [this] { onVideoEnded(); });
     listen(fullScreenInterstitialClosed, [this] { onInterstitialClosed(); });
-    countMissedAdstirResult();  // Adstir may have reported a result already
+    countEarlyAdstirResult();  // Adstir may have reported a result already
 }
 
 // Adstir may have tried to load a video before this service listened. Counts the result, too: a failure adds one, and a
 // loaded video sets the count to 0.
-void AdService::countMissedAdstirResult() {
+void AdService::countEarlyAdstirResult() {
     const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
     if (adstir.hasVideo) {
         player().failed_adstir_video_count = 0;

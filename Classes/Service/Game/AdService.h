@@ -49,15 +49,15 @@ public:
 
 private:
     struct Network;
-    Network getNetwork(VideoRewardType type) const;     // the ad network that plays this type of videos
-    void setNextReward(VideoRewardType type);           // sets the reward for the next video or ad
-    void onVideoMissing(const Network& network);        // counts the failure, and loads a video for the next time
-    static void logFirstRequest(VideoRewardType type);  // reports to analytics that the player wants a video
-    void countMissedAdstirResult();                     // counts what Adstir reported before this service listened
-    void onVideoStartFailed();                          // called when Adstir could not show its video
-    void onVideoEnded();                                // starts the music again after a video
-    void onInterstitialClosed();                        // grants the reward for an ad in place of a video
-    void onVideoRewarded();                             // grants the reward that the ad network has confirmed
+    Network getNetwork(VideoRewardType type) const;  // the ad network that plays this type of videos
+    void setNextReward(VideoRewardType type);        // sets the reward for the next video or ad
+    void onVideoMissing(const Network& network);     // counts the failure, and loads a video for the next time
+    static void logVideoRequestOncePerDay(VideoRewardType type);  // tells analytics that the player wants a video
+    void countEarlyAdstirResult();                                // counts a result from before this service listened
+    void onVideoStartFailed();                                    // called when Adstir could not show its video
+    void onVideoEnded();                                          // starts the music again after a video
+    void onInterstitialClosed();                                  // grants the reward for an ad in place of a video
+    void onVideoRewarded();                                       // grants the reward that the ad network has confirmed
     void grantRewardOnce();  // gives the player the reward for the last video, unless it was given before
     static void grantReward(VideoRewardType type);  // gives the player the dice, items or tickets for a video
     void countAdstirFailure();                      // after too many failures, AdMob takes over

@@ -103,7 +103,7 @@ void CommonService::onExecSceneTransition() {
     resetDailyShareFlgIfNeeded();
     // On the first screens, the game has not loaded its data yet. Then these two services are null.
     LoginBonusService* loginBonuses = game()->getLoginBonusSvc();
-    if (loginBonuses) loginBonuses->startDayWithoutBonusIfNeeded();  // for a player who gets no bonuses any more
+    if (loginBonuses) loginBonuses->startDayIfNoBonusIsLeft();
     CoinService* coinCounts = game()->getCoinSvc();
     if (coinCounts) coinCounts->clearCoinCountCache();  // the next screen asks the server again
     game()->savePlayerData();

@@ -45,7 +45,7 @@ static bool isDue() { return TimeUtil::getNow() >= player().next_login_bonus_ear
 
 // Called on each change of screens. A new day usually begins when the player gets the login bonus. A player who has
 // finished the last series gets no bonus any more, so the day begins here.
-void LoginBonusService::startDayWithoutBonusIfNeeded() {
+void LoginBonusService::startDayIfNoBonusIsLeft() {
     const bool hasFinishedSeries = player().login_bonus_phase > 1;
     if (!isDue() || !hasFinishedSeries || hasDayLeft()) return;
     player().next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
@@ -66,7 +66,7 @@ static bool isWithdrawn(const CommonItemEntity& item) {
 }
 
 // All days of the current series of login bonuses, with their items.
-std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItemInfolist() const {
+std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItems() const {
     std::vector<LoginBonusItemDTO> series;
     for (LoginBonusEntity& row : daysOfSeries(player().login_bonus_phase)) {
         if (isWithdrawn(row)) {  // the game no longer has the item, so the player gets tickets
@@ -99,7 +99,7 @@ std::string LoginBonusService::getItemName(const LoginBonusItemDTO& day) {
 // caller has asked canGetBonus() whether today's item is due.
 void LoginBonusService::updateLoginStatus() {
     if (!hasDayLeft()) return;  // the player has got the last item of the last series
-    const auto series = getLoginBonusItemInfolist();
+    const auto series = getLoginBonusItems();
     const int receivedCount = player().login_bonus_day;  // the days of the series whose items the player has got
     const LoginBonusItemDTO& today = series[receivedCount];
     const bool isLastDay = today.day == std::ssize(series);
@@ -173,7 +173,7 @@ CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType phraseType) {
 }
 
 std::string LoginBonusService::getIntroPhrase() const {
-    const auto series = getLoginBonusItemInfolist();
+    const auto series = getLoginBonusItems();
     const std::size_t today = player().login_bonus_day;
     const std::string itemName = today < series.size() ? getItemName(series[today]) : "";
     return StringUtil::fill(getInfo(PhraseType::Intro).phrase, {itemName});
@@ -181,6 +181,6 @@ std::string LoginBonusService::getIntroPhrase() const {
 
 std::string LoginBonusService::getGetPhrase(PhraseType type, int daysLeft) const {
     const std::string phrase = StringUtil::replaceWord(getInfo(type).phrase, "%d", std::to_string(daysLeft));
-    const LoginBonusItemDTO specialItem = getClosestLimitedItemInfo(getLoginBonusItemInfolist());
+    const LoginBonusItemDTO specialItem = getClosestLimitedItemInfo(getLoginBonusItems());
     return StringUtil::replaceWord(phrase, "%s", getItemName(specialItem));
 }

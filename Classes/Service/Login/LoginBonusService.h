@@ -12,15 +12,16 @@ public:
 
     bool canGetBonus() const;  // whether the player can get today's item now
     bool hasDayLeft() const;   // false when the player has got the last bonus of the last series
-    // All days of the current series. login_bonus_day is the index of the day whose item the player gets next.
-    std::vector<LoginBonusItemDTO> getLoginBonusItemInfolist() const;
+    // The items of the current series, one for each day. login_bonus_day is the index of the day whose item the player
+    // gets next.
+    std::vector<LoginBonusItemDTO> getLoginBonusItems() const;
     // The next special item of the series, or the last item when no special item is left.
     static LoginBonusItemDTO getClosestLimitedItemInfo(const std::vector<LoginBonusItemDTO>& series);
     static std::string getItemName(const LoginBonusItemDTO& day);  // the name of the day's item
     void updateLoginStatus();  // gives the player today's item; call only if canGetBonus() returns true
     // Call this after new master data, or after a change in the debug menu.
-    void skipFinishedSeries();            // begins the next series if the player has got all items of the current one
-    void startDayWithoutBonusIfNeeded();  // begins a new day for a player who has finished the last series
+    void skipFinishedSeries();       // begins the next series if the player has got all items of the current one
+    void startDayIfNoBonusIsLeft();  // begins a new day for a player who has got all bonuses
 
     std::vector<ExtraLoginBonusDTO> getExtraLoginBonusList();  // grants new extra bonuses, and returns these bonuses
 

@@ -467,13 +467,13 @@ void DataMigrationService::regularBackup() {
     if (!isEnabled) return continueStart();
     backup();
     if (hasBackup() && isUploadDue())
-        uploadBackupUnlessPlayerMoved();  // calls continueStart() at the end
+        uploadBackupUnlessMigrated();  // calls continueStart() at the end
     else
         continueStart();
 }
 
 // Uploads the backup, unless the player has moved to another device, which uploads its own backups.
-void DataMigrationService::uploadBackupUnlessPlayerMoved() {
+void DataMigrationService::uploadBackupUnlessMigrated() {
     const auto continueOnce = onlyOnce<std::function<void()>>(continueStart);
     constexpr double timeLimit = 10;  // seconds, after which the game starts without waiting for the upload
     postAfter(timeLimit, continueOnce);
@@ -485,7 +485,7 @@ void DataMigrationService::uploadBackupUnlessPlayerMoved() {
     });
 }
 
-bool DataMigrationService::isListedForRecovery(const std::string& sid) {
+bool DataMigrationService::isDataRequestedBySupport(const std::string& sid) {
     constexpr int wantsCopy = 0;
     auto isThisPlayer = [&sid](const ErrorLogUserEntity& user) { return user.type == wantsCopy && user.sid == sid; };
     return !sid.empty() && std::ranges::any_of(allRows<ErrorLogUserEntity>(), isThisPlayer);

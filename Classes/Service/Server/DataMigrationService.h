@@ -63,7 +63,7 @@ public:
     // Call this when the player gets a new sid, the id by which the support team knows the player. Otherwise backup()
     // would take the old backup for another player's, and never replace it.
     void changeBackupOwner(const std::string& oldSid, const std::string& newSid);
-    static bool isListedForRecovery(const std::string& sid);  // whether the support team needs this player's data
+    static bool isDataRequestedBySupport(const std::string& sid);  // `sid`: the player's id
     // Uploads the data, its backup and damaged data for the support team. `done` gets an id, which the player tells the
     // team. With `isReadable`, the copy of the data is not encrypted, and has no credentials.
     void generateMigraionIdForReserch(std::function<void(Result, const std::string& id)> done, bool isReadable = false);
@@ -84,7 +84,7 @@ public:
 
 private:
     void onMigrationIdReceived(const std::string& id, const Done& done);  // uploads the data under this id
-    void uploadBackupUnlessPlayerMoved();
+    void uploadBackupUnlessMigrated();  // does nothing if another device has taken over the data
     void deleteFormerBackup();
     void restoreBackup();                            // replaces the damaged data by the backup
     static std::string timeText(std::int64_t time);  // returns "2026/12/31 09：15", or "" for 0

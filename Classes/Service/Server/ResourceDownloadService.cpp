@@ -124,7 +124,7 @@ bool ResourceDownloadService::shouldStartVideo() const {
 
 // ---- An update ----
 
-// Downloads the first outdated pack. continueAfterPack() then calls this again for the next one.
+// Downloads the first outdated pack. onPackDone() then calls this again for the next one.
 void ResourceDownloadService::startUpdate() {
     if (_update.isBusy) return;
     const auto next = std::ranges::find_if(_packs, [this](auto& pack) { return shouldUpdate(*pack); });
@@ -163,13 +163,13 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
         dispatchEvent(GameEvent::updateDownloadProgression, getProgression(percent));
         break;
     case AlreadyUpToDate:
-    case Finished: continueAfterPack(pack, event); break;
+    case Finished: onPackDone(pack, event); break;
     case ManifestDownloadFailed:
     case ManifestUnreadable:
         if (_update.isRequired)
             retryLater(pack);
         else
-            continueAfterPack(pack, event);  // without the newest version, the game starts with what it has
+            onPackDone(pack, event);  // without the newest version, the game starts with what it has
         break;
     case Failed: retryLater(pack); break;
     default: fail();  // the app has no manifest for the pack, or a downloaded file cannot be unpacked
@@ -208,7 +208,7 @@ static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event
 
 // Called when a pack is up to date, or keeps its old version. Goes on with the next outdated pack. After the last pack,
 // its `event` decides whether the save gets a new version.
-void ResourceDownloadService::continueAfterPack(const Pack& pack, Pack::Event event) {
+void ResourceDownloadService::onPackDone(const Pack& pack, Pack::Event event) {
     const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - _update.packStart).count();
     logInfo("%sのDL時間: %.3fsec", pack.packageUrl().c_str(), seconds);
     _update.seconds += seconds;
@@ -232,7 +232,7 @@ void ResourceDownloadService::finishUpdate(const Pack& lastPack, Pack::Event eve
 // The service stays busy, since a failure restarts the game with a new service.
 void ResourceDownloadService::fail() { dispatchEvent(GameEvent::failedUpdate, shouldStartVideo()); }
 
-void ResourceDownloadService::scheduleReloadIfPacked(const std::string& missingFile) {
+void ResourceDownloadService::scheduleDownloadIfInPack(const std::string& missingFile) {
     const bool isPacked = std::ranges::any_of(_packs, [&](auto& pack) { return pack->hasFileEndingWith(missingFile); });
     if (!isPacked) return;
     player().should_clear_cache = true;

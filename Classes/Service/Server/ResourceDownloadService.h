@@ -27,7 +27,7 @@ public:
     void reloadResources();  // deletes all packs, and downloads them again
     // Call this when a file is missing. If a pack should have it, the next start downloads all packs again. Otherwise
     // only a newer version of the app has the file.
-    void scheduleReloadIfPacked(const std::string& missingFile);
+    void scheduleDownloadIfInPack(const std::string& missingFile);
 
     // Whether the player has asked for the download in the title screen's menu. Then the game stays on the title screen
     // after the download.
@@ -47,7 +47,7 @@ private:
     void onPackEvent(Pack& pack, Pack::Event event, float percent);  // called when a pack reports progress
     void retryLater(Pack& pack);  // tries the pack again after a pause; after too many failures, gives up
     // Called when a pack is up to date, or keeps its old version. Goes on with the next pack, or ends the update.
-    void continueAfterPack(const Pack& pack, Pack::Event event);
+    void onPackDone(const Pack& pack, Pack::Event event);
     void finishUpdate(const Pack& lastPack, Pack::Event event);  // ends the update, and stores its version
     float getProgression(float percent) const;  // returns how much of the update is done; percent: of this pack
     void fail();                                // ends the update by GameEvent::failedUpdate

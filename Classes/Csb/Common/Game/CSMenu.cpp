@@ -241,7 +241,7 @@ void CSMenu::setLargeBanner(const std::string& picture, BaseCsb* periodLabel) {
     const bool hasPicture = !picture.empty() && fileExists(wantedFile);
     if (!hasPicture) {
         // Downloads the file at the game's next start.
-        game()->getResourceDownloadSvc()->scheduleReloadIfPacked(wantedFile);
+        game()->getResourceDownloadSvc()->scheduleDownloadIfInPack(wantedFile);
     }
     const std::string file = hasPicture ? wantedFile : "bnl_e_000.png";
     getButton(bannerButton)->setPictures(file, /*pressed=*/file);
