@@ -16,7 +16,7 @@
 //     The server does not answer.          The receipt stays. retryValidatingReceipt() sends it again at the next
 //                                          start, return to the app, or purchase.
 //     Another phone has sent the receipt.  The server names the pack when it tells the counts of coins.
-//                                          addPurchasesOfOtherPhones() then grants what else came with the pack.
+//                                          importPurchasesFromOtherPhones() then grants what else came with the pack.
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
@@ -313,7 +313,7 @@ void ServerService::onReceiptAccepted(const ServerReply& reply, const Receipt& r
 
 // Adds a purchase on another phone to the history, and grants what else came with the pack. The server has added the
 // coins.
-static void addPurchaseOfOtherPhone(const ServerReply& purchase) {
+static void importPurchaseFromOtherPhone(const ServerReply& purchase) {
     const std::int64_t paidAt = std::atoll(purchase.decrypted(field::time).c_str());
     const Receipt receipt = makeReceipt(purchase.text(field::product), purchase.text(field::order), /*data=*/"",
                                         /*signature=*/"", paidAt);
@@ -330,10 +330,10 @@ static void addPurchaseOfOtherPhone(const ServerReply& purchase) {
 
 // Called with the player's latest purchases of coins on all phones. Adds those of other phones to the history, and
 // grants the gifts that came with the coins.
-void ServerService::addPurchasesOfOtherPhones(const std::vector<ServerReply>& purchases) {
+void ServerService::importPurchasesFromOtherPhones(const std::vector<ServerReply>& purchases) {
     if (db::hasSavingStopped()) return;  // else each call would grant the same gifts, as the history is not stored
     for (const ServerReply& purchase : purchases) {
         const bool isInHistory = hasRowOf<PlayerPurchaseHistoryEntity>(purchase.text(field::order));
-        if (!isInHistory) addPurchaseOfOtherPhone(purchase);
+        if (!isInHistory) importPurchaseFromOtherPhone(purchase);
     }
 }

@@ -128,11 +128,11 @@ private:
     Registration checkRegistration();  // finds out whether the player has an id; if this is unreadable, shows an error
     // `requestToken`: the player's token when the request was sent.
     using UserDataReceived = std::function<void(const ServerReply& reply, const std::string& requestToken)>;
-    void requestUserData(StageId stage, UserDataReceived received, Failed failed);     // asks for a new token
+    void requestUserData(StageId stage, UserDataReceived received, Failed failed);  // asks for token, coins and gifts
     void storeCredentials(const ServerReply& reply, const std::string& requestToken);  // saves the new id and token
     // Asks for a new token, and for gifts. `whenBanned` is called if the server has banned the player. If the player
-    // has no id, this only adds the entry `missingIdLog` to the server's log, and shows an error.
-    void logIn(StageId stage, LogType missingIdLog, std::function<void()> whenBanned = {});
+    // has no id, this only adds an entry of the type `logTypeIfIdMissing` to the server's log, and shows an error.
+    void logIn(StageId stage, LogType logTypeIfIdMissing, std::function<void()> whenBanned = {});
     // Called with the answer to logIn(). Saves the new token, and grants gifts.
     void onLaunchGetUserData(const ServerReply& reply, const std::string& requestToken,
                              const std::function<void()>& whenBanned);
@@ -152,8 +152,8 @@ private:
     void validateInTurn(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);
     void onReceiptAccepted(const ServerReply& reply, const PlayerPurchaseReceiptEntity& receipt,
                            const VirtualCoinEntity& pack, const OnPaidCoinCount& done);
-    // Grants the gifts that came with coins which the player has bought on other phones.
-    static void addPurchasesOfOtherPhones(const std::vector<ServerReply>& purchases);
+    // Grants the gifts that came with coins which the player has bought on other phones, and notes the purchases.
+    static void importPurchasesFromOtherPhones(const std::vector<ServerReply>& purchases);
 
     bool _isBanned = false;
     std::optional<PlayerPurchaseEntity> _credentials;

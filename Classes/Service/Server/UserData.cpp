@@ -53,11 +53,11 @@ void ServerService::resume(std::function<void()> whenBanned) {
 }
 
 // Asks the server for a new token and for gifts. At the first launch, the server also gives the player an id. Later, a
-// missing id is an error: the server's log gets the entry `missingIdLog`.
-void ServerService::logIn(StageId stage, LogType missingIdLog, std::function<void()> whenBanned) {
+// missing id is an error: the server's log gets an entry of the type `logTypeIfIdMissing`.
+void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::function<void()> whenBanned) {
     const bool isFirstLaunch = stage == StageId::FirstLaunch;  // then the server gives the player an id
     if (!isFirstLaunch && !hasId()) {
-        requestGeneralActionLog(missingIdLog);
+        requestGeneralActionLog(logTypeIfIdMissing);
         onFailedRequest();
         return;
     }
@@ -67,7 +67,7 @@ void ServerService::logIn(StageId stage, LogType missingIdLog, std::function<voi
     requestUserData(stage, received, showFailure);
 }
 
-// Asks the server for a new token for the player, and for the counts of coins. At the first launch, the server also
+// Asks the server for a new token for the player, the counts of coins, and gifts. At the first launch, the server also
 // gives the player an id. `received` also gets the token from before the request, which storeCredentials() needs.
 void ServerService::requestUserData(StageId stage, UserDataReceived received, Failed failed) {
     ServerRequest request = get("/api/gtu");
@@ -124,7 +124,7 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::str
     const auto compensations = readCompensations(reply);  // first, as it throws when the reply cannot be read
     storeCredentials(reply, requestToken);
     _isBanned = false;
-    if (reply.has(field::packs)) addPurchasesOfOtherPhones(reply.list(field::packs));
+    if (reply.has(field::packs)) importPurchasesFromOtherPhones(reply.list(field::packs));
     if (!compensations.empty()) onCompensationsReceived(compensations);
 }
 
@@ -181,7 +181,7 @@ void ServerService::getCoinAmountInfo(StageId stage, OnCoinCounts done, Failed f
         const int paid = reply.decryptedNumber(field::paidCoins);
         const int free = reply.decryptedNumber(field::freeCoins);
         storeCredentials(reply, requestToken);
-        if (reply.has(field::packs)) addPurchasesOfOtherPhones(reply.list(field::packs));
+        if (reply.has(field::packs)) importPurchasesFromOtherPhones(reply.list(field::packs));
         notify(done, paid, free);
     };
     requestUserData(stage, received, std::move(failed));
