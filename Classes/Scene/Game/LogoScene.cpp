@@ -256,7 +256,7 @@ void LogoScene::settlePurchases() {
     NativeExt::InAppPurchaseBridge::initPurhcaseFramework([goOn] {
         CoinService* coins = game()->getCoinSvc();
         if (!coins) return;
-        coins->finishOpenDeals([goOn](Outcome outcome) {
+        coins->finishPendingDeals([goOn](Outcome outcome) {
             if (outcome == Outcome::Done) goOn();
         });
     });

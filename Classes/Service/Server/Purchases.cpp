@@ -324,7 +324,7 @@ static void importPurchaseFromOtherPhone(const ServerReply& purchase) {
     addToHistory(receipt);
     deleteOffer(receipt);
     grantExtras(receipt, *pack, addedCoins);
-    coins()->addExpectedChange(addedCoins, /*free=*/0);  // the next count of coins includes these
+    coins()->expectCoinChange(addedCoins, /*freeCoins=*/0);  // the next count of coins includes these
     transaction.commit([] { DataMigrationService::getInstance()->backup(); });
 }
 

@@ -76,9 +76,9 @@ void CoinService::getCoinAmountFromServer(StageId stage, Answered done) {
     requestCounts(stage, onCounts, /*onFailure=*/done);
 }
 
-// Finds out whether open deals were carried out. For this, asks the server for the counts of coins, from which
+// Finds out whether pending deals were carried out. For this, asks the server for the counts of coins, from which
 // onCountsReceived() infers it. If the game knows the outcome already, `done` is called at once.
-void CoinService::checkOpenDeals(Answered done) {
+void CoinService::checkPendingDeals(Answered done) {
     if (canSendDeal()) {  // false while the outcome of a deal is unknown
         done(Outcome::Done);
         return;
@@ -90,9 +90,9 @@ void CoinService::checkOpenDeals(Answered done) {
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// Called at the start and after a return to the app. Finds out which open deals were carried out, and then sends the
+// Called at the start and after a return to the app. Finds out which pending deals were carried out, and then sends the
 // stored receipts of packs of coins to the server again.
-void CoinService::finishOpenDeals(Answered done) {
+void CoinService::finishPendingDeals(Answered done) {
     // The server refuses requests without the player's id and token, which a new player has not got yet. If there are
     // receipts already, as from an earlier phone, they are sent at the next start.
     const bool hasCredentials = !allRows<PlayerPurchaseEntity>().empty();
@@ -197,12 +197,12 @@ void CoinService::sendDeal(Deal deal, const Request& request, const Answered& do
 // coins.
 void CoinService::onDealAccepted(const Deal& deal, const Counts& counts, const Answered& done) {
     setCounts(counts);
-    const std::vector<Deal> completed = completeDeals({deal});
+    const std::vector<Deal> completed = completeEachDeal({deal});
     if (completed.empty())
         reportFailure(done);  // the goods could not be stored: the next start tries again
     else
         reportOutcome(done, Outcome::Done);
-    endRequestAndCallBack(completed);  // calls back the others, who wait for the counts
+    endRequest(completed);  // calls back the others, who wait for the counts
 }
 
 // Called when the server has refused a deal, or has not answered. Asks how many coins the player has: after a refusal,
@@ -218,8 +218,8 @@ void CoinService::onDealFailed(const Deal& deal, bool isRefused, const Answered&
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// Called after a deal has failed, when the new counts of coins have shown which open deals the server has carried out:
-// `carriedOut`. The failed deal is among them if only its answer was lost.
+// Called after a deal has failed, when the new counts of coins have shown which pending deals the server has carried
+// out: `carriedOut`. The failed deal is among them if only its answer was lost.
 void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>& carriedOut, const Answered& done) {
     const bool wasCarriedOut = std::ranges::count(carriedOut, deal.id, &Deal::id) > 0;
     if (wasCarriedOut) {
@@ -232,8 +232,8 @@ void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>&
 
 // ---- New counts ----
 
-// Whether the outcome of an open deal is still unknown. Only the next counts can show it. Until then, nothing else may
-// change the counts.
+// Whether the outcome of a pending deal is still unknown. Only the next counts can show it. Until then, nothing else
+// may change the counts.
 bool CoinService::hasUncheckedDeals() const { return !_areDealsChecked && !allRows<Deal>().empty(); }
 
 // Whether the next deal can be sent without asking for the counts first.
@@ -254,30 +254,30 @@ void CoinService::sendCountsRequest(StageId stage) {
     api()->getCoinAmountInfo(stage, received, failed);
 }
 
-// Called when the server has told the counts of coins. Finds out which open deals it has carried out.
+// Called when the server has told the counts of coins. Finds out which pending deals it has carried out.
 void CoinService::onCountsReceived(const Counts& counts) {
     const Counts baseline = getBaseline();
-    const std::optional<std::vector<Deal>> carriedOut = findCarriedOutDeals(baseline, counts);
+    const std::optional<std::vector<Deal>> carriedOut = inferCarriedOutDeals(baseline, counts);
     if (carriedOut) {  // these deals explain the new counts; the list is empty if nothing has changed
-        applyCountsAndDeals(counts, *carriedOut);
+        setCountsAndCompleteDeals(counts, *carriedOut);
         return;
     }
-    // Open deals do not explain the new counts. Just after a deal, a server that lags behind may tell the counts from
-    // before the deal, which are ignored. But if the last counts were unexpected, too, another phone has probably
+    // Pending deals do not explain the new counts. Just after a deal, a server that lags behind may tell the counts
+    // from before the deal, which are ignored. But if the last counts were unexpected, too, another phone has probably
     // bought a pack of coins, and the new counts are right.
     const bool areOutdated = mayServerLagBehind() && areCountsExpected();
     // If the new counts are not outdated, something else has changed the coins, such as a refund.
-    applyCountsAndDeals(areOutdated ? baseline : counts, /*carriedOut=*/{});
+    setCountsAndCompleteDeals(areOutdated ? baseline : counts, /*carriedOut=*/{});
 }
 
 // Stores the counts, gives the player what the deals in `carriedOut` bring, and calls back all who wait for the counts.
-void CoinService::applyCountsAndDeals(const Counts& counts, const std::vector<Deal>& carriedOut) {
+void CoinService::setCountsAndCompleteDeals(const Counts& counts, const std::vector<Deal>& carriedOut) {
     setCounts(counts);
-    const std::vector<Deal> completed = completeDeals(carriedOut);
+    const std::vector<Deal> completed = completeEachDeal(carriedOut);
     deleteExpiredDeals();
     setBaseline(counts);  // the next counts will show whether the other deals were carried out after all
     if (_waiting.empty()) notifyCountsChanged();  // callers who wait for the counts do this themselves
-    endRequestAndCallBack(completed, /*areDealsChecked=*/true);
+    endRequest(completed, /*areDealsChecked=*/true);
 }
 
 void CoinService::setCounts(const Counts& counts) {
@@ -317,8 +317,9 @@ void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     });
 }
 
-// Called when the store has sold a pack of coins. Sends its receipt to the server, which adds the coins. Open deals are
-// checked first: only a change of the counts shows whether they were carried out, and the pack changes the counts, too.
+// Called when the store has sold a pack of coins. Sends its receipt to the server, which adds the coins. Pending deals
+// are checked first: only a change of the counts shows whether they were carried out, and the pack changes the counts,
+// too.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done) {
     const bool canSendNow = !_isRequestRunning && !hasUncheckedDeals();
     if (canSendNow) {
@@ -340,7 +341,7 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
         addPackToCounts(pack.getCoins(), newPaidCount);
         // The answer has no count of free coins. If that was uncertain before, it still is.
         _areCountsCertain = wereCountsCertain && newPaidCount;
-        onPackAdded(done);
+        onPackCoinsAdded(done);
     };
     auto failed = [=, this](bool) {
         _isRequestRunning = false;
@@ -351,7 +352,7 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
 }
 
 // Called when the server has added the coins of a pack, and the game has counted them, too.
-void CoinService::onPackAdded(const Answered& done) {
+void CoinService::onPackCoinsAdded(const Answered& done) {
     // `never` makes onCountsReceived() accept the next counts, even if nothing explains them.
     _lastDealAt = _areCountsCertain ? getNow() : never;
     reportOutcome(done, Outcome::Done);
@@ -359,7 +360,7 @@ void CoinService::onPackAdded(const Answered& done) {
     if (areCountsNeeded)
         sendCountsRequest(StageId::Shop);  // the waiting callers are called back when the counts have come
     else
-        endRequestAndCallBack(/*completed=*/{});
+        endRequest(/*completed=*/{});
 }
 
 // Called when the server has added the coins of a pack. `newPaidCount` is the new count of paid coins, if the server
@@ -368,16 +369,16 @@ void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount
     // If the server's count is still the same, it included these coins before: an earlier request has succeeded, but
     // its answer was lost, or another phone has sent the receipt.
     const bool wereCoinsIncluded = newPaidCount == _counts.paid;
-    if (!wereCoinsIncluded) addExpectedChange(packCoins, /*free=*/0);
+    if (!wereCoinsIncluded) expectCoinChange(packCoins, /*freeCoins=*/0);
     if (newPaidCount) _counts.paid = *newPaidCount;
 }
 
 // ---- The end of a request ----
 
 // Called when a request about coins has ended, and the counts are known. Calls back all who wait for them. `completed`
-// are the deals that the player has just got. `areDealsChecked`: the counts have shown the outcome of all open deals,
-// so the callers can send new deals at once.
-void CoinService::endRequestAndCallBack(const std::vector<Deal>& completed, bool areDealsChecked) {
+// are the deals that the player has just got. `areDealsChecked`: the counts have shown the outcome of all pending
+// deals, so the callers can send new deals at once.
+void CoinService::endRequest(const std::vector<Deal>& completed, bool areDealsChecked) {
     _isRequestRunning = false;
     if (!completed.empty()) {
         _lastDealAt = getNow();

@@ -40,25 +40,25 @@ struct CoinShares {
 //
 //     The server accepts the deal.     onDealAccepted() gives the player the goods, and deletes the record.
 //     The server refuses the deal.     onDealFailed() deletes the record.
-//     No answer comes.                 The deal stays open: the game does not know whether the player has paid.
+//     No answer comes.                 The deal stays pending: the game does not know whether the player has paid.
 //
-// The next counts show what became of open deals. onCountsReceived() compares them with a baseline, the counts that the
-// server should have if it has carried out no open deal:
+// The next counts show what became of pending deals. onCountsReceived() compares them with a baseline, the counts that
+// the server should have if it has carried out no pending deal:
 //
-//     Open deals explain the change.   They were carried out: the player gets the goods.
-//     Nothing has changed.             No open deal was carried out yet. A slow server may still do it.
+//     Pending deals explain a change.  They were carried out: the player gets the goods.
+//     Nothing has changed.             No pending deal was carried out yet. A slow server may still do it.
 //     Nothing explains the change.     Within a minute after a deal, the server may lag behind: the counts are ignored.
 //                                      Later, something else has changed the coins, such as a refund.
 //
-// For example, deals for 20 and for 30 coins are open. If the player has 30 coins less than before, the server has
-// carried out the second one. A deal that is still open after a day was not carried out, and its record is deleted.
+// For example, deals for 20 and for 30 coins are pending. If the player has 30 coins less than before, the server has
+// carried out the second one. A deal that is still pending after a day was not carried out, and its record is deleted.
 //
 // Packs of coins from the store change the counts, too:
 //
 //     The server adds the coins.       addPackToCounts() adds them to the counts that the game expects.
-//     No answer comes.                 The pack may explain the next change of the counts, as an open deal may.
+//     No answer comes.                 The pack may explain the next change of the counts, as a pending deal may.
 //     Another phone buys a pack.       The counts are not those that the game expects. So the game asks for them again
-//                                      before the next deal. The answer names the pack: see addExpectedChange().
+//                                      before the next deal. The answer names the pack: see expectCoinChange().
 //
 // After each deal and each new count, two events update the screens: GameEvent::updateCoinCount what is offered for
 // coins, and GameEvent::ownedChanged the displayed amounts of coins and goods. `done` is the callback of the popup that
@@ -90,18 +90,18 @@ public:
     // the coins.
     void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done);
     // Call this when the server has changed the counts without a deal. Otherwise this class would take the change for
-    // the effect of an open deal, or the next counts for outdated ones.
-    void addExpectedChange(int paid, int free);  // adds this change to the counts that the game expects
+    // the effect of a pending deal, or the next counts for outdated ones.
+    void expectCoinChange(int paidCoins, int freeCoins);  // adds this to the counts that the server should have
 
-    void checkOpenDeals(Answered done);  // finds out whether deals that got no answer were carried out
+    void checkPendingDeals(Answered done);  // asks which purchases, sales and gifts without an answer were carried out
     // Called at the start, and after each return to the app.
-    void finishOpenDeals(Answered done);  // checks the open deals, and sends stored receipts again
+    void finishPendingDeals(Answered done);  // finds out their outcome, and sends stored receipts again
 
 private:
     using Deal = PlayerCoinDealEntity;
     // Sends a deal's request to the server, which then calls either `accepted` or `failed`.
     using Request = std::function<void(OnCoinCounts accepted, std::function<void(bool isRefused)> failed)>;
-    // Called when the server has told the counts, which have shown what open deals it has carried out: `carriedOut`.
+    // Called when the server has told the counts, which have shown what pending deals it has carried out: `carriedOut`.
     using OnCounts = std::function<void(const std::vector<Deal>& carriedOut)>;
     struct Waiting {  // a caller that waits for the counts: one of the two functions is called
         OnCounts onCounts;
@@ -110,7 +110,7 @@ private:
     static constexpr int unknown = -1;        // stands for a count that the server has not told
     static constexpr std::int64_t never = 0;  // the value of _lastDealAt while there was no deal
 
-    // ---- A deal ----
+    // ---- A deal: a purchase, a sale, or gifts of coins ----
     // Sends the deal as soon as it is known what became of older ones.
     void startDeal(const Deal& deal, const Request& request, const Answered& done);
     // Called when it is known which older deals were carried out. Sends the deal if it is still necessary and possible.
@@ -127,51 +127,52 @@ private:
     // Asks the server for the counts, unless a request about coins is running, which brings them, too. `stage` is for
     // the server's statistics.
     void requestCounts(StageId stage, OnCounts onCounts, Answered onFailure);
-    void sendCountsRequest(StageId stage);
-    void onCountsReceived(const Counts& counts);  // finds out which open deals were carried out
+    void sendCountsRequest(StageId stage);        // asks the server how many coins the player has
+    void onCountsReceived(const Counts& counts);  // finds out which pending deals the server has carried out
     // Stores the counts, and gives the player what these deals bring.
-    void applyCountsAndDeals(const Counts& counts, const std::vector<Deal>& carriedOut);
+    void setCountsAndCompleteDeals(const Counts& counts, const std::vector<Deal>& carriedOut);
     void setCounts(const Counts& counts);  // stores the counts that the server has told
     void onCountsUnavailable();            // called when the server has not told the counts
     void requestCountsAgainLater();        // asks for the counts in a minute, if that is still necessary
     bool areCountsExpected() const { return _counts == _expected; }
-    bool hasUncheckedDeals() const;  // whether the outcome of an open deal is still unknown
-    bool canSendDeal() const;        // whether the next deal can be sent without asking for the counts first
+    bool hasUncheckedDeals() const;  // whether the outcome of a pending deal is still unknown
+    bool canSendDeal() const;  // whether the counts of coins are certain, so that the next deal can be sent at once
 
-    // ---- Open deals (OpenDeals.cpp) ----
+    // ---- Pending deals (PendingDeals.cpp) ----
     bool storeDealRecord(Deal& deal) const;          // returns false if this has failed
     static bool deleteDealRecord(const Deal& deal);  // returns false if this has failed
-    static void deleteExpiredDeals();
-    Counts getBaseline() const;  // the counts with which the next ones are compared
-    void setBaseline(const Counts& counts);
+    static void deleteExpiredDeals();                // deletes the records of deals that are pending for a day
+    Counts getBaseline() const;                      // the counts with which the next ones are compared
+    void setBaseline(const Counts& counts);          // the next counts are compared with these
     bool mayServerLagBehind() const;  // whether the server may still tell the counts from before the latest deal
-    // Returns the open deals that explain why the counts differ from the baseline; nullopt: nothing explains it.
-    static std::optional<std::vector<Deal>> findCarriedOutDeals(const Counts& baseline, const Counts& now);
+    // Returns the pending deals that explain why the counts differ from the baseline; nullopt: nothing explains it.
+    static std::optional<std::vector<Deal>> inferCarriedOutDeals(const Counts& baseline, const Counts& now);
 
     // ---- Deals that the server has carried out (CompletedDeals.cpp) ----
     // Gives the player what these deals bring. Returns the deals for which this could be stored.
-    static std::vector<Deal> completeDeals(const std::vector<Deal>& carriedOut);
+    static std::vector<Deal> completeEachDeal(const std::vector<Deal>& carriedOut);
     static bool completeDeal(const Deal& deal);  // returns false if this could not be stored
 
     // ---- Packs from the store ----
     void sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, const Answered& done);
-    void onPackAdded(const Answered& done);
+    void onPackCoinsAdded(const Answered& done);  // called when the server has added the coins of a pack
+    // `newPaidCount`: the server's new count of paid coins; nullopt: the server has not told it.
     void addPackToCounts(int packCoins, std::optional<int> newPaidCount);
 
     // ---- The end of a request ----
-    // Calls back everyone who waits for the counts.
-    void endRequestAndCallBack(const std::vector<Deal>& completed, bool areDealsChecked = false);
+    // Calls back all who wait for the counts. `areDealsChecked`: these show the outcome of all pending deals.
+    void endRequest(const std::vector<Deal>& completed, bool areDealsChecked = false);
     void reportOutcome(const Answered& done, Outcome outcome);  // calls `done`, and shows the new counts everywhere
     void notifyCountsChanged() { reportOutcome(/*done=*/{}, Outcome::Done); }  // only shows the new counts
     void reportFailure(const Answered& done);       // shows the player an error message, and calls `done`
-    void reportFailureToAll(const Answered& done);  // also calls `onFailure` of all who wait for the counts
+    void reportFailureToAll(const Answered& done);  // like reportFailure(), also for all who wait for the counts
 
     Counts _counts;                    // the last counts from the server; below 0: the player owes coins
     Counts _expected;                  // the counts that the server should have, by all that the game knows
     bool _isCached = false;            // whether the screens may still use the counts
     bool _areCountsCertain = false;    // false while a deal or receipt has no answer, as it may change the counts
     std::int64_t _lastDealAt = never;  // when a deal or a pack last changed the counts
-    bool _areDealsChecked = false;     // whether the last counts have just shown the outcome of all open deals
+    bool _areDealsChecked = false;     // whether the last counts have just shown the outcome of all pending deals
     bool _isRequestRunning = false;    // whether the server has yet to answer a request about coins
     std::vector<Waiting> _waiting;     // the callers who wait for the counts
 };

@@ -149,9 +149,9 @@ static void applyDeal(const Deal& deal) {
 bool CoinService::completeDeal(const Deal& deal) {
     Transaction transaction;  // so that the record is deleted if, and only if, the goods are stored
     if (!deleteDealRecord(deal)) return false;
-    // The game infers from changes of the counts which open deals were carried out. This deal explains its own change,
-    // which must not count for another deal.
-    coins()->addExpectedChange(deal.paid_change, deal.free_change);
+    // The game infers from changes of the counts which pending deals were carried out. This deal explains its own
+    // change, which must not count for another deal.
+    coins()->expectCoinChange(deal.paid_change, deal.free_change);
     applyDeal(deal);
     const int result = transaction.commit();
     const bool isStored = result == 0 || result == db::heldBack;  // heldBack: stored at the end of a turn on the board
@@ -161,7 +161,7 @@ bool CoinService::completeDeal(const Deal& deal) {
 }
 
 // Gives the player what these deals bring. Returns the deals for which this could be stored.
-std::vector<Deal> CoinService::completeDeals(const std::vector<Deal>& carriedOut) {
+std::vector<Deal> CoinService::completeEachDeal(const std::vector<Deal>& carriedOut) {
     std::vector<Deal> completed;
     for (const Deal& deal : carriedOut) {
         const bool isStored = completeDeal(deal);

@@ -255,7 +255,7 @@ void GiftBoxService::claimCoinGifts(const std::vector<int>& giftIds) {
         else
             dispatchUpdateUIEvent(atOnce);  // the gift box waits for this event, also after a failure
     };
-    coins()->checkOpenDeals(engine::whileAlive(this, onChecked));
+    coins()->checkPendingDeals(engine::whileAlive(this, onChecked));
 }
 
 // Asks the server to add the coins of all these gifts at once.

@@ -177,7 +177,7 @@ void Lives::launch() {
         game()->getCompensationSvc()->checkTotalCompensation();
         common()->recoverVideoCountIfPossible();
     };
-    coins()->finishOpenDeals([beginOnce](Outcome outcome) {
+    coins()->finishPendingDeals([beginOnce](Outcome outcome) {
         if (outcome == Outcome::Done) beginOnce();
     });
     awaitAnswers();

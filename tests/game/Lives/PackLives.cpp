@@ -184,7 +184,7 @@ private:
         common()->onExecSceneTransition();
         const bool wantsCodeForMove = chance(0.05);  // the player never uses this code for moving to another phone
         if (wantsCodeForMove) DataMigrationService::getInstance()->generateMigrationID([](auto) {});
-        if (deliverAll()) attempt([] { coins()->finishOpenDeals({}); });
+        if (deliverAll()) attempt([] { coins()->finishPendingDeals({}); });
         coins()->getCoinAmountFromServer(StageId::Shop, {});
         awaitAnswers();
         if (!coins()->isCoinCountCached()) return;

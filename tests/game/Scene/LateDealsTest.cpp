@@ -226,7 +226,7 @@ TEST_F(LateDealsTest, APaymentThatReachesTheServerTwiceIsMadeOnce) {
 }
 
 // The answers may come from several servers. One of them may not know the last payments yet, and tells an old number of
-// coins. If the game believed this number, it would think that an open deal was refused or carried out.
+// coins. If the game believed this number, it would think that a pending deal was refused or carried out.
 TEST_F(LateDealsTest, AnOutdatedCountNeitherGrantsNorTakesGoods) {
     enum OutdatedCount { BetweenPayments, AfterPayments, AfterRestart };
     auto buyDie = [this](const std::string& fault) {
@@ -290,7 +290,7 @@ TEST_F(LateDealsTest, ALatePaymentIsFoundEvenIfAPackHasPaidOffADebt) {
         countCoins();
         EXPECT_EQ(goldenDice(), 1);
         EXPECT_EQ(coins()->getPCoinCount(), packCoins - debt);
-        coins()->finishOpenDeals({});  // sends the receipt again
+        coins()->finishPendingDeals({});  // sends the receipt again
         player.wait(1);
     }
 }
@@ -328,26 +328,26 @@ TEST_F(LateDealsTest, NoErrorIsShownWhenTheGamesOwnCountsFail) {
     server.writeControlFile("/api/gtu = 500");
     int errors = 0;
     runningScene()->listen(GameEvent::serverOnFailedRequest, [&errors] { ++errors; });
-    player.wait(70);  // the game counts the coins each minute while a deal is open
+    player.wait(70);  // the game counts the coins each minute while a deal is pending
     EXPECT_EQ(errors, 0);
     server.writeControlFile("");
     countCoins();
     EXPECT_EQ(countDrawn(), 1u);
 }
 
-TEST_F(LateDealsTest, ADealStaysOpenUntilTheServerRefusesItOrADayHasPassed) {
+TEST_F(LateDealsTest, ADealStaysPendingUntilTheServerRefusesItOrADayHasPassed) {
     constexpr double day = 86'400;
-    auto countOpenDeals = [this] {
+    auto countPendingDeals = [this] {
         countCoins();
         return allRows<PlayerCoinDealEntity>().size();
     };
-    for (auto [fault, openDeals] : {std::pair{"refuse", 0u}, {"500", 1u}}) {
+    for (auto [fault, pendingDeals] : {std::pair{"refuse", 0u}, {"500", 1u}}) {
         server.writeControlFile(std::string("/api/sp = ") + fault);
         buyGoldenDie();
-        EXPECT_EQ(countOpenDeals(), openDeals) << fault;
+        EXPECT_EQ(countPendingDeals(), pendingDeals) << fault;
     }
     shiftDeviceTime(day);
-    EXPECT_EQ(countOpenDeals(), 0u);
+    EXPECT_EQ(countPendingDeals(), 0u);
 }
 
 TEST_F(LateDealsTest, GoodsWhosePaymentIsConfirmedLaterAreNotOfferedAgain) {

@@ -404,7 +404,7 @@ TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasAPurchaseWithCoins) {
     damage("player");
     playOn(first);
     EXPECT_EQ(takeErrors().size(), 1u);
-    coins()->finishOpenDeals({});
+    coins()->finishPendingDeals({});
     run(0.5);
     EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 1);
 }
@@ -416,7 +416,7 @@ TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheBonusOfAPackOfCoins) {
     const std::string receipt = R"({"orderId":"17"})";
     ServerService::saveReceipt(PurchaseService::getPurchaseItemId(packWithBonus), "17", receipt,
                                server::sha256(receipt));
-    coins()->finishOpenDeals({});
+    coins()->finishPendingDeals({});
     run(0.5);
     const std::size_t gifts = game()->_playerGiftBoxList.size();
     EXPECT_GT(gifts, 0u);
@@ -438,7 +438,7 @@ TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreCompleteOnTheNewPhone) {
                               receipt = R"({"orderId":")" + order + R"(","productId":")" + product + "\"}";
             ServerService::saveReceipt(product, order, receipt, server::sha256(receipt));
         }
-        coins()->finishOpenDeals([](auto) { api()->initUserData(); });
+        coins()->finishPendingDeals([](auto) { api()->initUserData(); });
         run(0.5);
     };
     // Opens a campaign in which packs of coins come with presents.
@@ -492,11 +492,11 @@ TEST_F(DataMigrationServiceTest, CoinsFromAnotherPhoneDoNotHideThatAPaymentSucce
                                    PurchaseService::getPurchaseItemId(1));
         players.save(player);
     };
-    coins()->checkOpenDeals([](auto) {});
+    coins()->checkPendingDeals([](auto) {});
     run(0.5);
     buyDie("/api/ = empty");
     bringPack();
-    coins()->finishOpenDeals({});
+    coins()->finishPendingDeals({});
     run(0.5);
     EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 1) << "the pack has come after the payment";
 
@@ -518,7 +518,7 @@ TEST_F(DataMigrationServiceTest, CoinsFromAnotherPhoneDoNotHideThatAPaymentSucce
                       const std::string receipt = R"({"orderId":"9"})";
                       ServerService::saveReceipt(PurchaseService::getPurchaseItemId(1), "9", receipt,
                                                  server::sha256(receipt));
-                      coins()->finishOpenDeals({});
+                      coins()->finishPendingDeals({});
                   }}};
     for (const auto& [name, meanwhile, dice] : cases) {
         const int before = sugoroku()->getDice().gold_dice_count;
@@ -541,7 +541,7 @@ TEST_F(DataMigrationServiceTest, APackBoughtAfterTheUploadBringsThePresentsOfIts
     const std::string id = migration->getMigrationId(), product = PurchaseService::getPurchaseItemId(packWithBonus),
                       receipt = R"({"orderId":"17","productId":")" + product + "\"}";
     ServerService::saveReceipt(product, "17", receipt, server::sha256(receipt));
-    coins()->finishOpenDeals({});
+    coins()->finishPendingDeals({});
     run(0.5);
     const std::size_t gifts = game()->_playerGiftBoxList.size();
     EXPECT_GT(gifts, 0u);

@@ -127,7 +127,7 @@ protected:
         server.writeControlFile("/prd/packs/ = 404");  // saves the time to download resource packs
         start();
         for (const std::string& order : filesIn(store)) deliver(order);
-        coins()->finishOpenDeals([](auto) { api()->initUserData(); });
+        coins()->finishPendingDeals([](auto) { api()->initUserData(); });
         awaitAnswers();
     }
     void saveCopy(const std::string& name) { server.copyBetweenRequests(writablePath(), copies / name); }

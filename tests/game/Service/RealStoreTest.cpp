@@ -56,7 +56,7 @@ protected:
     // Restarts the game as the logo screen does.
     void restart() {
         start();
-        bridge::initPurhcaseFramework([] { coins()->finishOpenDeals({}); });
+        bridge::initPurhcaseFramework([] { coins()->finishPendingDeals({}); });
         awaitAnswers();
     }
     void buy(int type) {
@@ -158,7 +158,7 @@ TEST_F(TwoDevices, APackComesToItsBuyerAlsoWhenAnotherPhoneSendsTheReceipt) {
     for (auto& [phone, packs] : {std::pair{second, 0}, {first, 1}}) {
         playOn(phone);
         if (packs == 0) ServerService::saveReceipt(product, "17", receipt, server::sha256(receipt));
-        coins()->finishOpenDeals({});
+        coins()->finishPendingDeals({});
         coins()->getCoinAmountFromServer(StageId::Shop, {});
         run(0.5);
         EXPECT_EQ(coins()->getPCoinCount(), packs * 520);

@@ -91,7 +91,7 @@ TEST_F(SampleServerTest, AWaitingReceiptCountsAlsoWhenTheServerHasLostThePlayer)
     const auto pack = *PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(1));
     ServerService::saveReceipt(PurchaseService::getPurchaseItemId(1), "17", receipt, server::sha256(receipt));
     removeFile(folder + filesIn(folder).at(0));
-    coins->finishOpenDeals({});
+    coins->finishPendingDeals({});
     awaitAnswers();
     EXPECT_EQ(countCoins(), std::to_string(pack.getCoins()) + "+500");
     EXPECT_TRUE(systemRequests().empty());
@@ -104,7 +104,7 @@ TEST_F(SampleServerTest, AReceiptThatCameBeforeTheAccountCountsAtTheNextStart) {
     const std::string receipt = R"({"orderId":"17"})", product = PurchaseService::getPurchaseItemId(1);
     ServerService::saveReceipt(product, "17", receipt, server::sha256(receipt));
     for (int starts = 0; starts < 2; ++starts) {
-        coins->finishOpenDeals([](auto) { api()->initUserData(); });
+        coins->finishPendingDeals([](auto) { api()->initUserData(); });
         awaitAnswers();
     }
     EXPECT_EQ(countCoins(), std::to_string(PurchaseService::getPurchaseInfo(product)->getCoins()) + "+500");

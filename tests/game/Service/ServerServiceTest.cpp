@@ -407,7 +407,7 @@ TEST_F(PurchaseTest, AnEarlierPurchaseThatIsPaidDuringAnotherBringsItsOwnCoins) 
     coins->getCoinAmountFromServer(StageId::Shop, {});
     awaitAnswers();
     takeRequests();
-    NativeExt::InAppPurchaseBridge::initPurhcaseFramework([&] { coins->finishOpenDeals({}); });
+    NativeExt::InAppPurchaseBridge::initPurhcaseFramework([&] { coins->finishPendingDeals({}); });
     coins->earnPCoin(*PurchaseService::getPurchaseInfo(large),
                      [&](Outcome outcome) { result += outcome == Outcome::Done ? "done" : "failed"; });
     replies["/api/vd"] = reply({{"cn", secret(100)}});
