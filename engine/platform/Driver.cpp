@@ -13,6 +13,7 @@
 #include "engine/ui/TextField.h"
 #include <algorithm>
 #include <filesystem>
+#include <memory>
 
 namespace engine {
 
@@ -247,10 +248,10 @@ Driver& Driver::picture(const std::string& file) {
         step();  // saving a picture would take a frame, and the script has to run the same without pictures
         return *this;
     }
-    std::optional<bool> saved;
-    captureScreen(std::filesystem::absolute(file), [&](bool ok, const std::string&) { saved = ok; });
-    waitUntil([&] { return saved.has_value(); });
-    if (!saved.value_or(false)) fail("the picture " + file + " cannot be saved");
+    const auto saved = std::make_shared<std::optional<bool>>();  // shared, as the callback may come after a timeout
+    captureScreen(std::filesystem::absolute(file), [saved](bool ok, const std::string&) { *saved = ok; });
+    waitUntil([&] { return saved->has_value(); });
+    if (!saved->value_or(false)) fail("the picture " + file + " cannot be saved");
     return *this;
 }
 
