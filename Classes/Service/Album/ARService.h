@@ -24,7 +24,7 @@ public:
     // The characters from which the player can choose, in their usual clothes. They have two kinds of pictures.
     static std::vector<ARImageDTO> getStoryCharas();   // returns the tall figures, which appear in stories
     static std::vector<ARImageDTO> getSmallFigures();  // returns the small figures, which walk on the boards
-    // Returns the same character once for each of the clothes that the player has for it.
+    // Returns one entry for each of the clothes in which the player can photograph this character.
     static std::vector<ARImageDTO> getClothesVariants(const ARImageDTO& chara);
 
     std::string getARStampImagePath() const;  // the picture that is printed on each AR photo; "" if there is none

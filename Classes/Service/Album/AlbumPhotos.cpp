@@ -33,7 +33,7 @@ template <class Row> static bool save(Row photo) {
     for (Row& other : photos)
         if (areOnSamePage(other, photo)) ++other.album_order;
     photos.push_back(photo);
-    // Stores the new photo and the new order together. isDeleteAll only deletes rows that are not in the list: none.
+    // With isDeleteAll, `photos` replaces all stored rows, as the order of the other photos has changed, too.
     const int error = PlayerDAO<Row>::getInstance()->insertMultipleRecords(photos, /*isDeleteAll=*/true);
     return error == 0;
 }
@@ -59,7 +59,8 @@ bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, std::int6
     return save(photo);
 }
 
-// Deletes the photos whose file is missing, as after a move to another device: from the save, and from this list.
+// Removes photos without a file from the save and from `photos`. The files are missing after a move to another device,
+// for example.
 template <class Row> static void deletePhotosWithoutFile(std::vector<Row>& photos) {
     std::vector<Row> withFile, withoutFile;
     for (const Row& photo : photos) {
@@ -146,7 +147,7 @@ void AlbumService::deleteUnusedCaptureFile() {
     bool& isCleanupDone = player().is_deleted_unused_capture_file;  // cleanUpPhotosAtNextStart() resets it
     if (isCleanupDone) return;
     const std::set<std::string> usedFiles = listUsedPhotoFiles();
-    const bool couldReadAllTables = !db::hasSavingStopped();  // a table that cannot be read ends all saving
+    const bool couldReadAllTables = !db::hasSavingStopped();  // saving stops as soon as a table cannot be read
     if (!couldReadAllTables) return;  // else photos whose rows could not be read would be deleted
 
     static const std::regex photoName("[0-9]{10}\\.jpg");  // photos are named by the time when they were taken

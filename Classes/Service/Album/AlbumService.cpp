@@ -89,21 +89,24 @@ std::vector<AlbumClothesInfo> AlbumService::getColothesInfoList(CharaType chara)
 
 void AlbumService::wearClothes(CharaType chara, int clothesId) {
     PartyChanges::dress(chara, clothesId);
-    sugoroku()->setClothesInUndoCopies(chara, clothesId);  // the character selection could undo the change
+    // Otherwise, an undo in the character selection would bring the old clothes back.
+    sugoroku()->setClothesInUndoCopies(chara, clothesId);
 }
 
 // ---- Costumes ----
 
-// A story that the player has seen. `id` is the story's id. For a story of a town or event, `id` is the id of the town
-// or event, and `number` tells which of its stories it is.
+// A story that the player has seen. For a story of a town or event, `id` is the id of the town or event, and `number`
+// tells which of its stories this is. For the story of a collaboration, `id` is the id of the collaboration. For all
+// other stories, `id` is the story's own id.
 struct SeenStory {
     int id;
     std::optional<int> number = {};
 };
-using SeenStories = std::map<std::string, std::vector<SeenStory>>;  // by the kind of the stories
+// The seen stories of each type. The keys are the codes of the column unlock_story_type, such as "G" for the stories of
+// towns.
+using SeenStories = std::map<std::string, std::vector<SeenStory>>;
 
-// Reads from the save which stories the player has seen. The letters name the kinds of stories, as in the column
-// unlock_story_type.
+// Reads from the save which stories the player has seen.
 static SeenStories readSeenStories() {
     Transaction transaction;  // opens the save's file once for all these tables
     SeenStories seen;
@@ -165,7 +168,8 @@ std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChar
 
     const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
     if (!isInParty) return list;
-    // The pages of the party's characters all have the same number of cards. Blank cards follow the costumes.
+    // All pages of the party's characters have the same number of cards. So blank cards fill up a page with fewer
+    // costumes.
     constexpr int unusedId = std::numeric_limits<int>::max();
     const AlbumRealClothesInfo placeholder{unusedId, /*isUnlocked=*/false, /*isPlaceholder=*/true};
     const auto cardCount = static_cast<std::size_t>(getMaxRealClothesCount());
@@ -218,7 +222,7 @@ std::vector<AlbumCharaDetail2ndEntity> AlbumService::getAlbumCharaDetailEntityLi
 std::vector<AlbumVoiceEntity> AlbumService::getAlbumVoiceEntityQueue(int storyChara, bool onlyUnlocked) const {
     const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
     int highestLevel = std::numeric_limits<int>::max();
-    if (onlyUnlocked && isInParty)  // all voices of other characters are unlocked
+    if (onlyUnlocked && isInParty)  // all voices of characters outside the party are unlocked
         highestLevel = game()->getPlayerCharaInfo(storyChara).trip_level;
     return rowsWhere<AlbumVoiceEntity>([=](const AlbumVoiceEntity& voice) {
         return voice.chara_id == storyChara && voice.unlock_trip_level <= highestLevel;

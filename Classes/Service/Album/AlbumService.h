@@ -9,8 +9,8 @@
 #include "DataModel/Room/PresentEntity.h"
 #include "engine/base/Ref.h"
 
-// Clothes of a party member in the album. The album lists the clothes that the player owns, and the clothes that a
-// visitor may bring.
+// Clothes of a party member. The album lists the clothes that the player owns, and those that the player can still get
+// from a visitor.
 struct AlbumClothesInfo : ClothesEntity {
     bool isOwned = false, isNew = false;
 };
@@ -40,7 +40,8 @@ public:
     static std::string getDescription(int storyChara);  // the text that the album has about the character
 
     // ---- Clothes ----
-    std::vector<AlbumClothesInfo> getColothesInfoList(CharaType chara) const;  // the clothes that the album lists
+    // The clothes that the player has for this character, and those that a visitor can still bring.
+    std::vector<AlbumClothesInfo> getColothesInfoList(CharaType chara) const;
     void wearClothes(CharaType chara, int clothesId);  // changes the character's clothes; the next save stores them
 
     // ---- Costumes ----
@@ -68,13 +69,15 @@ public:
     std::vector<PlayerCaptureSubCharaEntity> getCaptureSubCharaEntityList();  // the photos of all sub characters
     void deleteCaptureChara(const PlayerCaptureCharaEntity& photo);           // deletes the photo's row and its file
     void deleteCaptureSubChara(const PlayerCaptureSubCharaEntity& photo);     // deletes the photo's row and its file
-    // `ids` has to contain the id of each photo once.
-    void reorderCaptureCharaEntityList(const std::vector<int>& ids);     // stores this new order of the photos
-    void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);  // stores this new order of the photos
+    // Both functions store `ids` as the new order of the photos. `ids` has to contain the id of each photo once.
+    void reorderCaptureCharaEntityList(const std::vector<int>& ids);
+    void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);
     void finishAlbumTutorial();  // stores that the player was shown how to delete photos
     // Call this at the game's start. Deletes the photo files that the album does not list: older versions left them
     // behind, and so does a game that is killed before the player has decided to keep a new photo. Does nothing if no
     // photo was taken since the last cleanup.
     void deleteUnusedCaptureFile();
-    void cleanUpPhotosAtNextStart();  // call this before taking a photo that the player may not keep
+    // Makes the next start of the game delete unused photo files. Call this before taking a photo that the player may
+    // not keep.
+    void cleanUpPhotosAtNextStart();
 };

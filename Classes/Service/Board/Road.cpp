@@ -8,11 +8,11 @@ namespace Road {
 
 namespace {
 
-// The numbers of the tiles.
+// The numbers of the road tiles in the tile set of the main boards.
 constexpr int firstRoad = 191, firstCorner = 193, firstJunction = 197, crossRoads = 201;
 constexpr int firstTunnel = 204, lastTunnel = 207;
 
-// For each tile from firstRoad on, the directions in which a party can arrive.
+// For each tile from firstRoad on: the directions in which a party may be walking when it steps onto the tile.
 const std::vector<CaravanDirection> entries[] = {
     {UpperLeft, LowerRight},  // straight, along x
     {LowerLeft, UpperRight},  // straight, along y
@@ -27,8 +27,8 @@ const std::vector<CaravanDirection> entries[] = {
     {UpperLeft, LowerLeft, UpperRight, LowerRight},  // crossroads
 };
 
-// The direction in which a party leaves a corner or junction if it has arrived in an impossible direction, as after an
-// error in the map.
+// Returns the direction in which a party leaves a corner or junction if an error in the map or in the choice leaves no
+// valid direction.
 CaravanDirection getFallback(int tile) {
     constexpr CaravanDirection fallbacks[] = {UpperRight, LowerRight, UpperLeft,  UpperRight,
                                               UpperRight, UpperLeft,  LowerRight, LowerRight};
@@ -77,7 +77,7 @@ const std::vector<CaravanDirection>& getEntries(int tile) {
     return tile >= firstRoad && tile <= crossRoads ? entries[tile - firstRoad] : none;
 }
 
-// At a T-junction, the party can only go on when the player has chosen a side, or to turn back.
+// Whether the player's choice is missing at a T-junction. There, the player has to choose left, right or back.
 static bool isChoiceMissing(int tile, Indication choice) {
     const bool isTJunction = isJunction(tile) && tile != crossRoads;
     const bool hasChosen = choice != Indication::None && choice != Indication::Straight;
@@ -100,7 +100,9 @@ static CaravanDirection turnAtJunction(int tile, CaravanDirection arrival, Indic
     case Indication::Straight:
     case Indication::None: break;
     }
-    return arrival;  // straight on: only at crossroads, as a T-junction needs another choice (isChoiceMissing())
+    // Without a turn, the party goes straight on. This only happens at crossroads: for a T-junction, getNextDirection()
+    // does not call this function without a choice.
+    return arrival;
 }
 
 // The direction in which a party leaves a tile that it has reached in the direction `arrival`. After an error in the

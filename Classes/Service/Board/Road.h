@@ -6,11 +6,11 @@
 // and y to the lower left.
 enum class CaravanDirection { UpperLeft = 0, UpperRight = 1, LowerLeft = 2, LowerRight = 3 };
 
-// What the player has chosen at a junction, as seen by the party. At a T-junction, Left and Right are the two roads
-// that the party can take without turning back, even if one of them goes straight on.
+// The player's choice at a junction, relative to the direction in which the party walks. A T-junction has no Straight:
+// if one of its roads goes straight on, that road counts as the left or the right one.
 enum class Indication { None = -2, Straight = -1, Left = 0, Right = 1, Back = 2 };
 
-// The tiles of which roads are made, and how the party walks on them. `tile` is the number of a tile.
+// How the party walks on the tiles of a road. `tile` is a tile's number in the tile set of the main boards.
 namespace Road {
 
 inline constexpr int squareDistance = 4;  // the distance from one square of a road to the next, in tiles
@@ -27,10 +27,10 @@ CaravanDirection opposite(CaravanDirection direction);
 CaravanDirection directionOf(int stored);  // converts a number from the save; if it is invalid, returns LowerLeft
 
 // The direction in which a party walks on from a tile. `arrival` is the direction in which it was walking when it
-// reached the tile. On a straight road, Indication::Right makes the party turn back, and with any other choice it goes
-// on.
+// reached the tile. On a straight road, the party can only turn back or go on: Indication::Right stands for turning
+// back, and every other choice for going on.
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice);
-// The directions in which a party can arrive at a tile.
+// The directions in which a party may be walking when it steps onto a tile.
 const std::vector<CaravanDirection>& getEntries(int tile);
 // The directions that the player can choose on a tile; empty unless the tile is a junction.
 std::vector<Indication> getIndicationList(int tile);

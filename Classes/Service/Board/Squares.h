@@ -33,11 +33,11 @@ struct SquareKind {
 
     GimmickGID gid;
     const char* sign;                         // the square's name in the source files of the boards
-    BoardType from = BoardType::Main;         // such squares are on this type of board and on all later types
+    BoardType from = BoardType::Main;         // such squares are on this BoardType and on all that follow in the enum
     engine::Event<engine::Value> effect{""};  // sent when the party stops here; "" for a square without an effect
     int leader = 0;              // the square works only while this character, 1 to 6, leads the party; 0: always
     bool stops = false;          // the party stops here even if it has steps left
-    bool isStoredLater = false;  // the turn is not stored on arrival, but after the square's story or question
+    bool isStoredLater = false;  // the turn is not stored on arrival, but after the square's effect
     bool isWarpTarget = true;    // a mystery square may move the party to this square
 
     // ---- Its look ----
@@ -45,7 +45,7 @@ struct SquareKind {
     const char* layout = "";
     float height = 0;               // how far above the square the layout is drawn
     bool isBehindParty = false;     // whether the layout is drawn behind the party, as a town's houses are
-    Tile eventTile = Tile::Own;     // on an event's board, the picture under the layout
+    Tile eventTile = Tile::Own;     // which ground picture such squares have on event boards
     bool hasSimplePicture = false;  // on event boards at Quality::Low, a plain picture replaces the layout
 
     bool hasEffect() const { return effect.name[0] != '\0'; }
@@ -82,7 +82,8 @@ inline constexpr SquareKind squareKinds[] = {
 
     {.gid = GimmickGID::EventItem, .sign = "item", .from = BoardType::Event, .effect = GameEvent::startEventItemEffect,
      .layout = "_Dice_item", .height = 20, .eventTile = SquareKind::Tile::Plain, .hasSimplePicture = true},
-    // The screen stores the turn later, as a dungeon first asks the player whether to go back.
+    // The turn is stored later, because in dungeons, this square first asks the player whether to go back to the
+    // previous floor.
     {.gid = GimmickGID::EventStart, .sign = "start", .from = BoardType::Event, .effect = GameEvent::startEventStartPointEffect,
      .stops = true, .isStoredLater = true, .isWarpTarget = false,
      .layout = "_Dice_start", .height = 20, .eventTile = SquareKind::Tile::Plain, .hasSimplePicture = true},

@@ -1,4 +1,4 @@
-// SugorokuService: the rewards of squares.
+// The part of SugorokuService that gives the player the rewards of squares.
 #include "DataModel/Board/SugorokuParamEntity.h"
 #include "DataModel/Event/EventCommonParamEntity.h"
 #include "DataModel/Event/EventWordParamEntity.h"
@@ -77,8 +77,8 @@ EventItems calculateVideoItems(int eventId, int base) {
     return calculateItems(eventId, base, rules.give_event_furniture_bonus_in_video_square);
 }
 
-// Fills in the text that tells the player of these items: how many they are, as in "5個（+2個）" with the bonus in
-// brackets, and their name.
+// Replaces the placeholders in a text about event items: by their amount, such as "5個（+2個）" with the bonus in
+// brackets, and by their name.
 std::string fillInItems(const EventItems& items, std::string text) {
     const EventBaseEntity event = events()->getEventInfo(items.eventId);
     std::string amount = std::to_string(items.count) + event.counter_suffix;
@@ -118,14 +118,14 @@ SquareReport SugorokuService::grantRoundReward(int eventId) {
     const EventWordParamEntity words = events()->getSharedTexts();
     const std::string roundCount = std::to_string(events()->getProgress(eventId).round_count);
     const std::string text = replaceWord(words.round_reward_text_with_item_name, "{round_count}", roundCount);
-    const EventItems items = calculateItems(eventId, events()->getRoundReward(eventId));  // adds the furniture's bonus
+    const EventItems items = calculateItems(eventId, events()->getRoundReward(eventId));  // with the furniture bonus
     grant(items);
     return {fillInItems(items, text)};
 }
 
 // ---- Videos ----
 
-// What the leader of the party says about videos.
+// Returns the texts of the party's leader. Here, only those about videos are used.
 static CollaboCharaEntity getLeaderLines() { return collaboration()->getLines(sugoroku()->getLeadCharaType()); }
 
 SquareReport SugorokuService::offerItemsForVideo(int eventId, int base) {

@@ -45,7 +45,7 @@ IntVec2 SugorokuGrid::tileOf(const engine::TileMap& map, const engine::ObjectGro
     return {static_cast<int>(object.position.x) / tileSize - 1, static_cast<int>(fromTop) / tileSize - 1};
 }
 
-// Reads the property "direction" of a tunnel.
+// Returns on which side of its square a tunnel lies. `text` is the tunnel's property "direction".
 static std::optional<CaravanDirection> sideOf(const std::string& text) {
     using enum CaravanDirection;
     constexpr std::pair<const char*, CaravanDirection> sides[] = {
@@ -60,8 +60,8 @@ static TunnelInfo readTunnel(IntVec2 at, const engine::Properties& properties) {
     return {at, tunnel["area_id"].asInt(), tunnel["tunnel_id"].asInt(), sideOf(tunnel["direction"].asText())};
 }
 
-// Converts the number of an object in the map file. The maps of events number their squares differently from
-// the main boards, whose numbers are those of GimmickGID.
+// Returns which kind of square a map object stands for. Event boards number their squares differently from the main
+// boards, whose numbers are those of GimmickGID.
 GimmickGID SugorokuGrid::kindOf(const engine::MapObject& object) const {
     if (object.gid == _rules.tunnelSquare) return GimmickGID::Tunnel;
     const int positionInList = object.gid - _rules.firstSquare;
@@ -76,7 +76,7 @@ void SugorokuGrid::readSquares(const engine::TileMap& map) {
         return;
     }
     for (const engine::MapObject& object : group->objects) {
-        const IntVec2 at = tileOf(map, *group, object) - roadToPicture;  // the square's piece of road
+        const IntVec2 at = tileOf(map, *group, object) - roadToPicture;  // where the square's road tile is
         SquareInfo& square = _squares[at];
         square.kind = kindOf(object);
         square.properties = object.properties;
@@ -160,8 +160,9 @@ int SugorokuGrid::walkStraight(Walk& walk) const {
     return squares;
 }
 
-// Where a straight part of the walk has ended: the road tile under the party or, if a tunnel is ahead, its entrance.
-// From the entrance, the board concludes that the party goes into the tunnel.
+// Returns the road tile on which a straight part of the walk ends. This is the tile under the party or, if the party is
+// about to enter a tunnel, the entrance ahead. By the entrance, SugorokuMap knows that the party goes through the
+// tunnel.
 int SugorokuGrid::endTileOf(const Walk& walk) const {
     const int here = roadTile(walk.at);
     const int ahead = roadTileAhead(walk.at, walk.direction);
@@ -180,7 +181,7 @@ std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication ch
     const bool hasChosen = choice != Indication::None;
     const bool isAtCornerOrJunction = Road::isCorner(start);
     if (hasChosen || isAtCornerOrJunction) {
-        // The party may turn now. An empty first part tells the animation in which direction it has looked before.
+        // The party may turn now. The empty first part tells the animation which way the party looked before.
         parts.push_back({.squares = 0, .direction = walk.direction, .endTile = endTileOf(walk)});
         const bool hasToChoose = Road::isJunction(start) && !hasChosen;
         if (hasToChoose) return parts;  // the party stays where it is
@@ -199,7 +200,7 @@ void SugorokuGrid::walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts
         const int here = roadTile(walk.at);
         const bool hasToStop = squares == 0 || walk.stepsLeft == 0 || walk.isStopped || Road::isJunction(here);
         if (hasToStop) return;
-        const bool isTunnelAhead = !Road::isCorner(here);  // a straight part ends at a corner or at a tunnel
+        const bool isTunnelAhead = !Road::isCorner(here);  // the party has come to a corner or to a tunnel
         if (isTunnelAhead) return;
         walk.direction = Road::getNextDirection(here, walk.direction, Indication::None);
     }

@@ -18,7 +18,7 @@ struct SquareInfo {
 struct TunnelInfo {
     IntVec2 at;  // the square in front of the tunnel
     int otherAreaId, tunnelId;
-    std::optional<CaravanDirection> side;  // the side of the square on which the tunnel lies; nullopt: the map lacks it
+    std::optional<CaravanDirection> side;  // on which side of the square the tunnel lies; nullopt: the map does not say
 
     // The direction of an arrow that points at the tunnel.
     CaravanDirection arrowDirection() const { return side.value_or(CaravanDirection::UpperLeft); }
@@ -30,7 +30,7 @@ struct TunnelInfo {
 struct MoveActionInfo {
     int squares;
     CaravanDirection direction;
-    int endTile;  // the road tile on which this part of the walk ends; in front of a tunnel: the tunnel's entrance
+    int endTile;  // the last road tile of this part of the walk or, if a tunnel is ahead, the tile of its entrance
     bool operator==(const MoveActionInfo&) const = default;
 };
 
@@ -39,8 +39,9 @@ struct MoveActionInfo {
 class SugorokuGrid {
 public:
     struct Rules {
-        // The numbers of the first road tile and of two squares in the map file. The maps of events have other numbers,
-        // which are converted to those of Road and GimmickGID.
+        // The map file's numbers of the first road tile, the first kind of square, and the tunnel. Event boards have
+        // other numbers than the main boards. By the difference, this class converts them to the numbers that Road and
+        // GimmickGID use.
         int firstRoad = mainFirstRoad, firstSquare = mainFirstSquare, tunnelSquare = 20;
         std::set<GimmickGID> stops = {};  // the squares that stop the party on its way
         int destination = 0;              // the town where the current trip ends, by its destination id; 0: no trip
@@ -48,7 +49,7 @@ public:
         static constexpr int mainFirstRoad = 191, mainFirstSquare = 8;
     };
 
-    static constexpr IntVec2 roadToPicture{2, 0};  // a square's picture is drawn two tiles beside its piece of road
+    static constexpr IntVec2 roadToPicture{2, 0};  // the way from a square's road tile to its picture, in tiles
     // The tile on which an object of the map is drawn.
     static IntVec2 tileOf(const engine::TileMap& map, const engine::ObjectGroup& group,
                           const engine::MapObject& object);
@@ -88,13 +89,13 @@ private:
     void readSquares(const engine::TileMap& map);              // reads the squares from the map's object group "square"
     GimmickGID kindOf(const engine::MapObject& object) const;  // the kind of square that this map object stands for
     int roadTileAhead(IntVec2 at, CaravanDirection direction) const;  // the number of the next road tile; 0: no road
-    int endTileOf(const Walk& walk) const;  // calculates MoveActionInfo::endTile for this walk
+    int endTileOf(const Walk& walk) const;  // returns the road tile where the walk ends, or a tunnel's entrance ahead
     // Continues the walk along the road, and adds the straight parts of the way to `parts`.
     void walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts) const;
     int walkStraight(Walk& walk) const;  // walks to the next corner; returns the number of squares
 
     int _areaId;
     Rules _rules;
-    std::map<IntVec2, SquareInfo> _squares;  // all squares, by their positions
+    std::map<IntVec2, SquareInfo> _squares;
     std::vector<TunnelInfo> _tunnels;
 };

@@ -8,7 +8,7 @@
 #include <algorithm>
 #include <deque>
 
-// Logs an error for each tunnel of an area that has no other end. So whoever has changed the maps finds the mistake.
+// Logs an error for each tunnel in the area whose other end is missing, so that the mistake in the maps is noticed.
 static void logTunnelsWithoutEnd(const SugorokuMapService& maps, int areaId, const SugorokuGrid& grid) {
     for (const TunnelInfo& tunnel : grid.tunnels()) {
         const SugorokuGrid* other = maps.getGrid(tunnel.otherAreaId);
@@ -18,8 +18,8 @@ static void logTunnelsWithoutEnd(const SugorokuMapService& maps, int areaId, con
     }
 }
 
-// Reads the boards of all areas. Called whenever a board is shown: each board knows whether the trip's destination is
-// one of its towns, and the destination may have changed.
+// Reads the boards of all areas. The boards also store the trip's destination, so they are read again whenever the main
+// board is shown.
 void SugorokuMapService::initMapList() {
     _grids.clear();
     for (const AreaEntity& area : allRows<AreaEntity>()) {
@@ -91,15 +91,15 @@ static std::vector<CaravanDirection> getAllExits(int roadTile) {
     return exits;
 }
 
-// The directions in which a party can leave a road tile: any direction at a junction, and where the party may turn
-// back. Anywhere else, it can only go on. Of several shortest paths, the search finds the one whose direction comes
-// first here.
+// Returns the directions in which the party can leave a road tile: all of them at a junction and where the party may
+// turn back, elsewhere only the way ahead. The order matters: of several shortest paths, the search finds the one whose
+// direction comes first.
 static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurnBack) {
     const bool canOnlyGoOn = !Road::isJunction(roadTile) && !mayTurnBack;
     if (canOnlyGoOn) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
     std::vector<CaravanDirection> exits = getAllExits(roadTile);
     const auto wayBack = std::ranges::find(exits, Road::opposite(arrival));
-    if (wayBack != exits.end()) std::iter_swap(exits.begin(), wayBack);  // puts it first
+    if (wayBack != exits.end()) std::iter_swap(exits.begin(), wayBack);  // the way back comes first
     return exits;
 }
 
@@ -128,7 +128,8 @@ struct SugorokuMapService::PathSearch {
         if (isNew) queue.insert(steps == 0 ? queue.begin() : queue.end(), position);
     }
 
-    // Follows the way back from the goal to the start.
+    // Returns the path from the start to the goal. Finds the path backwards, as each position only has its `previous`
+    // one.
     Path getPathTo(const Position& goal) const {
         Path path{arrivals.at(goal).distance, {goal}};
         while (path.positions.back() != start) path.positions.push_back(arrivals.at(path.positions.back()).previous);
@@ -156,8 +157,8 @@ std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Posit
     return {};
 }
 
-// How many steps it takes the party to walk to the next square. If a tunnel begins there, the party gets the step back
-// when it walks through the tunnel: see BoardScene::onReachedTunnel().
+// Returns how many steps the way to the next square costs: 1, or 0 if the party enters a tunnel there, as
+// BoardScene::onReachedTunnel() gives the party this step back.
 static int countStepsTo(const SugorokuGrid& grid, IntVec2 nextSquare, CaravanDirection direction) {
     const bool entersTunnel = findEnteredTunnel(grid, nextSquare, direction);
     return entersTunnel ? 0 : 1;

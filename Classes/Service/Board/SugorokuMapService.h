@@ -6,7 +6,8 @@
 // the areas.
 class SugorokuMapService : public engine::Ref {
 public:
-    // Call this whenever a board is shown: each board is read with the present destination, which may have changed.
+    // Call this whenever the main board is shown, as the loaded boards store the trip's destination, which may have
+    // changed.
     void initMapList();                             // reads the boards of all areas
     const SugorokuGrid* getGrid(int areaId) const;  // the area's board; null: the area has none
     // Use this, not DestinationEntity::area_id: new master data may name an area whose board was not downloaded yet.
@@ -25,7 +26,8 @@ public:
                                          bool mayTurnBack = false) const;
     // The direction in which a party has to leave the square `at` to get to the goal.
     CaravanDirection getShortestPathDirection(int areaId, IntVec2 at, CaravanDirection direction) const;
-    bool isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const;  // whether the party has to take this tunnel
+    // Whether the party's shortest way to the goal leaves the area through this tunnel.
+    bool isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const;
 
 private:
     struct Position {

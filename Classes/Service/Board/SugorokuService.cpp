@@ -1,4 +1,4 @@
-// SugorokuService: the dice, the party and its position.
+// The part of SugorokuService for the dice, the party and its position.
 #include "Service/Board/SugorokuService.h"
 #include "DataModel/Board/DiceSquareEntity.h"
 #include "DataModel/Board/SugorokuParamEntity.h"
@@ -34,14 +34,13 @@ static const SugorokuParamEntity& sugorokuParam() { return game()->getSugorokuPa
 bool SugorokuService::canThrowDice() const { return player().dice_count > 0; }
 bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sugorokuParam().dice_max_count; }
 
-// The missing dice recover one after the other. Returns how many there are if the last one recovers in `secondsLeft`.
+// Dice recover one after the other. Returns how many are still missing if the last of them recovers in `secondsLeft`.
 static std::int64_t getMissingCount(std::int64_t secondsLeft, std::int64_t interval) {
     if (secondsLeft < 0) return 0;
-    return secondsLeft / interval + 1;  // one of them has already begun to recover
+    return secondsLeft / interval + 1;  // + 1: the die that recovers next needs less than a whole interval
 }
 
-// Adds the dice that have recovered since the last call. The player then has the maximum, less the dice that still have
-// to recover.
+// Gives the player the dice that have recovered since the last call.
 void SugorokuService::updateDiceCountRecoveryTime() {
     if (isMaxDiceCount() || !common()->hasServerTime()) return;  // the phone's own clock may be wrong
     const std::int64_t now = getNow();
@@ -63,8 +62,8 @@ static void reportLastDieUsed() {
     CommonService::sendEventMetaps("diceCountZero", std::to_string(progress.id), progress.dice_count_zero);
 }
 
-// Called when the player throws a die. One more die has to recover, so the player will have the maximum of dice one
-// interval later.
+// Called when the player throws a die. Uses the die up, and sets the time at which the player will have the maximum
+// again.
 void SugorokuService::decreaseDiceCount() {
     if (!canThrowDice()) return;
     const std::int64_t interval = sugorokuParam().dice_recovery_interval;
@@ -74,15 +73,15 @@ void SugorokuService::decreaseDiceCount() {
     if (wasRecovering) {
         maximumReachedAt += interval;
     } else {
-        // No die was recovering, so the interval begins now. If the player still has the maximum or more, no die is
-        // missing: the count is 0 or negative, and the time is not in the future.
+        // No die was recovering, so the interval begins now. If the player still has the maximum or more, missingCount
+        // is 0 or negative, and maximumReachedAt is not in the future.
         const int missingCount = sugorokuParam().dice_max_count - player().dice_count;
         maximumReachedAt = getNow() + missingCount * interval;
     }
     if (player().dice_count == 0) reportLastDieUsed();
 }
 
-// Gives the player dice, which may be more than the maximum to which they recover.
+// Gives the player dice. The player may then have more than dice_max_count, at which dice stop recovering.
 void SugorokuService::increaseDiceCount(int count) {
     // The player may have more dice than new master data allows. These are not taken away.
     const int maxCount = std::max(sugorokuParam().dice_earn_max_count, player().dice_count);
@@ -90,8 +89,8 @@ void SugorokuService::increaseDiceCount(int count) {
     recoverDiceCount(count);  // fewer dice are missing now, so the maximum is reached earlier
 }
 
-// Lets `count` dice recover at once: the player will have the maximum so many intervals earlier. The next
-// updateDiceCountRecoveryTime() adds the dice.
+// Moves the time at which the player has the maximum of dice earlier by `count` intervals. So `count` more dice are due
+// now, which the next updateDiceCountRecoveryTime() adds.
 void SugorokuService::recoverDiceCount(int count) {
     player().dice_count_fully_recovered_at -= count * sugorokuParam().dice_recovery_interval;
 }
@@ -107,7 +106,7 @@ bool SugorokuService::grantDiceForVideo() {
     updateDiceCountRecoveryTime();  // the last missing die may have recovered during the video
     if (isMaxDiceCount()) return false;
     player().available_video_count = std::max(player().available_video_count - 1, 0);
-    recoverDiceCount(game()->getCommonParam().recover_video_count);  // the dice for one video
+    recoverDiceCount(game()->getCommonParam().recover_video_count);  // the number of dice that a video brings
     game()->savePlayerData();
     return true;
 }
@@ -134,8 +133,8 @@ void SugorokuService::addGoldAndSilverDice(int gold, int silver) {
 void SugorokuService::earnGoldDice(int count) { addGoldAndSilverDice(/*gold=*/count, /*silver=*/0); }
 void SugorokuService::earnSilverDice(int count) { addGoldAndSilverDice(/*gold=*/0, /*silver=*/count); }
 
-// Spends a gold die, which brings the player to the maximum of dice at once. Returns false, and spends nothing, if the
-// player has the maximum already.
+// Spends a gold die, an item that refills the player's ordinary dice to the maximum. Returns false, and spends nothing,
+// if the player has the maximum already.
 bool SugorokuService::useGoldDice() {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
@@ -162,8 +161,8 @@ bool SugorokuService::useSilverDice(int count) {
     return true;
 }
 
-// Returns what the party can find on a square with dice: each find is a number of dice. For a leader who wears clothes
-// of the open collaboration, the collaboration may have its own finds.
+// Returns the possible rewards of a square with dice, each of which is a number of dice. If the leader wears clothes of
+// the open collaboration, the collaboration may have rewards of its own.
 static std::vector<CommonDiceSquareEntity> getDiceFinds(int leaderId) {
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);
     if (wearsOpenCollabo) {
@@ -174,7 +173,8 @@ static std::vector<CommonDiceSquareEntity> getDiceFinds(int leaderId) {
     return {finds.begin(), finds.end()};
 }
 
-// Draws how many dice the party finds on a square. The result also has what the party's leader says then.
+// Chooses at random how many dice the party finds on a square. The result also contains what the party's leader says
+// about the find.
 CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
     const std::vector<CommonDiceSquareEntity> finds = getDiceFinds(idOf(getLeadCharaType()));
     const CommonDiceSquareEntity* drawn = Random::oneByWeight(finds, [](auto& find) { return find.probability; });
@@ -201,14 +201,14 @@ std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {
 
 static constexpr auto travels = [](const auto& chara) { return chara.state; };  // false: the character rests
 
-// Returns all six characters as they are on the board of an event. Those who travel come first.
+// Returns all six characters as they are in the party for event boards. Those who travel come first.
 std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSelect() const {
     std::vector<PlayerEventCharaEntity> characters = events()->getPlayerEventCharaInfo();
     if (dungeon()->isInDungeonMap()) {
         // In a dungeon, the player does not choose who travels: all characters travel whom the party has freed.
         for (PlayerEventCharaEntity& chara : characters) {
             const bool isFree = dungeon()->canCharaJoinParty(events()->getPlayedEventId(), charaOf(chara.id));
-            chara.state = isFree;  // true: the character travels
+            chara.state = isFree;  // characters whom the party has freed travel, and the others rest
         }
     }
     std::ranges::stable_sort(characters, std::less(), &PlayerEventCharaEntity::pos);
@@ -258,8 +258,8 @@ void SugorokuService::keepPrevPlayerInfo() {
     _previousParties.push_back({game()->_playerCharaList, events()->getPlayerEventCharaInfo()});
 }
 
-// Called when the player has accepted the changes in the character selection. Removes the last copy of the party.
-// Replaces all older copies by the present party, so that no undo brings the old party back.
+// Called when the player has accepted the changes in the character selection. Removes the newest copy of the party that
+// was kept for an undo. Replaces all older copies by the present party, so that no undo brings the old party back.
 void SugorokuService::acceptPartyChanges() {
     if (!_previousParties.empty()) _previousParties.pop_back();
     std::ranges::fill(_previousParties, Parties{game()->_playerCharaList, events()->getPlayerEventCharaInfo()});
@@ -273,7 +273,7 @@ template <class Chara> static void setClothes(std::vector<Chara>& party, CharaTy
 // Called when the player has changed a character's clothes in the album. Changes them also in the copies of the party
 // that the character selection keeps for its undo. Otherwise the undo would bring the old clothes back.
 void SugorokuService::setClothesInUndoCopies(CharaType chara, int clothesId) {
-    const bool isOnEventBoard = events()->getIsEventMapMode();  // where the party has other clothes
+    const bool isOnEventBoard = events()->getIsEventMapMode();  // event boards have a party of their own
     for (Parties& copy : _previousParties) {
         if (isOnEventBoard)
             setClothes(copy.eventParty, chara, clothesId);

@@ -29,7 +29,7 @@ struct ExpBarActionInfo {
 // What the party has earned by reaching the goal. The screen shows this to the player.
 struct GoalReport {
     int tickets = 0, experience = 0;
-    std::vector<CharaDTO> party = {};                              // all characters before they got the experience
+    std::vector<CharaDTO> party = {};  // all characters, as they were before the experience was given
     std::map<CharaType, std::vector<ExpBarActionInfo>> bars = {};  // how the characters' experience bars move
     std::map<CharaType, std::vector<TripRewardEntity>> levelRewards = {};
 };
@@ -45,31 +45,33 @@ public:
     void decreaseDiceCount();            // uses one die up
     void updateDiceCountRecoveryTime();  // adds the dice that have recovered since the last call
     void increaseDiceCount(int count);   // adds dice from a square, even beyond the maximum
-    // These two functions only bring the time forward at which the dice have recovered. The next
-    // updateDiceCountRecoveryTime() adds them.
-    void recoverDiceCount(int count);  // shortens the wait for dice by the time in which `count` dice recover
+    // These two functions add no dice themselves. They only shorten the wait, and the next
+    // updateDiceCountRecoveryTime() adds the dice.
+    void recoverDiceCount(int count);  // lets `count` missing dice recover at once
     void recoverDiceCountMax();        // lets all missing dice recover at once
     // grantDiceForVideo(), useGoldDice() and useSilverDice() return false, and use nothing up, when the player already
     // has the maximum of dice.
     bool grantDiceForVideo();       // gives the player the dice for watching a video
-    bool useGoldDice();             // uses up one gold die, which brings the player to the maximum
-    bool useSilverDice(int count);  // uses up `count` silver dice, or fewer if they reach the maximum
+    bool useGoldDice();             // uses up one gold die, which refills the player's ordinary dice to the maximum
+    bool useSilverDice(int count);  // uses up `count` silver dice, but no more than it takes to reach the maximum
     void earnGoldDice(int count);
     void earnSilverDice(int count);
     PlayerDiceEntity getDice() const;  // the player's gold and silver dice
     // How many silver dice the player can spend: no more than it takes to reach the maximum of dice.
     int getUsableSilverDiceCount() const;
-    CommonDiceSquareEntity getDiceRecoveryInfoAtSquare() const;  // draws how many dice a square gives
+    CommonDiceSquareEntity getDiceRecoveryInfoAtSquare() const;  // picks at random how many dice a square gives
 
     // ---- Steps, experience and trip levels ----
     void saveStepCount(int steps);  // adds these steps to the trip's steps; the next savePlayerData() stores the sum
     void resetCurrSteps();          // sets the steps of a finished trip to 0
     int getEarnedExp() const;       // the experience for the steps since the last goal
-    std::vector<ExpBarActionInfo> updateCharaExp(CharaType chara, int exp);  // adds experience; returns the animation
-    bool isSomeCharaLevelUp() const { return !_levelUps.empty(); }  // whether any character has reached a new level
+    // Gives a character experience. Returns the steps for the animation of its experience bar.
+    std::vector<ExpBarActionInfo> updateCharaExp(CharaType chara, int exp);
+    // Whether any character has reached a new level since the last call of getTripLvRewardTextList().
+    bool isSomeCharaLevelUp() const { return !_levelUps.empty(); }
     using LevelRewards = std::map<CharaType, std::vector<TripRewardEntity>>;
-    // Returns the rewards for all levels that were reached since the last call.
-    LevelRewards getTripLvRewardTextList();                                   // grants the rewards of new levels
+    // Grants the rewards for all levels that were reached since the last call, and returns these rewards.
+    LevelRewards getTripLvRewardTextList();
     std::vector<TripRewardEntity> getCharaRewardList(CharaType chara) const;  // the rewards for all trip levels
     std::string getLevelUpHintText(const CharaDTO& chara) const;  // tells how much experience the next level needs
 
@@ -82,7 +84,8 @@ public:
     bool isGoal(int destinationId) const;  // whether the current trip ends in this town
     int getGoalAreaId() const;             // the area of the present destination
     std::string getDestName() const;       // the name of the present destination
-    // Draws towns for the roulette: at least `count`, in random order.
+    // Returns the towns for the roulette, in random order. The roulette has `count` sectors, and there are at least as
+    // many towns. If there are more, it shows the first ones.
     std::vector<DestinationEntity> getDestList(std::size_t count) const;
     DestinationEntity getDestInfo(int destinationId) const;  // the destination's data; blank for an unknown id
     AreaEntity getAreaInfo(int areaId) const;                // the area's data; blank for an unknown id
@@ -90,11 +93,11 @@ public:
     std::string getAreaName(int areaId) const;               // the area's name, as the player sees it
     int getTicketCount() const;                              // how many tickets the party gets at the destination
     void increaseTicket(int count);                          // gives the player tickets for the shop
-    // StoryInvokeService::arriveAtGoal() stores the rewards later, when the player has seen them all. If the game is
-    // killed before, the party arrives at the goal again.
-    GoalReport grantGoalRewards();             // gives the player and the characters the rewards of the trip
-    bool canStartGoalStory() const;            // whether a town tells its story: only if all six characters travel
-    int getReachedDestCount() const;           // how many towns the player has reached
+    // grantGoalRewards() does not store the rewards: StoryInvokeService::arriveAtGoal() does so when the player has
+    // seen them all. If the game is killed before, the party arrives at the goal again.
+    GoalReport grantGoalRewards();   // gives the player and the characters the rewards of the trip
+    bool canStartGoalStory() const;  // whether all six characters travel, which a town's story requires
+    int getReachedDestCount() const;
     int getAllStoryReleasedDestCount() const;  // how many towns have all their stories unlocked
 
     // ---- The party ----
@@ -115,32 +118,36 @@ public:
     void setClothesInUndoCopies(CharaType chara, int clothesId);  // so that an undo keeps these clothes
 
     // The party's position. These functions change it in memory only. The next savePlayerData() stores it.
-    IntVec2 getCaravanPos() const;                                       // the square of the party
-    CaravanDirection getCaravanDir() const;                              // the direction that the party faces
-    void setCaravanPos(IntVec2 position);                                // moves the party, in memory only
-    void saveCaravanInfo(IntVec2 position, CaravanDirection direction);  // moves and turns the party, in memory only
-    void saveCaravanInfo(int areaId, IntVec2 position, CaravanDirection direction);  // moves the party to this area
+    IntVec2 getCaravanPos() const;           // the square of the party
+    CaravanDirection getCaravanDir() const;  // the direction that the party faces
+    void setCaravanPos(IntVec2 position);    // moves the party, in memory only
+    // Despite its name, saveCaravanInfo() stores nothing: it only moves and turns the party in memory.
+    void saveCaravanInfo(IntVec2 position, CaravanDirection direction);
+    // Also moves the party to another area, in memory only.
+    void saveCaravanInfo(int areaId, IntVec2 position, CaravanDirection direction);
     IntVec2 getEventCaravanPos(int eventId) const;           // the party's square on the event's board
     CaravanDirection getEventCaravanDir(int eventId) const;  // the direction of the party on the event's board
     void setEventCaravanPos(int eventId, IntVec2 position);  // moves the party on the event's board
     // Moves and turns the party on the event's board.
     void saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction);
 
-    // Called when the player leaves the board in the middle of a turn. The player usually gets the die back.
+    // Call this when maintenance makes the player leave an event's board, but not before a story, as the turn goes on
+    // after the story. The player gets the die of the unfinished turn back. But if the start square has stopped the
+    // party during this turn, the party walks its remaining steps later instead.
     void undoTurn(int eventId);  // undoes the unfinished turn on this event's board; does nothing between two turns
 
     // ---- Squares ----
     // Some mystery squares work only for a party that a certain character leads. For all other squares, the first
     // function returns false, and the second function returns true.
-    bool canFireCharaMysteryEffect(GimmickGID gid) const;  // true if the party has the leader that this square needs
+    bool canFireCharaMysteryEffect(GimmickGID gid) const;  // whether the square works only for this party's leader
     bool canFireSquareEffect(GimmickGID gid) const;        // false if the square needs another leader
     enum class LuckySquareType { Given, Drawn };
     enum class EventItemSquareType { Given, Drawn, Video };
-    LuckySquareEntity getLuckySquareInfo(LuckySquareType type) const;  // draws a reward of money at random
-    // Draws how many event items a square gives, and the text for them.
+    LuckySquareEntity getLuckySquareInfo(LuckySquareType type) const;  // picks a random money reward of this type
+    // Chooses at random how many event items a square gives, and the text for them.
     EventSquareEntity getEventItemSquareInfo(int eventId, EventItemSquareType type) const;
-    // Draws the effect of a mystery square. For some effects, `ownWeights` tell how likely the effect is on this
-    // square. All other effects have their usual weights.
+    // Chooses the effect of a mystery square at random. For some effects, `ownWeights` tell how likely the effect is on
+    // this square. All other effects have their usual weights.
     MysterySquareEntity getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                              const engine::Value::Map& ownWeights) const;
 
@@ -148,29 +155,29 @@ public:
     SquareReport grantLuckyMoney(int earnings);  // gives the player money: `earnings` times lucky_square_factor
     SquareReport grantRandomMoney();             // gives the player a random amount of money
     SquareReport grantRandomDice();              // gives the player a random number of dice
-    void grantMysteryMoney(const MysterySquareEntity& effect);  // gives the player the money of a mystery square
+    void grantMysteryMoney(const MysterySquareEntity& effect);
     // These three functions give items of an event, and a bonus if the player owns furniture of the event. They give
     // nothing while the event is under maintenance.
     SquareReport grantEventItems(int eventId, int base);  // gives the player items: `base` times item_count_factor
-    SquareReport grantRandomEventItems(int eventId);      // draws how many event items the party finds, and gives them
-    SquareReport grantRoundReward(int eventId);           // gives event items for a whole round on the event's board
+    SquareReport grantRandomEventItems(int eventId);      // gives the player a random number of event items
+    SquareReport grantRoundReward(int eventId);           // gives the event items for a lap of the event's board
     // On some squares, the player gets event items for watching a video. offerItemsForVideo() returns the text of the
     // offer. The offer stays valid until the next offer, as the video may end when the party has already left the
     // square.
-    SquareReport offerItemsForVideo(int eventId, int base);  // offers `base` times item_count_factor
+    SquareReport offerItemsForVideo(int eventId, int base);  // offers event items: `base` times item_count_factor
     void grantItemsForVideo();                               // gives the player the items of the last offer
-    // What grantItemsForVideo() has given. Only the first call returns it, so that it is shown once.
+    // Returns what grantItemsForVideo() has given, and forgets it, so that the screen shows it only once.
     std::optional<SquareReport> takeVideoReport() { return std::exchange(_videoReport, {}); }
     SquareReport getVideoFailedReport() const;  // what the leader says when a video could not be played
-    // What the leader says when a video that would have brought event items could not be played. The number of items is
-    // `base` times item_count_factor.
+    // Returns what the leader says when a video could not be played. The text names the event items that the player has
+    // missed: `base` times item_count_factor.
     SquareReport getMissedItemsReport(int eventId, int base) const;
 
     // Call this when a board is shown. `eventId`: the event whose board it is; 0: the main board.
-    void enterBoard(int eventId);  // also lets the next start of the game return to this board
+    void enterBoard(int eventId);  // notes on which board the player is: the next start of the game returns to it
 
     // ---- Scenery ----
-    static constexpr int sdkAdCount = 2;  // the places for billboards with ads of an ad network
+    static constexpr int sdkAdCount = 2;  // the maximum number of billboards with ads of an ad network
     int getNativeAdCount();               // how many billboards show an ad of an ad network
     std::optional<AdBuildingEntity> getAdBuildingInfo(int slot) const;  // the building with an ad at this place
     std::optional<std::string> getBgCsb(int group) const;  // the layout file of the background effects with this number
@@ -194,7 +201,7 @@ private:
     void addTripLvReward(const std::vector<TripRewardEntity>& rewards);  // gives the player one character's rewards
 
     std::map<CharaType, LevelUp> _levelUps;  // the new levels whose rewards the player has not got yet
-    std::vector<Parties> _previousParties;   // the copies that keepPrevPlayerInfo() has made
+    std::vector<Parties> _previousParties;   // copies of the party, to undo changes
     std::optional<int> _nativeAdCount;
     std::optional<VideoOffer> _videoOffer;
     std::optional<SquareReport> _videoReport;

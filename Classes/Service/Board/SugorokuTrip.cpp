@@ -1,4 +1,4 @@
-// SugorokuService: steps, trip levels and destinations.
+// The part of SugorokuService for steps, trip levels and destinations.
 #include "DataModel/Board/SugorokuParamEntity.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/PlayerEventEntity.h"
@@ -60,7 +60,7 @@ static ExpBarActionInfo raiseExpTo(CharaDTO& chara, int expInLevel) {
 // At the highest level, the experience bar is always full, however much experience the character gets.
 static ExpBarActionInfo fillLastBar(CharaDTO& chara) {
     chara.trip_exp = chara.nextLevelExp;
-    // The amount decides how long the animation takes: always as long as for a whole level.
+    // `amount` decides how much of the animation's time this step takes. Here it is the experience of a whole level.
     return {.level = chara.trip_level, .fill = 1, .amount = chara.nextLevelExp};
 }
 
@@ -71,7 +71,7 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
     if (!found) return {};
     CharaDTO& chara = *found;
     const int oldLevel = chara.trip_level;
-    int expInLevel = chara.trip_exp + exp;  // trip_exp counts from the last level on
+    int expInLevel = chara.trip_exp + exp;  // trip_exp is the experience since the character reached this level
     std::vector<ExpBarActionInfo> bar;
     while (chara.trip_level < chara.maxLevel && expInLevel >= chara.nextLevelExp) {
         expInLevel -= chara.nextLevelExp;                        // the rest counts for the next level
@@ -85,8 +85,8 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
     return bar;
 }
 
-// Notes the levels whose rewards getTripLvRewardTextList() has to grant. If the rewards of an earlier rise are still to
-// be granted, both rises are joined to a single one, which begins at the lower level.
+// Notes that a character has reached new levels, so that getTripLvRewardTextList() later grants the rewards for them.
+// If the rewards for an earlier rise are still due, joins both rises: the earlier `oldLevel` stays.
 void SugorokuService::noteLevelUp(CharaType chara, int oldLevel, int newLevel) {
     _levelUps.try_emplace(chara, LevelUp{.oldLevel = oldLevel, .newLevel = newLevel});
     _levelUps[chara].newLevel = newLevel;
@@ -125,8 +125,8 @@ std::vector<TripRewardEntity> SugorokuService::getCharaRewardList(CharaType char
     });
 }
 
-// Gives the player the rewards for reaching trip levels. A story is unlocked by the character's level itself, so that
-// this only sets the "new" badge of the character's stories.
+// Gives the player the rewards for reaching trip levels. Stories are unlocked by the character's level. For a story,
+// this function only sets the "new" badge.
 void SugorokuService::addTripLvReward(const std::vector<TripRewardEntity>& rewards) {
     using enum TripRewardEntity::Kind;
     for (const TripRewardEntity& reward : rewards) {
@@ -145,7 +145,7 @@ std::string SugorokuService::getLevelUpHintText(const CharaDTO& chara) const {
 // ---- Destinations ----
 
 void SugorokuService::setDestId(int id) {
-    Transaction transaction;  // the event's listeners also store something, such as the tutorial's phase
+    Transaction transaction;  // stores the destination together with what the listeners of onDecideDest store
     player().dest_id = id;
     game()->savePlayerData();
     engine::dispatchEvent(GameEvent::onDecideDest, getDestName());
@@ -175,18 +175,17 @@ std::string SugorokuService::getDestName() const { return getDestInfo(player().d
 int SugorokuService::getTicketCount() const { return getDestInfo(player().dest_id).ticket_count; }
 void SugorokuService::increaseTicket(int count) { changeBalance(player().ticket, count); }
 
-// Called when the player leaves an event's board. If this happens in the middle of a turn, the turn is undone, as if
-// the game had been killed.
+// Called when maintenance makes the player leave an event's board. If this happens in the middle of a turn, the turn is
+// undone, as if the game had been killed.
 void SugorokuService::undoTurn(int eventId) {
     const bool isTurnUnderWay = game()->getIsPreventingSave();  // from the throw to storeTurn(), nothing is saved
     if (!isTurnUnderWay) return;
     events()->reloadProgress(eventId);  // brings back the progress that was stored last
-    // If the party has come to the start of the board during this turn, the progress was stored there, with the steps
-    // that were left. The party walks them later. Otherwise, the whole turn is undone, and the player gets the die
-    // back.
+    // If the party has come to the start of the board during this turn, the progress was stored there, and the party
+    // will walk the remaining steps later. Otherwise the whole turn is undone, so the player gets the die back.
     const bool wasStoredAtStart = events()->getProgress(eventId).steps_left > 0;
     if (!wasStoredAtStart) increaseDiceCount(1);
-    game()->storeTurn();  // the turn is over, and the game saves again
+    game()->storeTurn();  // stores a returned die, too; from now on, savePlayerData() saves again
 }
 
 // Called when the party reaches the trip's destination. Gives tickets to the player, and experience to the characters
@@ -261,8 +260,8 @@ static std::vector<DestinationEntity> findTownsForRoulette() {
     return towns;
 }
 
-// Draws the towns for the `count` sectors of the roulette. If there are more towns than sectors, the roulette uses the
-// first ones.
+// Returns the towns for the roulette, in random order. The roulette has `count` sectors. If there are more towns than
+// sectors, it shows the first ones.
 std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) const {
     const auto tutorialTown = rowById<DestinationEntity>(tutorialDestination);
     const bool isTutorial = !common()->isMainTutorialFinished();

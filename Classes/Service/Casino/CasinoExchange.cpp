@@ -1,4 +1,4 @@
-// CasinoService: the medal exchange.
+// The part of CasinoService for the exchange, where the player buys items for medals.
 #include "DataModel/Casino/PlayerCasinoStoryEntity.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Party/PlayerClothesEntity.h"
@@ -22,8 +22,7 @@ static Stocks readStocks() {
     return stocks;
 }
 
-// Computes how many more of an offer the player can buy. New master data may have changed how often the player can buy
-// the offer in all (available_count).
+// Updates how often the player can still buy an offer. New master data may have changed the total (available_count).
 static void updateStock(PlayerCasinoExchangeItemEntity& stock, const CasinoExchangeItemEntity& offer) {
     const bool isBoughtCountUnknown = stock.exchanged_count < 0;  // older versions only stored how many were left
     if (isBoughtCountUnknown) stock.exchanged_count = std::max(offer.available_count - stock.available_count_left, 0);
@@ -37,7 +36,7 @@ static Stocks updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) 
     Stocks stocks = readStocks();
     Transaction transaction;
     for (const CasinoExchangeItemEntity& offer : offers) {
-        PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];  // a new one if the master data has added the offer
+        PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];  // creates a stock for a new offer
         updateStock(stock, offer);
         PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->put(stock);
     }
@@ -45,19 +44,20 @@ static Stocks updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) 
     return readStocks();  // now with the ids that the table has given to new stocks
 }
 
-// An offer as the exchange lists it. A story is called "ep.1 ...".
+// Returns an offer as the exchange lists it. The name of a story begins with the number of its episode: "ep.1 Title".
 static CasinoExchangeItemDTO makeListLine(const CasinoExchangeItemEntity& offer,
                                           const PlayerCasinoExchangeItemEntity& stock) {
     const BonusItemDTO item = ZutaUtils::DataUtil::getBonusItem(offer);
     std::string name = item.displayName;
     if (offer.item_type == GoodsCode::story) {
-        const int episode = offer.param - 1;  // story 1 is the introduction, and story 2 episode 1
+        const int episode = offer.param - 1;  // story 1 is the introduction, so episode 1 is story 2
         name = "ep." + std::to_string(episode) + " " + offer.story_title;
     }
     return {item, offer, stock, name};
 }
 
-// An offer that the player cannot buy any more stays in the list only if it has an end date.
+// Whether the exchange lists an offer. An offer that the player has bought as often as allowed is only listed if it has
+// an end date.
 static bool isListed(const CasinoExchangeItemEntity& offer, const PlayerCasinoExchangeItemEntity& stock) {
     const bool isOpen = game()->isUnlockedCommon(offer, PWUtils::TimeUtil::getNow());
     const bool canStillBuy = !stock.has_expired;
@@ -119,9 +119,9 @@ static bool buyItem(const CasinoExchangeItemEntity& offer, const PlayerCasinoExc
     return transaction.commit() == 0;
 }
 
-// Buys an item for medals. Then updates in the list's line how many more the player can buy.
+// Buys an item for medals, and updates in `line` how many more of this item the player can buy.
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
-    // The line may be older than the last purchase.
+    // `line` may be older than the last purchase, so the stock is read again.
     auto stock = rowById<PlayerCasinoExchangeItemEntity>(line.playerExchangeItem.id);
     if (!stock) return false;
     line.playerExchangeItem = *stock;
@@ -131,7 +131,7 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     --stock->available_count_left;
     stock->has_expired = stock->available_count_left == 0;
     const bool isStored = buyItem(line.exchangeItem, *stock);
-    if (!isStored) return false;  // saving has stopped: after a restart, the player has the medals again
+    if (!isStored) return false;  // the save lacks the purchase, so a restart brings the medals back
     line.playerExchangeItem = *stock;
     reportExchange(line.exchangeItem.id, stock->available_count_left);
     return true;

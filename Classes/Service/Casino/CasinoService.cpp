@@ -124,10 +124,10 @@ bool CasinoService::fillSlotCountByTicket() {
     Transaction transaction;  // stores all or nothing, so that the tickets are not spent without the games
     price.payInTickets();
     playerCasino.slot_count_left += offer->fill;
-    assignGamesToCurrentTerm();               // the games can be played until the next term begins
+    assignGamesToCurrentTerm();  // else resetCasinoStatusIfNeeded() might delete the new games as an earlier term's
     playerCasino.slot_nope_count_streak = 0;  // the misses in a row; the host's comments depend on their number
     game()->savePlayerData();
-    Goods::of(GoodsCode::ticket).logUse(price.tickets);  // for the support team
+    Goods::of(GoodsCode::ticket).logUse(price.tickets);  // logs the spent tickets for the support team
     transaction.commit();
     return true;
 }
@@ -146,7 +146,8 @@ void CasinoService::setSlotPlayedFlag() {
     if (isFirstVisitToday) CommonService::sendEvent("playSlot", "");
 }
 
-// Called after each game. Returns whether to show an ad: only after some games without one, and then by chance.
+// Called after each game. Returns whether to show an ad now. This is only possible once in a while, after
+// slot_count_to_show_ad other games, and then chance decides.
 bool CasinoService::countGameTowardsAd() {
     int& gamesSinceAd = playerCasino.slot_count_after_interstital_displayed;
     const bool isAdPossible = gamesSinceAd >= _param.slot_count_to_show_ad;

@@ -29,7 +29,8 @@ PicType SlotLotteryService::getPicType(Result result) {
 }
 
 std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
-    const PicType last = isPictureEvent ? PicType::Event : PicType::Skull;  // PicType has Event right after Skull
+    // The list contains all pictures of PicType up to `last`. PicType::Event comes right after PicType::Skull.
+    const PicType last = isPictureEvent ? PicType::Event : PicType::Skull;
     std::vector<PicType> pictures;
     for (int picture = 0; picture <= static_cast<int>(last); ++picture) pictures.push_back(PicType(picture));
     Random::shuffle(pictures);

@@ -26,7 +26,8 @@ public:
         Event,
     };
     static PicType getPicType(Result result);  // the picture that appears three times on the pay line
-    // Whether the pay line does not show three equal pictures. The player then neither wins nor loses medals.
+    // Whether the game is a miss: the pay line does not show three equal pictures, and the player neither wins nor
+    // loses medals.
     static bool isMiss(Result result) {
         using enum Result;
         return result == NopeAll || result == NopePart || result == Skull1 || result == Skull2;
@@ -49,7 +50,7 @@ public:
     bool isFever() const;                // whether a fever runs now
     void setFeverState(FeverType type);  // begins a fever of this type; None: ends the fever
     int getHighestFeverStage() const;    // the last stage that the present kind of fever can reach
-    int pickRandomFeverTurns() const;    // returns how many games a new stage adds to the fever
+    int pickRandomFeverTurns() const;    // draws at random how many games a new stage adds to the fever
 
 private:
     std::int64_t _earnedMedals = 0;

@@ -1,4 +1,4 @@
-// CasinoService: how the slot machine's reels start and stop, what they show, and the fevers that follow.
+// The part of CasinoService for the slot machine's reels and fevers.
 #include "GameManager.h"
 #include "Service/Casino/CasinoService.h"
 #include "Utils/Random.h"
@@ -13,7 +13,7 @@ static std::vector<PicType> getShuffledPicturesExcept(PicType excluded) {
     return pictures;
 }
 
-// Draws the three pictures that the reels show for a result, in random order.
+// Returns three pictures that match the result, in random order. In a miss, the pictures beside skulls are random.
 static std::vector<PicType> drawPayLine(SlotLotteryService::Result result) {
     constexpr PicType skull = PicType::Skull;
     const std::vector<PicType> others = getShuffledPicturesExcept(skull);
@@ -76,8 +76,8 @@ std::int64_t CasinoService::payPrize(SlotLotteryService::Result result, std::int
     return earnMedal(prize);
 }
 
-// Called when all reels have stopped. Ends a fever after its last game, and begins a fever after a jackpot, for which
-// payPrize() has set is_fever_owed.
+// Called when all reels have stopped. Ends a fever after its last game. Begins a fever if payPrize() has noted in
+// is_fever_owed that the player has won a jackpot.
 ReelStop CasinoService::endSlotGame() {
     ReelStop outcome = ReelStop::GameOver;
     const bool wasLastOfFever = lottery()->isFever() && playerCasino.fever_turn_left < 1;
@@ -85,7 +85,7 @@ ReelStop CasinoService::endSlotGame() {
         endFever();
         outcome = ReelStop::FeverEnded;
     }
-    if (playerCasino.is_fever_owed) {  // a jackpot in a fever's last game ends one fever and begins another
+    if (playerCasino.is_fever_owed) {  // a new fever may begin right after the last one
         beginOrRaiseFever(FeverType::Fever);
         outcome = ReelStop::FeverBegan;
     }
@@ -104,13 +104,13 @@ void CasinoService::endFever() {
 // Begins a fever at the first stage. During a fever, raises its stage instead, up to the highest. Each stage has odds
 // of its own.
 void CasinoService::beginOrRaiseFever(FeverType type) {
-    playerCasino.is_fever_owed = false;  // a jackpot may have set this
+    playerCasino.is_fever_owed = false;  // a fever that was due after a jackpot begins now
     bool& isUltra = playerCasino.is_in_ultra_fever;
     if (type == FeverType::UltraFever) isUltra = true;  // an ordinary fever does not end an ultra fever
     int& stage = playerCasino.slot_state;               // 0 without a fever
     if (stage < lottery()->getHighestFeverStage()) ++stage;
 
-    // Up to a certain stage, each new fever also adds some games.
+    // Up to this stage, the player also gets some more games for the fever.
     const int lastStageWithMoreGames = isUltra ? _param.ultra_fever_turn_add_max : _param.fever_turn_add_max;
     if (stage <= lastStageWithMoreGames) playerCasino.fever_turn_left += lottery()->pickRandomFeverTurns();
 }
@@ -119,14 +119,14 @@ void CasinoService::beginOrRaiseFever(FeverType type) {
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isAnyReelRotating()) return false;
     beginOrRaiseFever(FeverType::UltraFever);
-    assignGamesToCurrentTerm();  // the fever can last until the next term begins
+    assignGamesToCurrentTerm();  // else the fever might be deleted as one of an earlier term
     decUltraFeverTicketCount();  // also saves the fever
     showJackpotPictures();
     return true;
 }
 
-// Ordinary fevers begin with a jackpot. So the reels show one at the beginning of an ultra fever, too, but it wins no
-// medals. What the reels show is not saved.
+// Makes the reels show a jackpot when an ultra fever begins, as an ordinary fever begins with a jackpot, too. This one
+// wins no medals. What the reels show is not saved.
 void CasinoService::showJackpotPictures() {
     const bool isShown = lottery()->result == Hit666;
     if (isShown) return;

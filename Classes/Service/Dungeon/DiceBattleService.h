@@ -8,9 +8,10 @@
 class DiceBattleService : public engine::Ref {
 public:
     DiceBattleDTO diceBattleInfo;    // both sides of the current battle
-    DiceBattleTurnInfoDTO turnInfo;  // the last turn that was decided
+    DiceBattleTurnInfoDTO turnInfo;  // what happens in the latest turn, as computed by getNextTurnInfo()
 
-    const DiceBattleTurnInfoDTO& getNextTurnInfo(std::vector<int> dice);  // decides a turn, and stores it in turnInfo
+    // Computes what happens in the next turn with these dice, and stores it in turnInfo.
+    const DiceBattleTurnInfoDTO& getNextTurnInfo(std::vector<int> dice);
     void commitTurnInfo();  // call after a turn was shown: subtracts the damage from both sides' HP
     void setRetry();        // restores the party's HP, but not the boss's, to fight on after a loss
 

@@ -1,4 +1,4 @@
-// DungeonService: the record of each battle, from the first sight of the boss to the result.
+// The part of DungeonService that keeps the record of each battle, from the first sight of the boss to the result.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "DataModel/Dungeon/DungeonPartyVoiceEntity.h"
@@ -118,8 +118,8 @@ void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
     _battles.put(nextBattle);
 }
 
-// Called when the server has told the time. If the clock was ahead before, a battle may have ended in the future, and
-// its boss would recover too late.
+// Called at the game's start, and after each return to the app, when the server has told the time. If the phone's clock
+// was ahead before, the stored end of a battle may be in the future, and its boss would recover too late.
 void DungeonService::correctFutureTimes() {
     const std::int64_t now = getNow();
     _battles.forEach([now](Battle& battle) { battle.battle_ended_at = std::min(battle.battle_ended_at, now); });
@@ -170,7 +170,7 @@ std::int64_t DungeonService::getRemainingBossHp(const Battle& record, std::int64
     if (!wasEverFought) return maxHp;
 
     const std::int64_t lastHp = std::min(record.last_boss_hp, maxHp);  // new master data may have lowered the maximum
-    if (record.isBossReached()) return lastHp;                         // the battle goes on
+    if (record.isBossReached()) return lastHp;                         // the battle goes on after a restart
     // The boss has won an earlier battle, and has been recovering until now, when the party reaches it again.
     const std::int64_t recoveredHp = getBossRecoverInfo(record.event_id).hpAt(getNow());
     return std::clamp(recoveredHp, lastHp, maxHp);
@@ -196,7 +196,8 @@ void DungeonService::loadPartyStrength(DiceBattleDTO& battle, const Battle& reco
     battle.partyLevel = party.level;
     battle.partyMaxHp = party.maxHpBase + party.hpBonus;
     battle.partyCurrHp = battle.partyMaxHp;
-    // The battle goes on after a restart. By now, other clothes may have lowered the maximum.
+    // If the game was restarted during the fight, the party goes on with the HP that it had. Other clothes may have
+    // lowered its maximum since.
     if (record.hasFightBegun()) battle.partyCurrHp = std::min(record.last_party_hp, battle.partyMaxHp);
     battle.partyAtk = party.atkBase;
     battle.atkBonusPer = party.atkBonusPer;
@@ -229,7 +230,9 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
             record.state = Battle::BossReached;
             sendEventWithBossInfo(eventId, "dungeonBattleStart");  // for the analytics
         }
-        const bool isDecided = record.state >= Battle::Decided;  // after a restart, the screen only shows the result
+        // If the game was restarted after the end of the fight, the screen only shows the result, and the record stays
+        // as it is.
+        const bool isDecided = record.state >= Battle::Decided;
         if (!isDecided) {
             record.battle_started_at = getNow();
             record.battle_ended_at = 0;  // deletes the time at which the party lost its last battle against this boss
@@ -254,7 +257,7 @@ static void storeResult(Battle& record, DiceBattleResult result, const std::stri
     record.state = Battle::Decided;
     record.result = result;
     record.battle_ended_at = getNow();
-    record.turnInfoJason = "";  // the last turn has been shown
+    record.turnInfoJason = "";  // no turn is left to be shown after a restart
     record.rewardJson = reward;
 }
 
@@ -341,8 +344,8 @@ std::optional<CoinPurchase> DungeonService::getRetryPurchase() const {
                                                       : std::nullopt;
 }
 
-// Called when the server has confirmed the payment for a retry. If it is too late for a retry by then, the player gets
-// as much oden as a retry costs.
+// Called when the server has confirmed the payment for a retry. If the party cannot fight on any more by then, gives
+// the player oden instead, an item that also pays for retries: as much as one retry costs.
 void DungeonService::grantPaidRetry() {
     const bool isBattleLoaded = bothSides().partyMaxHp > 0;  // false after a restart, until the battle's screen opens
     if (canRetry(findLastBattleInCurrentDungeon()) && isBattleLoaded)
@@ -404,9 +407,10 @@ DungeonDiceBattleResultDTO DungeonService::grantEventItems(int eventId) {
     const int count = getItemCountForWin(eventId);
     const int bonus = events()->getBonusEarnings(count);
     const bool isEventOpen = events()->addItemCount(eventId, count, bonus);  // an event that has ended gives nothing
-    progress.prev_item_count.reset();  // the battle's result shows a new level, so the board must not show it again
+    // Without prev_item_count, the board does not announce a new level. The battle's result already does.
+    progress.prev_item_count.reset();
 
-    const int newItemCount = progress.item_count;  // addItemCount() has changed it
+    const int newItemCount = progress.item_count;  // the number after this battle
     DungeonDiceBattleResultDTO result;
     result.earnedItemCount = isEventOpen ? count : 0;
     result.earnedBonusItemCount = isEventOpen ? bonus : 0;
@@ -418,7 +422,7 @@ DungeonDiceBattleResultDTO DungeonService::grantEventItems(int eventId) {
 
 // ---- After the battle ----
 
-// Called when the rewards have been shown. If there is a story after the battle, this story comes next.
+// Stores that the story after the battle comes next, if there is one. Called when the rewards have been shown.
 void DungeonService::updateLastDiceBattleToAfterStory() {
     updateLastDiceBattle([this](Battle& record) {
         const bool hasJustWon = record.state == Battle::Decided && isWon(record);

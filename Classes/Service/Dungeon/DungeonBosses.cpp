@@ -1,4 +1,4 @@
-// DungeonService: how bosses recover, the stories around their battles, and their rewards.
+// The part of DungeonService for the bosses: how they recover, the stories around their battles, and their rewards.
 #include "DataModel/Dungeon/DungeonBossRewardDetailEntity.h"
 #include "DataModel/Dungeon/DungeonBossRewardEntity.h"
 #include "DataModel/Dungeon/DungeonBossRewardItemEntity.h"
@@ -32,8 +32,8 @@ DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     const bool isPartyOnItsWay = battle && !battle->isBossReached();
     if (!isPartyOnItsWay) return notRecovering;
 
-    // This is the record of the battle to come. Until the party reaches the boss, it keeps two values of the lost
-    // battle.
+    // `battle` is the record of the next battle. Until the party reaches the boss, last_boss_hp and battle_ended_at are
+    // still those of the previous battle, which the party lost.
     const std::int64_t hpAfterLostBattle = battle->last_boss_hp;  // 0: the party has never fought this boss
     const std::int64_t lostBattleEndedAt = battle->battle_ended_at;
     const int secondsFromZeroHp = boss.dice_battle_full_recover_duration;
@@ -96,7 +96,7 @@ static std::vector<DungeonBossRewardDetailEntity> getRewardsOfGroup(int groupId)
         [groupId](const auto& reward) { return reward.reward_group_id == groupId; });
 }
 
-// The text under which the gift box lists the reward. It names the boss and its level, which is the floor.
+// The text under which the gift box lists the reward. It names the boss and its level, which equals the floor's number.
 std::string DungeonService::getBossRewardPhrase(int eventId) const {
     using PWUtils::StringUtil::replaceWord;
     const std::string floor = std::to_string(currentFloor(eventId));
@@ -130,7 +130,8 @@ void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& res
     const auto candidates = getRewardsOfGroup(groupId);
     const DungeonBossRewardDetailEntity* drawn =
         Random::oneByWeight(candidates, [](const auto& reward) { return reward.prob; });
-    const int detailId = drawn ? drawn->reward_detail_id : 0;  // all items of a reward have the same detail id
+    // A reward can have several items, all with the same detail id.
+    const int detailId = drawn ? drawn->reward_detail_id : 0;
     const std::vector<BonusItemDTO> items = getBossRewardList(eventId, groupId, detailId);
     for (const BonusItemDTO& item : items)
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::DungeonBoss, item, item.text, eventId);
@@ -149,8 +150,8 @@ static int getFirstFloorOfGroup(int floor) {
     return std::max(roundedDown, 1);
 }
 
-// Tells the analytics what has happened with a boss. The boss's level is the floor, as in "boss_id:3-lv:20". On a map
-// that is used on many floors, it is a group of floors: "boss_id:3-lvg:20" stands for the floors 20 to 29.
+// Reports `action` to the analytics, with the boss and the floor, as in "boss_id:3-lv:20". If the map is used on many
+// floors, reports a group of floors instead: "boss_id:3-lvg:20" stands for the floors 20 to 29.
 void DungeonService::sendEventWithBossInfo(int eventId, const std::string& action) const {
     const DungeonMapEntity map = getCurrMapInfo(eventId);
     if (map.dungeon_boss_chara_id <= 0) return;

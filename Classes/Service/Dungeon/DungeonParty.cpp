@@ -1,4 +1,4 @@
-// DungeonService: who is in the party, and how strong it is.
+// The part of DungeonService for the party: who is in it, and how strong it is.
 #include "DataModel/Dungeon/DungeonClothesEffectEntity.h"
 #include "DataModel/Dungeon/DungeonParamEntity.h"
 #include "DataModel/Dungeon/DungeonPartyLevelEntity.h"
@@ -97,12 +97,13 @@ static DungeonPartyParameterDTO levelAt(int totalExperience) {
                 return party;
             }
             experienceLeft -= range.exp;
-            // Known quirk: the party begins with level 1, so a range from level 1 to 10 has one step too many, which
-            // raises no level. A fix would change the level of existing parties.
+            // Known quirk: the party begins with level 1, so it needs 9 steps to reach level 10, but the range from
+            // level 1 to 10 has 10 steps. The last step costs experience without raising the level. A fix would change
+            // the level of existing parties.
             if (party.level < range.target_level_end) ++party.level;
         }
     }
-    return party;  // at the highest level, there is no next level, and its experience stays 0
+    return party;  // the party has the highest level, so the experience for the next level stays 0
 }
 
 // How strong the party is. The strength depends on the party's level, and on the clothes of its members.

@@ -1,4 +1,4 @@
-// DungeonService: floors, their maps, and bonus areas.
+// The part of DungeonService for floors, their maps, and bonus areas.
 #include "Service/Dungeon/DungeonService.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Dungeon/DungeonParamEntity.h"
@@ -121,7 +121,7 @@ bool DungeonService::markAreaNameShown(int eventId) {
     return true;
 }
 
-// Whether this map returns at intervals, such as on every tenth floor, and the floor is one of these.
+// Whether the map is used at intervals, such as on every tenth floor, and this floor is one of them.
 static bool returnsOnFloor(const DungeonMapEntity& map, int floor) {
     const bool isUsedAtIntervals = !map.isForOneFloor() && map.interval_floor > 0;
     if (!isUsedAtIntervals) return false;
@@ -129,8 +129,8 @@ static bool returnsOnFloor(const DungeonMapEntity& map, int floor) {
     return (floor - map.interval_start) % map.interval_floor == 0;
 }
 
-// Returns the map of a floor with a large boss: a map for this floor alone or, if there is none, one that returns at
-// intervals. Returns nullopt for all other floors.
+// Returns the map of a floor with a large boss: a map for this floor alone or, if there is none, a map that is used at
+// intervals, such as on every tenth floor. Returns nullopt for all other floors.
 static std::optional<DungeonMapEntity> findMapWithLargeBoss(const std::vector<DungeonMapEntity>& maps, int floor) {
     for (const DungeonMapEntity& map : maps)
         if (map.hasLargeBoss() && map.floor == floor) return map;
@@ -163,7 +163,8 @@ std::optional<DungeonMapEntity> DungeonService::selectBossMapInfo(int eventId, i
 
 // Moves the party to the start of a map. Returns false, and changes nothing, if its board is unknown.
 static bool moveToStart(PlayerEventEntity& progress, const DungeonMapEntity& map) {
-    const auto board = rowById<DungeonMapTmxEntity>(map.map_id);  // the file of the map, and where it starts
+    // The map's file, and the square on which the party starts.
+    const auto board = rowById<DungeonMapTmxEntity>(map.map_id);
     if (!board) return false;
     progress.curr_dungeon_map_id = map.id;
     progress.curr_pos = board->start_pos;
@@ -216,7 +217,7 @@ void DungeonService::resetCurrSteps(int eventId) { progressIn(eventId).curr_step
 
 // Stores which map a floor has, so that the party finds the same map when it returns.
 void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor) {
-    int rowId = _history.nextId();  // for a floor that the party has never visited
+    int rowId = _history.nextId();  // a new row, unless the loop finds an old row for this floor
     for (const auto& [id, visited] : _history.rows()) {
         const bool isThisFloor = visited.event_id == map.event_id && visited.floor_count == floor;
         if (!isThisFloor) continue;

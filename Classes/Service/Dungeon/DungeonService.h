@@ -41,19 +41,20 @@ public:
     bool isInDungeonMap() const;              // whether the player is on a dungeon's board
     void initEventInfoIfNeeded(int eventId);  // on the first visit, prepares the first floor, the party and the boss
     std::vector<std::string> getRuleImagePaths(int eventId) const;  // the pages that explain the rules
-    bool markAreaNameShown(int eventId);  // call when the board shows the area's name; false: it was shown before
+    bool markAreaNameShown(int eventId);  // stores that the area's name was shown; false: that was stored already
     // Call before the board opens. After a battle, moves the party to the next floor or back to the floor's start.
     DiceBattleResult prepareFloor(int eventId);  // returns the result of that battle; Undecided: there was none
 
     // ---- Floors. The first visit draws a floor's map, which it then keeps ----
     DungeonMapEntity getCurrMapInfo(int eventId) const;  // the map that the party is on; blank when there is none
-    std::optional<DungeonMapTmxEntity> getCurrMapTmxInfo(int eventId) const;  // the current map's tile map
+    // The master data's row for the current map's file.
+    std::optional<DungeonMapTmxEntity> getCurrMapTmxInfo(int eventId) const;
     std::string getCurrMapTmxPath(int eventId) const;    // the file of the tile map; "": there is none
     engine::Color getMapGroundColor(int eventId) const;  // the background colour of the board
     int getCurrStartSquareId(int eventId) const;         // the id of the square on which the current map begins
     std::string getCurrAreaName(int eventId) const;      // the name of the current floor or area
     bool isInBonusArea(int eventId) const;   // whether the party is on an extra map, which belongs to no floor
-    bool canGoBackFloor(int eventId) const;  // whether there is a lower floor
+    bool canGoBackFloor(int eventId) const;  // whether there is a previous floor; false on the first
     void increaseFloorCount(int eventId);    // adds 1 to the floor's number; call setNextMapInfo() next
     void decreaseFloorCount(int eventId);    // subtracts 1 from the floor's number; call setNextMapInfo() next
     void setNextMapInfo(int eventId);        // moves the party to the floor whose number is stored
@@ -90,14 +91,15 @@ public:
     // ---- Battles: stored at every step, so that a battle continues at the same point after a restart ----
     // The last battle in the present dungeon; nullopt: there was none.
     std::optional<PlayerDungeonDiceBattleEntity> getLastPlayerDiceBattleInfo() const;
-    bool hasSuspendDiceBattleInfo(int eventId) const;        // whether a battle on this floor still has to go on
+    bool hasSuspendDiceBattleInfo(int eventId) const;        // whether there is an unfinished battle on this floor
     DiceBattleResult applyBattleResult(int eventId);         // moves the party to the next floor, or back to the start
     void registerCurrFloorNewBossInfoIfNeeded(int eventId);  // creates the record of the floor's next battle
     void closeDiceBattleByEventId(int eventId);  // closes all battles of the event, and clears their results
     void correctFutureTimes();  // corrects the times of battles that were stored while the device's clock was ahead
     bool isConquered(int eventId) const;  // whether the last boss is beaten, and its last story was shown
 
-    // These functions change the last battle in the dungeon that is played. DiceBattleService has both sides in memory.
+    // These functions work on the saved record of the current battle. DiceBattleService has the HP and the strength of
+    // the party and the boss in memory.
     void setDiceBattleStartInfo(int eventId);  // call when the battle's screen opens: loads both sides' HP and strength
     void updateLastDiceBattleToActive();       // stores that the fight has begun; call after the boss's story
     const DiceBattleTurnInfoDTO& decideTurn(const std::vector<int>& dice);  // decides and stores what this throw does
@@ -105,17 +107,20 @@ public:
     DiceBattleResult endTurn();  // call after a turn was shown; returns Undecided if the battle goes on
     DungeonDiceBattleResultDTO updateLastDiceBattleToWin();  // grants the rewards for the win, only once
     void updateLastDiceBattleToLose();                       // stores that the party has lost
-    bool payOdenToFightOn();  // after a loss, the party fights on; false: too little oden, or the dungeon has closed
+    bool payOdenToFightOn();  // spends oden to fight on after a loss; false: too little oden, or the dungeon has closed
     std::optional<CoinPurchase> getRetryPurchase() const;  // the offer to fight on for coins; nullopt: not possible now
-    void grantPaidRetry();  // lets the party fight on when a payment with coins is confirmed
-    // Call this when the rewards were shown. Does nothing if no story follows the battle.
-    void updateLastDiceBattleToAfterStory();  // stores that the story after the battle comes next
-    void updateLastDiceBattleToFinish();      // stores that everything was shown; prepareFloor() then moves the party
-    void updateLastDiceBattleToClose();  // closes the battle's record; call when prepareFloor() has moved the party
+    void grantPaidRetry();  // call this when a retry was paid with coins: lets the party fight on
+    // Stores that the story after the battle comes next, if there is one. Call this when the rewards were shown.
+    void updateLastDiceBattleToAfterStory();
+    // Stores that the player has left the battle for good; prepareFloor() then moves the party.
+    void updateLastDiceBattleToFinish();
+    void updateLastDiceBattleToClose();  // closes the battle's record, so that the next battle gets a new one
 
 private:
     std::optional<DungeonBaseEntity> getBaseInfo(int eventId) const;  // the dungeon's row in the master data
-    std::optional<DungeonMapEntity> selectBossMapInfo(int eventId, int floor) const;  // returns the floor's map
+    // Returns the map of this floor: the one from an earlier visit or, on the first visit, a new one. Returns nullopt
+    // if the master data has none.
+    std::optional<DungeonMapEntity> selectBossMapInfo(int eventId, int floor) const;
     bool moveToFloor(int eventId, int floor);  // returns false if no map fits the floor
     void addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor);  // stores which map the floor has
 
@@ -125,7 +130,7 @@ private:
     int getItemCountForWin(int eventId) const;    // how many event items the party gets for beating the boss
     int getBossRewardGroupId(int eventId) const;  // the group of rewards from which the reward for a win is drawn
     std::string getBossRewardPhrase(int eventId) const;  // the message that comes with the reward in the gift box
-    // The items of one reward. A group has several rewards, which `detailId` numbers.
+    // Returns the items of one reward. `detailId` is the reward's number in its group.
     std::vector<BonusItemDTO> getBossRewardList(int eventId, int groupId, int detailId) const;
     DungeonDiceBattleResultDTO grantEventItems(int eventId);  // gives the player items for a win, and returns them
     // Draws a reward, gives it to the player, and adds it to `result`.
@@ -148,7 +153,8 @@ private:
     // Sets the party's HP and strength.
     void loadPartyStrength(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
     void loadMembers(DiceBattleDTO& battle, int eventId) const;  // adds the party's members, with their clothes
-    DungeonDiceBattleResultDTO grantRewardsAndStoreWin(PlayerDungeonDiceBattleEntity& record);  // also frees captives
+    // Stores the win, gives the player the rewards, and frees the boss's captives, who join the party.
+    DungeonDiceBattleResultDTO grantRewardsAndStoreWin(PlayerDungeonDiceBattleEntity& record);
     // Reads the rewards that were granted for an earlier win, to show them again.
     DungeonDiceBattleResultDTO readGrantedRewards(const PlayerDungeonDiceBattleEntity& record) const;
 

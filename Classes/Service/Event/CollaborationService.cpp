@@ -26,7 +26,8 @@ std::vector<CollaboBaseEntity> CollaborationService::getCurrTermInfoList() const
     return openRowsWhere<CollaboBaseEntity>([=](auto& row) { return row.collabo_resource_ver <= resources; });
 }
 
-// The collaboration that the screens show. Null when no collaboration has run since the game's start.
+// The collaboration that the screens show. Once found, it stays the same, even when it ends, until
+// clearCollaboCacheData() is called. Null if none was found yet, and none is open.
 const CollaboBaseEntity* CollaborationService::getOpenCollabo() const {
     if (!_openCollabo) {
         const auto running = getCurrTermInfoList();
@@ -94,7 +95,7 @@ bool CollaborationService::isCollaboCharaModeWithCharaIdInCollaboTerm(int charaI
     return isCollaboCharaModeWithCollaboIdInCollaboTerm(getCollaboIdIfCollaboClothesId(charaId));
 }
 
-// Copies only the columns that both kinds of rows share: what a character says.
+// Copies what a character says: the columns of CommonCharaLinesEntity. The other columns of `target` stay as they are.
 static void copyLines(const CommonCharaLinesEntity& source, CommonCharaLinesEntity& target) { target = source; }
 
 // What a character says in a collaboration. A character without a role in it says the usual lines.
@@ -108,7 +109,8 @@ CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type,
     return role;
 }
 
-// What a character says. In the clothes of the open collaboration, it plays a role, and says the lines of this role.
+// What a character says. In the clothes of the open collaboration, the character plays a role, and says the lines of
+// this role.
 CollaboCharaEntity CollaborationService::getLines(CharaType chara) const {
     const bool wearsOpenCollabo = isCollaboCharaModeWithCharaIdInCollaboTerm(idOf(chara));
     return getCurrCollaboCharaData(chara, wearsOpenCollabo ? getOpenCollaboId() : 0);
@@ -123,10 +125,10 @@ std::string CollaborationService::getIntroduction(CharaType chara) const {
     return rowOrBlank<ClothesEntity>(sugoroku()->getSelectedClothesId(chara)).description;
 }
 
-// The voice that introduces a character in the character selection. Some collaborations do not allow the game to play
-// their voices when they are over. Then this returns nullopt for a character who still wears their clothes.
+// Returns the voice that introduces a character in the character selection. Returns nullopt if the character still
+// wears the clothes of a past collaboration whose voices the game may no longer play.
 std::optional<std::string> CollaborationService::getIntroductionVoice(CharaType chara) const {
-    const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));  // that of its clothes; 0: usual clothes
+    const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));  // 0: the character wears usual clothes
     const bool isCollaboOver = collaboId != 0 && collaboId != getOpenCollaboId();
     if (isCollaboOver) {
         const CollaboBaseEntity collabo = rowOrBlank<CollaboBaseEntity>(collaboId);
@@ -171,7 +173,7 @@ void CollaborationService::playCollaboTitleVoice() const {
 
 // ---- The player's progress ----
 
-// Called by the title screen. Loads the player's progress in the open collaboration, which begins on the first visit.
+// Called by the title screen. Loads the player's progress in the open collaboration, and creates it on the first visit.
 void CollaborationService::cachePlayerCollaboInfo() {
     const int collaboId = getOpenCollaboId();
     if (collaboId == 0) return;
@@ -187,8 +189,8 @@ void CollaborationService::cachePlayerCollaboInfo() {
     if (!rows.empty()) _progress = rows.front();
 }
 
-// Called when the game leaves the title screen. Calls `onStory`, which has to open the story's scene, if the player has
-// not seen the open collaboration's story. Otherwise calls `onNoStory`.
+// Called when the game leaves the title screen. If the player has not seen the open collaboration's story yet, calls
+// `onStory`, which has to open the story's scene. Otherwise calls `onNoStory`.
 void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                                     const std::function<void()>& onNoStory) {
     const CollaboBaseEntity* open = getOpenCollabo();
@@ -217,13 +219,13 @@ template <class Party> static void dressForRole(Party& party, const CollaboChara
         if (chara.id == role.chara_id) chara.clothes_id = role.collabo_clothes_id;
 }
 
-// Whether the role is for one of the six characters, who alone can change their clothes.
+// Whether the role is for one of the six characters. Only they can change their clothes.
 static bool isForParty(const CollaboCharaEntity& role) {
     return role.chara_id >= idOf(CharaType::First) && role.chara_id <= idOf(CharaType::Sixth);
 }
 
-// The roles whose clothes the characters put on now: all roles at the collaboration's first start, and later only those
-// whose clothes the player does not own yet, as new master data has added them.
+// Returns the roles whose clothes the characters put on now. At the first start of a collaboration, these are all its
+// roles. Later, these are only roles whose clothes the player does not own yet: new master data may have added some.
 static std::vector<CollaboCharaEntity> findRolesToDress(const PlayerCollaboEntity& progress) {
     auto roles = rowsWhere<CollaboCharaEntity>([&progress](const CollaboCharaEntity& role) {
         return role.collabo_id == progress.collabo_id && isForParty(role);
@@ -243,7 +245,7 @@ static void dressEventParty(const std::vector<CollaboCharaEntity>& roles) {
 // Called when the game leaves the title screen during a collaboration. Gives the player its clothes, and dresses the
 // characters in them. If an event is open, also dresses the separate party for event boards.
 void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
-    if (!_progress) return;  // no collaboration was open on the title screen
+    if (!_progress) return;  // _progress is loaded on the title screen, and only if a collaboration is open there
     const bool isEventOpen = events()->isLatestEventMapOpen();
     if (isEventOpen) events()->initPlayerEventCharaList();  // creates the party for event boards if there is none
     const std::vector<CollaboCharaEntity> roles = findRolesToDress(*_progress);

@@ -23,7 +23,8 @@ public:
     bool isInCollaborationTerm() const;                     // whether a collaboration runs now
     void clearCollaboCacheData() { _openCollabo.reset(); }  // makes the next call look for the open collaboration again
 
-    // Whether the player knows that a collaboration runs: from the title screen, or from the popup at its start.
+    // Call this with true when the title screen or a popup has told the player that a collaboration runs, and with
+    // false when a popup has told the player that it is over.
     void setIsPlayInCollaboTerm(bool isPlaying) { _isPlayInCollaboTerm = isPlaying; }
     bool canShowCollaboStartPopup() const { return !_isPlayInCollaboTerm && isInCollaborationTerm(); }
     // Whether to tell the player that the collaboration is over. False if the player was offline while the
@@ -42,9 +43,11 @@ public:
     bool isCollaboCharaModeWithCharaIdInCollaboTerm(int charaId) const;
     // What the character says in a collaboration. Returns the usual lines if the character has no role in it.
     CollaboCharaEntity getCurrCollaboCharaData(CharaType chara, int collaboId) const;
-    CollaboCharaEntity getLines(CharaType chara) const;  // what the character says in its present clothes
+    // What the character says. In clothes of the open collaboration, these are the lines of its role there.
+    CollaboCharaEntity getLines(CharaType chara) const;
     std::string getIntroduction(CharaType chara) const;  // the text that introduces the character in the selection
-    // The voice that introduces the character there; nullopt: the character has to be silent.
+    // The voice that goes with getIntroduction(). Nullopt: the clothes are from an earlier collaboration, whose voices
+    // the game must not play any more.
     std::optional<std::string> getIntroductionVoice(CharaType chara) const;
     std::string getNotificationAppeal() const;  // the text that asks the player to allow notifications
     // The name of the role that the character plays in these clothes; "" for usual clothes.
@@ -65,7 +68,9 @@ public:
     // story's scene, which then leads to `returnTo`.
     void moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                   const std::function<void()>& onNoStory);
-    void addCollaboClothesAndChangeCharaClothes();  // gives the player new roles' clothes, and dresses the characters
+    // Gives the player the clothes of the open collaboration, and dresses the characters in them. The first call
+    // during a collaboration does this for all its clothes, later calls only for clothes that the player does not own.
+    void addCollaboClothesAndChangeCharaClothes();
 
 private:
     const CollaboBaseEntity* getOpenCollabo() const;  // the collaboration that the screens show; null: none
@@ -75,6 +80,6 @@ private:
 
     mutable std::optional<CollaboBaseEntity> _openCollabo;
     bool _isPlayInCollaboTerm = false;
-    std::optional<PlayerCollaboEntity> _progress;  // the player's progress
-    std::string _playedName;                       // the name of the collaboration that _progress belongs to
+    std::optional<PlayerCollaboEntity> _progress;
+    std::string _playedName;  // the name of the collaboration that _progress belongs to
 };

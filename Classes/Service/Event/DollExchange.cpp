@@ -31,21 +31,21 @@ static bool hasWonTickets(int eventId) {
     return progress->doll_ticket_count > 0 || (progress->item_count > 0 && isRankFinal);
 }
 
-// Removes the start of a period, so that it has begun already. It is then open on all days of the week.
+// Removes the start of a period, so that the period counts as open until its end, on all days of the week.
 static ExchangePeriod withoutStart(ExchangePeriod period) {
     period.unlock_dow = period.unlock_s_date = period.unlock_s_time = "";
     return period;
 }
 
-// Lets an exchange close when the event starts.
+// Lets an exchange close when its event starts again: replaces the end of the period by the event's start.
 static ExchangePeriod closingAtStartOf(const EventBaseEntity& event, ExchangePeriod period) {
     period.unlock_e_date = event.unlock_s_date;
     period.unlock_e_time = event.unlock_s_time.empty() ? "0:00" : event.unlock_s_time;
     return period;
 }
 
-// Lets an exchange open when the event ends, unless the master data has another day for it to open. The event's own
-// first day does not count as such a day, as there are no tickets yet.
+// Lets an exchange open when its event ends, unless the master data has a start date for the exchange. If this is only
+// the start date of the event, ignores it, as there are no tickets yet on that day.
 static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePeriod period) {
     period.unlock_dow = "";  // open on all days of the week
     const bool hasOwnStart = !period.unlock_s_date.empty() && period.unlock_s_date != event.unlock_s_date;
@@ -67,8 +67,8 @@ static ExchangePeriod getPeriodForPlayer(const ExchangePeriod& period) {
         return closesBeforeStart ? openPeriod : closingAtStartOf(event, openPeriod);
     }
     if (PWUtils::MasterUtil::isOver(now, event)) return openingAtEndOf(event, period);
-    // The event is still to come, or it runs. An event that runs each weekend is never over: the master data lets its
-    // exchange open on the other days of the week.
+    // The event is not over, so the exchange is open as the master data says. An event that runs each weekend is never
+    // over: for such an event, the master data opens the exchange only on the days between.
     return period;
 }
 
@@ -83,8 +83,8 @@ std::vector<ExchangePeriod> DollExchange::getOpenExchangePeriods() const {
     return openPeriods;
 }
 
-// The events that the exchange for doll tickets lists: none while no exchange is open. Otherwise the events whose
-// exchange is open, and all events with show_on_exchange, the latest first.
+// Returns the events that the exchange for doll tickets lists, the latest first: the events whose exchange is open, and
+// all events with show_on_exchange. While no exchange is open, the list is empty.
 std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
     const std::vector<ExchangePeriod> openPeriods = getOpenExchangePeriods();
     if (openPeriods.empty()) return {};
@@ -122,7 +122,8 @@ std::optional<std::int64_t> DollExchange::getExchangeDaysAfterEvent(int eventId)
     if (!period || period->unlock_e_date.empty() || event.unlock_e_date.empty()) return std::nullopt;
     const std::int64_t lastExchangeDay = dayNumberOf(period->unlock_e_date);
     const std::int64_t lastEventDay = dayNumberOf(event.unlock_e_date);
-    // An exchange that ends before the event is for the tickets that were won when the event was open last time.
+    // If the exchange ends before the event does, it is for the tickets that the player won when the event was open
+    // last time.
     if (lastExchangeDay < lastEventDay) return std::nullopt;
     return lastExchangeDay - lastEventDay;
 }
@@ -132,7 +133,8 @@ static std::vector<EventExchangeItemEntity> getOffers(int eventId, std::string_v
         [=](auto& offer) { return offer.event_id == eventId && offer.item_type == itemType; });
 }
 
-static int clothesIdOf(const EventExchangeItemEntity& offer) { return offer.furniture_L_id; }  // despite its name
+// An offer of clothes has the id of the clothes in the column furniture_L_id.
+static int clothesIdOf(const EventExchangeItemEntity& offer) { return offer.furniture_L_id; }
 
 // The clothes that the player can buy with an event's tickets. Leaves out clothes that only a newer app knows.
 std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(int eventId) const {
@@ -196,8 +198,8 @@ bool DollExchange::buyDoll(const EventExchangeItemDTO& offer, DollSize size) {
 void DollExchange::addDollTickets(int eventId, int tickets, int replacements) {
     events()->cachePlayerEventInfo(eventId);  // creates the progress if the player has never visited the event
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    // These logs on the device help if the player misses tickets later. The first has the event of the gift, and the
-    // event whose progress gets the tickets.
+    // Logs both ids on the device, in case the player misses tickets later. If they differ, the player has no progress
+    // in the event, and the tickets are lost.
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, progress.event_id);
     changeBalance(progress.doll_ticket_count, tickets);
     progress.compensation_doll_ticket_count += replacements;
@@ -222,12 +224,13 @@ static bool mayHaveSpentTickets(const PlayerEventEntity& progress) {
         if (wasBought(doll.furniture_L_id) || wasBought(doll.furniture_S_id)) return true;
     for (const EventExchangeItemEntity& offer : clothes)
         if (game()->_playerClothesMap.has(clothesIdOf(offer))) return true;
-    // An event that offers no dolls or no clothes may have offered some before, which the player may have bought.
+    // If the event offers no dolls or no clothes now, it may have offered some before. So the player may have spent
+    // tickets on them.
     return dolls.empty() || clothes.empty();
 }
 
-// Whether the gift box still contains the event's doll tickets, or has ever contained tickets that replaced lost
-// tickets.
+// Whether the gift box still contains doll tickets of the event, or the player was ever sent new tickets in place of
+// lost ones.
 static bool hasGiftOfDollTickets(int eventId) {
     return std::ranges::any_of(game()->_playerGiftBoxList, [eventId](const PlayerGiftBoxEntity& gift) {
         const bool isStillInBox = gift.type == GoodsCode::dollTicket && !gift.is_received;
@@ -240,7 +243,9 @@ static bool hasGiftOfDollTickets(int eventId) {
 static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
     const bool wasRewarded = progress.is_doll_ticket_received, hasTickets = progress.doll_ticket_count != 0;
     if (!wasRewarded || hasTickets) return false;
-    if (hasGiftOfDollTickets(progress.event_id)) return false;  // still in the gift box, or replaced already
+    // Such a gift means that no tickets are lost: they are still in the gift box, or the player was already sent new
+    // ones.
+    if (hasGiftOfDollTickets(progress.event_id)) return false;
     return !mayHaveSpentTickets(progress);
 }
 
@@ -256,15 +261,17 @@ static std::int64_t countTicketsFromGiftBox(int eventId) {
 void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!isNeedRecoverDollTicket(progress)) return;
-    const std::int64_t lostTickets = countTicketsFromGiftBox(eventId);  // none was spent, and none is left
+    // The player has spent no tickets, but has none. So all tickets from the gift box were lost.
+    const std::int64_t lostTickets = countTicketsFromGiftBox(eventId);
     if (lostTickets == 0) return;
     changeBalance(progress.doll_ticket_count, lostTickets);
     events()->savePlayerEventInfo();
-    constexpr int restored = 1;  // the server's log has only this value for restored tickets
+    constexpr int restored = 1;  // the log's field "rt", which is always 1
     api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {restored});
 }
 
-// Called at the game's start, which waits for this event. No dolls have to be recounted in this version of the game.
+// Called at the game's start, which waits for dollTicketsChecked. This version of the game has no dolls to recount, so
+// it sends this event at once.
 void DollExchange::validateDollCount() {
     wereDollsRecounted = wereTicketsRestored = false;
     engine::dispatchEvent(GameEvent::dollTicketsChecked);

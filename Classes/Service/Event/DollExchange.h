@@ -14,8 +14,8 @@ public:
     // ---- Offers ----
     std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // the events that the exchange lists, latest first
     std::optional<ExchangePeriod> getExchangePeriod(int eventId) const;  // nullopt: the event has no exchange
-    std::vector<ExchangePeriod> getOpenExchangePeriods() const;  // the periods of all exchanges that are open now
-    std::string getDollExchangeLimitTerm(int eventId) const;     // the end of the exchange as a text; "": no end
+    std::vector<ExchangePeriod> getOpenExchangePeriods() const;
+    std::string getDollExchangeLimitTerm(int eventId) const;  // the end of the exchange as a text; "": no end
     // How many days the exchange stays open after the event's last day; nullopt when this number is unknown.
     std::optional<std::int64_t> getExchangeDaysAfterEvent(int eventId) const;
     std::vector<EventExchangeClothesDTO> getEventExchangeClothesList(int eventId) const;  // the clothes on offer
@@ -28,12 +28,13 @@ public:
 
     // ---- Tickets ----
     // `replacements`: how many of these tickets replace lost tickets.
-    void addDollTickets(int eventId, int tickets, int replacements);  // gives the player tickets
-    void recoverDollTicketIfNeeded(int eventId);                      // restores tickets that older versions lost
+    void addDollTickets(int eventId, int tickets, int replacements);
+    void recoverDollTicketIfNeeded(int eventId);  // restores tickets that older versions lost
 
     // ---- Recounts ----
-    void validateDollCount();  // dispatches GameEvent::dollTicketsChecked; at present, there is nothing to recount
-    bool wereDollsRecounted = false, wereTicketsRestored = false;  // whether the player has yet to be told
+    void validateDollCount();  // only dispatches GameEvent::dollTicketsChecked, for which the game's start waits
+    // Whether popRecountNotice() still has to tell the player of recounted dolls, or of restored tickets.
+    bool wereDollsRecounted = false, wereTicketsRestored = false;
     std::string popRecountNotice();  // returns the text that tells the player of a recount, once; "": there is none
 
 private:

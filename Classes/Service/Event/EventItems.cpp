@@ -1,4 +1,4 @@
-// EventService: earning event items, and the rewards for them.
+// The part of EventService for earning event items, and for the rewards that they bring.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Rows.h"
 #include "Service/Event/EventService.h"
@@ -63,9 +63,9 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
     using PWUtils::StringUtil::replaceWord;
     const std::optional<EventFurnitureEntity> bonus = getEventFactorInfo(type, itemId);
     const EventWordParamEntity words = getSharedTexts();
-    const bool areWordsMissing = words.event_factor_text_prefix.empty();  // in the master data
+    const bool areWordsMissing = words.event_factor_text_prefix.empty();  // the master data has no text about bonuses
     if (!bonus || areWordsMissing) return comment;
-    // Every line about a bonus begins with the same words.
+    // The comment may contain the line about the bonus already. Such a line always begins with this prefix.
     const bool hasBonusLine = comment.find(words.event_factor_text_prefix) != std::string::npos;
     if (hasBonusLine) return comment;
 
@@ -75,8 +75,8 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
 
 // Adds event items. Their number is also the player's score in the event's ranking.
 static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
-    // The board compares the old number with the new one, to show whether the party has reached a new level. Until the
-    // board has shown this, the oldest number is kept.
+    // prev_item_count is the item_count at the time when the player last saw the party's level. Later gains must not
+    // change this number, as the board compares it with item_count to find out whether the party has a new level.
     const bool hasOldNumber = progress.prev_item_count.has_value();
     if (!hasOldNumber) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, gained);
@@ -86,9 +86,9 @@ static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
     if (hasNewScore) progress.is_doll_ticket_received = false;
 }
 
-// Gives the player event items (`base`, and `bonus` for event furniture), and the rewards that the new number of items
-// earns. Returns false, and gives nothing, when no event is open or played. At present, it makes no difference where
-// the items come from (AddScoreType).
+// Gives the player `base` + `bonus` event items, and the rewards for the new total. The bonus comes from event
+// furniture in the rooms. Returns false, and gives nothing, if no event is open and the player is not on an event's
+// board. At present, it makes no difference where the items come from (AddScoreType).
 bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) {
     const bool isOnEventBoard = getIsEventMapMode();  // still true if the event has ended during the turn
     if (!isLatestEventMapOpen() && !isOnEventBoard) return false;
@@ -112,8 +112,8 @@ int EventService::getRoundReward(int eventId) {
 
 // ---- Rewards ----
 
-// The rewards that an event gives for certain numbers of event items. Leaves out rewards that the player should get
-// again and again (need_loop): the game cannot grant a reward twice.
+// The rewards that an event gives for certain numbers of event items. Leaves out rewards that should repeat
+// (need_loop), as the game does not support them.
 std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId) const {
     std::vector<EventItemRewardDTO> rewards;
     std::string itemName = getEventInfo(eventId).eve_item_name;
@@ -134,7 +134,7 @@ static std::vector<EventItemRewardDTO> findNewRewards(const PlayerEventEntity& p
     for (const EventItemRewardDTO& candidate : rewards) {
         const bool isNext = candidate.reward.id == nextId;
         const bool hasEnoughItems = progress.item_count >= candidate.reward.reward_score;
-        if (!isNext) continue;  // earned already
+        if (!isNext) continue;  // the rewards before nextId were earned already
         if (!hasEnoughItems) break;
         newRewards.push_back(candidate);
         ++nextId;

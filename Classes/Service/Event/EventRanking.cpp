@@ -6,38 +6,7 @@
 //     account:  The ranking service has one for each phone. A player who has changed phones has several.
 //     entry:    The rank and score of one account in one ranking.
 //
-// 1. Is the player's score sent to the ranking?
-//
-//     The event is over:                       no.
-//     The player has won items:                yes, once the items are stored.
-//     This phone's entry has a lower score:    yes. Items were won offline, or on another phone.
-//     This phone has no entry yet:             yes, after the player's name. But if a dungeon has opened again, the
-//                                              player has to win another item first.
-//
-// 2. Which entry is the player's?
-//
-//     The event is open:                       this phone's entry.
-//     The event is over:                       the highest entry of all the player's accounts.
-//
-//    The accounts are asked one after the other. After each answer, EntryState tells whether the highest entry so far
-//    is the player's:
-//
-//     It has the player's whole score:         Final.
-//     All accounts have answered:              Final.
-//     Some accounts are still to be asked:     AnswersPending.
-//     All were asked, but not all answered:    AnswersMissing.
-//
-// 3. Is the reward for this entry due?
-//
-//     The ranks may still change:              no. They are final an hour after the event's end.
-//     Final:                                   yes.
-//     AnswersPending:                          no.
-//     AnswersMissing:                          after three days. The account may never answer.
-//
-// 4. What if the event opens again before the reward is granted?
-//
-//    The last opening is stored as an unrewarded opening. Its reward is granted by the same rules, even while the event
-//    is open.
+// The sections 1 to 4 below begin with their rules. In each list of rules, the first line that applies decides.
 #include "Service/Event/EventRanking.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
@@ -64,13 +33,14 @@
 #include <set>
 #include <utility>
 
-using engine::whileAlive;  // used with events(), of which the ranking is a part
+using engine::whileAlive;  // callbacks are only called while events() exists, which owns the ranking
 using RankingAnswers::Entries;
 
 static EventCommonParamEntity eventParam() { return rowOrBlank<EventCommonParamEntity>(1); }
 static bool hasRanking(int eventId) { return events()->kindOf(eventId).hasRanking; }
 
-// The ranking service's id of an opening's ranking. An event that runs only once has no opening day (0).
+// Returns the id of an event's ranking at the ranking service. An event that recurs has a new ranking each time it
+// opens. `openingDay` is 0 for an event that runs only once.
 static std::string getRankingId(int eventId, int openingDay) {
     const std::string eventRankingId = events()->getEventInfo(eventId).lobi_id;
     return openingDay == 0 ? eventRankingId : eventRankingId + "-" + std::to_string(openingDay);
@@ -91,7 +61,7 @@ static bool isRewarded(const PlayerEventEntity& progress) { return progress.is_d
 // Whether the name has no more letters than the ranking allows.
 static bool isShortEnough(const std::string& name) {
     const std::size_t allowedBytes = engine::bytesOfLetters(name, RankingEntry::longestName);
-    return allowedBytes == name.size();  // the allowed letters are the whole name
+    return allowedBytes == name.size();  // equal if the allowed letters are the whole name
 }
 
 // Sends the player's name to the ranking service, which shows it to other players. The first ten characters of the
@@ -157,7 +127,7 @@ bool EventRanking::isOwnEntry(int eventId, const RankingEntry& entry) const {
 // accounts that have an entry in its ranking (uid).
 using Opening = PlayerUnpaidPlaceEntity;
 
-// Returns the latest opening in which the player took part. The progress belongs to this opening.
+// Returns the opening that `progress` belongs to: the latest one in which the player took part.
 static Opening getOpeningOf(const PlayerEventEntity& progress) {
     return {.event_id = progress.event_id,
             .opened_on = progress.opened_on,
@@ -179,8 +149,8 @@ static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event)
     return openingDays;
 }
 
-// Older versions stored only the first opening for which the player has not got the reward. So this lists all openings
-// from that one until the last one before the present opening. The player's scores in them are unknown.
+// Older versions stored only the earliest opening whose reward the player has not got. Returns that opening, and all
+// later ones before the opening that `progress` belongs to. The player's scores in these openings are unknown.
 static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
     std::vector<Opening> unrewarded;
     for (int day : listOpeningDays(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
@@ -191,9 +161,9 @@ static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEve
     return unrewarded;
 }
 
-// Older versions of the game only store `unpaid_opening`, the day of the first unrewarded opening. Newer versions also
-// store a table of all these openings, whose rows for this event are `stored`. If the two differ, an older version has
-// changed the day since.
+// Older versions of the game only know `unpaid_opening`. Newer versions also store all unrewarded openings in a table
+// (`stored`), and set `unpaid_opening` to the day of the first one. So if the days differ, an older version was the
+// last to change `unpaid_opening`.
 static bool wasChangedByOlderVersion(const PlayerEventEntity& progress, const std::vector<Opening>& stored) {
     return stored.empty() || stored.front().opened_on != progress.unpaid_opening;
 }
@@ -206,7 +176,8 @@ static std::vector<Opening> getUnrewardedOpenings(const PlayerEventEntity& progr
     return wasChangedByOlderVersion(progress, stored) ? listUnrewardedOpeningsOfOlderVersion(progress) : stored;
 }
 
-// Replaces the stored rows and changes `progress`, which the caller has to store in the same Transaction.
+// Replaces the stored list of the event's earlier openings for which the player has not got the reward yet. Also
+// changes `progress`, which the caller has to store in the same Transaction.
 static void setUnrewardedOpenings(PlayerEventEntity& progress, const std::vector<Opening>& unrewarded) {
     auto* table = PlayerDAO<Opening>::getInstance();
     table->deleteBySentence("event_id = ?", {std::to_string(progress.event_id)});
@@ -218,15 +189,22 @@ static void setUnrewardedOpenings(PlayerEventEntity& progress, const std::vector
 // reward for that opening yet, notes the opening, so that the reward can be granted later.
 void EventRanking::rememberRewardIfDue(PlayerEventEntity& progress) {
     std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
-    // Only a wrong clock can have stored openings of the same or a later day.
+    // Earlier openings must have earlier days than the one that `progress` belongs to. Removes all others: they were
+    // stored while the phone's clock was wrong.
     std::erase_if(unrewarded, [&](const Opening& opening) { return opening.opened_on >= progress.opened_on; });
     const bool hasScore = hasRanking(progress.event_id) && progress.item_count > 0;
     if (hasScore && !isRewarded(progress)) unrewarded.push_back(getOpeningOf(progress));
     setUnrewardedOpenings(progress, unrewarded);
-    progress.lobi_uid.clear();  // the list of accounts with an entry: there is none in the next opening yet
+    progress.lobi_uid.clear();  // no account has an entry in the new opening's ranking yet
 }
 
 // ---- 1. Is the player's score sent to the ranking? ----
+//
+//     The event is over:                       no.
+//     The player has won items:                yes, once the items are stored.
+//     This phone's entry has a lower score:    yes. Items were won offline, or on another phone.
+//     This phone has no entry yet:             yes, after the player's name. But if a dungeon has opened again, the
+//                                              player has to win another item first.
 
 // Whether the event's ranking is open for the player's score.
 static bool canSendScore(int eventId) {
@@ -236,8 +214,8 @@ static bool canSendScore(int eventId) {
     return progress.item_count > 0 && !isOfEarlierOpening;
 }
 
-// Called when the player has won items of an event. The turn may have ended after the event. If another event is open
-// by then, tells the server.
+// Called when the player's score in an event is to be sent. If another event is open by now, as when the score's event
+// has ended during the turn, adds an entry to the server's log. In this case, the score is not sent.
 static void logScoreIfOtherEventIsOpen(int eventId) {
     const int openEventId = events()->getOpenEventId();
     const bool isOtherEventOpen = openEventId != 0 && openEventId != eventId;
@@ -245,7 +223,7 @@ static void logScoreIfOtherEventIsOpen(int eventId) {
         api()->requestActionLog(ServerService::LogType::ScoreOfOtherEvent, openEventId, {eventId});
 }
 
-// Calls back when everything that was saved until now is stored. An empty Transaction does just that.
+// Calls `onStored` when all earlier changes are stored: an empty Transaction waits for them.
 static void callWhenStored(std::function<void()> onStored) { Transaction().commit(std::move(onStored)); }
 
 // Sends the player's score to the event's ranking, unless the event is over. `onReceived`, if given, later receives the
@@ -266,8 +244,9 @@ void EventRanking::sendStoredScore(int eventId, const std::string& rankingId, in
                                          }));
 }
 
-// Called when the ranking service has received a score. Requests the player's new entry if a screen shows it, or if the
-// save does not list this phone's account yet, since only an entry contains the account's name.
+// Called when the ranking service has received a score. Requests the player's new entry if the caller wants it
+// (`onReceived`). Also does so if the save does not list this phone's account yet: only an entry contains the account's
+// id.
 void EventRanking::requestEntryIfNeeded(int eventId, const RankInfoCB& onReceived) {
     const bool isAccountSaved = hasAccount(events()->getProgress(eventId).lobi_uid, _account);
     if (!onReceived && isAccountSaved) return;
@@ -276,7 +255,7 @@ void EventRanking::requestEntryIfNeeded(int eventId, const RankInfoCB& onReceive
     });
 }
 
-// Whether the player's score has to be sent again. `entry` is this phone's entry in the ranking, if it has one.
+// Whether the ranking lacks the player's latest score. `entry` is this phone's entry in the ranking, if it has one.
 static bool isScoreMissing(const PlayerEventEntity& progress, const std::optional<RankingEntry>& entry) {
     if (entry) return progress.item_count > entry->score;
     // When a dungeon opens again, the player keeps the items, but these items alone must not earn an entry in the new
@@ -285,16 +264,27 @@ static bool isScoreMissing(const PlayerEventEntity& progress, const std::optiona
     return progress.item_count > 0 && !mayHaveOldItemsOnly;
 }
 
-// Called when the ranking service has told this phone's entry, or that there is none. Sends the player's score if the
-// ranking lacks it. Only then, `onReceived` receives the new entry.
+// Called when the ranking service has told this phone's entry, or that there is none. If the ranking lacks the player's
+// score, sends the score, and passes the new entry to `onReceived`. Otherwise, does not call `onReceived`.
 void EventRanking::sendScoreIfMissing(int eventId, const std::optional<RankingEntry>& entry, RankInfoCB onReceived) {
     const bool isOpen = events()->isEventMapOpen(eventId);
     if (!isOpen || !isScoreMissing(events()->getProgress(eventId), entry)) return;
-    if (!entry) sendCurrUserName(eventId);  // a new account has no name yet
+    if (!entry) sendCurrUserName(eventId);  // without an entry, this phone's account may have no name yet
     sendRankingScore(eventId, std::move(onReceived));
 }
 
 // ---- 2. Which entry is the player's? ----
+//
+//     The event is open:                       this phone's entry.
+//     The event is over:                       the highest entry of all the player's accounts.
+//
+// The accounts are asked one after the other. After each answer, EntryState tells whether the highest entry so far
+// is the player's:
+//
+//     It has the player's whole score:         Final.
+//     All accounts have answered:              Final.
+//     Some accounts are still to be asked:     AnswersPending.
+//     All were asked, but not all answered:    AnswersMissing.
 
 static std::optional<RankingEntry> findEntry(int eventId, int openingDay, const Entries& entries) {
     const auto entry = entries.find(getRankingId(eventId, openingDay));
@@ -304,7 +294,7 @@ static std::optional<RankingEntry> findEntry(int eventId, int openingDay, const 
 // For an event that runs only once, an older version used another ranking, which was named after the event's first day.
 // Finds the entry there.
 static std::optional<RankingEntry> findEntryOfOlderVersion(const PlayerEventEntity& progress, const Entries& entries) {
-    // While the event runs, this entry does not count, so that the score is sent again, to the right ranking.
+    // While the event runs, returns no entry, so that the score is sent again, to the new ranking.
     if (isRecurring(progress) || events()->isRunning(progress.event_id)) return std::nullopt;
     const EventBaseEntity event = events()->getEventInfo(progress.event_id);
     const int firstDay = PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), event);
@@ -317,12 +307,12 @@ static std::optional<RankingEntry> findLatestEntry(const PlayerEventEntity& prog
     return entry ? entry : findEntryOfOlderVersion(progress, entries);
 }
 
-// Tells how sure it is that the highest entry found so far is the player's. A player who has changed phones has several
-// accounts, and another one may have a higher entry.
+// Whether another account of the player may still turn out to have a higher entry. A player who has changed phones has
+// several accounts.
 enum class EntryState {
     Final,           // no other account can have a higher entry
-    AnswersPending,  // the ranking service will be asked for more accounts
-    AnswersMissing,  // it was asked for all accounts, but has not answered for each
+    AnswersPending,  // the entries of some accounts are still to be requested
+    AnswersMissing,  // the entries of all accounts were requested, but some answers are missing
 };
 
 static EntryState getEntryState(const RankingEntry& highest, const Opening& opening, const AccountAnswers& answers) {
@@ -342,7 +332,8 @@ static void beginWaitIfNeeded(PlayerEventEntity& progress) {
     events()->savePlayerEventInfo();
 }
 
-// Whether the player's reward still has to wait for missing answers. It waits for three days, as they may never come.
+// Whether the player's reward still has to wait for missing answers of the ranking service. After three days, the
+// reward waits no longer, as the answers may never come.
 static bool isStillWaiting(const PlayerEventEntity& progress) {
     constexpr std::int64_t threeDays = 3 * 24 * 3600;
     return PWUtils::TimeUtil::getNow() - progress.place_waits_since < threeDays;
@@ -350,12 +341,11 @@ static bool isStillWaiting(const PlayerEventEntity& progress) {
 
 // A search for the player's entry in an event's ranking. The ranking service has an account for each phone that the
 // player has used, and tells the entries of one account at a time. So the search requests the entries of this phone's
-// account first, and then those of one other account after the other.
+// account first, and then goes through the other accounts one by one.
 struct EventRanking::EntrySearch {
     int eventId;
     std::function<void(const std::optional<RankingEntry>&)> onReceived;
-    // The player's name, if the ranking service had already accepted or refused it when the search began. Otherwise
-    // nullopt.
+    // The player's name, or nullopt if the ranking service had not checked this name yet when the search began.
     std::optional<std::string> checkedName = {};
     std::vector<std::string> accountsToAsk = {};
     AccountAnswers answers = {};
@@ -374,8 +364,8 @@ void EventRanking::requestOwnEntry(int eventId, std::function<void(const std::op
         whileAlive(events(), [this, search](const std::string& answer) { onCurrentAccountAnswered(search, answer); }));
 }
 
-// The ranking service names this phone's account only in the account's entries. So this remembers the name when entries
-// arrive. If the account has an entry in the event's ranking, adds it to those that the save lists for the event.
+// Only the entries of an account contain its id. So this remembers the id of this phone's account when the account's
+// entries arrive. If one of them is in the event's ranking, also adds the account to the event's accounts in the save.
 void EventRanking::rememberCurrentAccount(const Entries& entries, PlayerEventEntity& progress) {
     if (!entries.empty()) _account = entries.begin()->second.uid;
     const std::optional<RankingEntry> entry = findLatestEntry(progress, entries);
@@ -383,7 +373,7 @@ void EventRanking::rememberCurrentAccount(const Entries& entries, PlayerEventEnt
 }
 
 // Lists the accounts whose entries have to be requested after those of this phone's account. An account may be listed
-// several times.
+// several times, but requestEntriesOfNextAccount() asks for it only once.
 static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progress, const AccountAnswers& answers) {
     std::vector<std::string> accounts;
     auto addAccounts = [&](const std::string& accountList) {
@@ -391,7 +381,8 @@ static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progr
             if (!answers.accounts.contains(account)) accounts.push_back(account);
     };
     for (const Opening& opening : getUnrewardedOpenings(progress)) addAccounts(opening.uid);
-    const bool isOpen = events()->isEventMapOpen(progress.event_id);  // while it is, only this phone's entry counts
+    // While the event is open, only the entry of this phone's account counts.
+    const bool isOpen = events()->isEventMapOpen(progress.event_id);
     if (!isOpen) addAccounts(progress.lobi_uid);
     return accounts;
 }
@@ -448,8 +439,9 @@ void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string&
     requestEntriesOfNextAccount(std::move(search));
 }
 
-// Called after each account's answer once the event is over. The highest entry of all accounts is the player's. So
-// nothing happens as long as a later answer may bring a higher entry.
+// Called after each answer of the ranking service once the event is over. Accepts the highest entry of the player's
+// accounts, but not while an account that is still to be asked may have a higher one. If answers are missing, a reward
+// that is still due waits for them, at most three days.
 void EventRanking::acceptHighestEntryIfKnown(const EntrySearch& search) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<RankingEntry> highest = findLatestEntry(progress, search.answers.highest);
@@ -457,24 +449,27 @@ void EventRanking::acceptHighestEntryIfKnown(const EntrySearch& search) {
     const EntryState state = getEntryState(*highest, getOpeningOf(progress), search.answers);
     if (state == EntryState::AnswersPending) return;
     if (state == EntryState::AnswersMissing && !isRewarded(progress)) {
-        beginWaitIfNeeded(progress);  // the reward has to be for the highest entry, which may be missing
+        beginWaitIfNeeded(progress);  // the reward is for the highest entry, which a missing answer may contain
         if (isStillWaiting(progress)) return;
     }
-    if (state == EntryState::Final) progress.lobi_uid = highest->uid;  // later searches need not ask the others
+    // Later searches for this entry can then skip the player's other accounts.
+    if (state == EntryState::Final) progress.lobi_uid = highest->uid;
     acceptEntry(search, highest);
 }
 
-// Returns the player's name: the name in the save or, if the ranking service has refused that name, the name that the
-// ranking has instead. `checkedName` is the name that the service had accepted or refused when the search began.
+// Returns the player's name: the one in the save or, if the ranking service has refused that one, the one in the
+// ranking. `checkedName` is the name that the service had already checked when the entry was requested; nullopt: it had
+// not checked the player's name yet.
 static std::string chooseName(const PlayerEventEntity& progress, const std::string& nameInRanking,
                               const std::optional<std::string>& checkedName) {
     if (nameInRanking.empty()) return progress.user_name;
-    // After the event's end, the entry may be from an old phone, where the player had another name.
+    // Once the event is over, the entry may be from one of the player's earlier phones, and have another name.
     const bool isOver = !events()->isEventMapOpen(progress.event_id);
     if (isOver) return progress.user_name;
     const bool isNameInSaveChecked = progress.user_name == checkedName;
-    if (!isNameInSaveChecked) return progress.user_name;  // the ranking may still have the player's previous name
-    return nameInRanking;  // the same name, or the one that the service has kept instead of a refused one
+    if (!isNameInSaveChecked) return progress.user_name;  // the ranking may not have this name yet
+    // If this name differs from the name in the save, the ranking service has refused the name in the save.
+    return nameInRanking;
 }
 
 // Called when the player's entry is known. Grants the reward if it is due, stores the player's name and score, and
@@ -494,14 +489,20 @@ void EventRanking::storeNameAndScore(int eventId, const RankingEntry& entry) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     events()->setNameInRankings(entry.name);
     progress.item_count = std::max(progress.item_count, entry.score);
-    player().is_lobi_score_less_than_local_score = entry.score < progress.item_count;  // reported to the server daily
+    // Whether the ranking's score is too low; reported to the server daily.
+    player().is_lobi_score_less_than_local_score = entry.score < progress.item_count;
     game()->savePlayerData();
 }
 
 // ---- 3. Is the reward for this entry due? ----
+//
+//     The ranks may still change:              no. They are final an hour after the event's end.
+//     Final:                                   yes.
+//     AnswersPending:                          no.
+//     AnswersMissing:                          after three days. The account may never answer.
 
-// Finds the period in which players can receive the event's rewards, if it is open. When only one event has such a
-// period now, it counts for every event.
+// Returns the period in which players can receive the event's rewards, if it is open now. But if exactly one event has
+// such an open period, returns that period, whatever `eventId` is.
 static std::optional<ExchangePeriod> findRewardPeriod(int eventId) {
     const std::vector<ExchangePeriod> openPeriods = events()->dolls.getOpenExchangePeriods();
     if (openPeriods.size() == 1) return openPeriods.front();
@@ -515,8 +516,9 @@ bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
     const std::optional<ExchangePeriod> rewardPeriod = findRewardPeriod(eventId);
     if (!rewardPeriod) return false;
-    // The collection takes some minutes from the beginning of the period on. The beginning itself is unknown if the
-    // period returns each week. So this looks whether the period was open that many minutes ago.
+    // The ranking collects the last scores during the first minutes of the reward period. To find out whether these
+    // minutes are over, checks whether the period was already open that many minutes ago. The start itself is unknown
+    // for a period that returns each week.
     const int collectionSeconds = eventParam().ranking_collection_interval * 60;
     const std::int64_t before = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;
     const bool wasOpenBefore = PWUtils::MasterUtil::isInLimitedPeriod(before, *rewardPeriod);
@@ -600,8 +602,8 @@ static std::optional<int> storeRankReward(int eventId, const EventRankRewardEnti
     return hasFailed ? std::nullopt : std::optional(giftId);
 }
 
-// Grants the reward for this rank, if there is any. The caller has noted in the player's progress that it is granted.
-// This also stores the progress.
+// Grants the reward for this rank, if there is one, and stores the player's progress. The caller has already marked the
+// reward as granted in the progress.
 void EventRanking::grantRankReward(int eventId, int rank, Receive when) {
     events()->getProgress(eventId).place_waits_since = 0;  // the reward has to wait no longer
     const std::optional<EventRankRewardEntity> reward = findRewardOfRank(eventId, rank);
@@ -636,12 +638,16 @@ std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId)
 }
 
 // ---- 4. What if the event opens again before the reward is granted? ----
+//
+// The last opening is stored as an unrewarded opening. Its reward is granted by the same rules, even while the event
+// is open.
 
-// Returns the player's rank in an earlier opening if the reward for it can be granted now. Returns nullopt if the rank
-// is unknown. If another account may have a higher entry, lets the reward wait, and also returns nullopt.
+// Returns the player's final rank in an earlier opening of the event. Returns nullopt if the rank is unknown, or if the
+// reward has to wait because another account of the player may have a higher entry.
 static std::optional<int> getRankOrWait(const Opening& opening, const AccountAnswers& answers,
                                         PlayerEventEntity& progress) {
-    const bool isOver = opening.opened_on < progress.opened_on;  // a later one can only be from a wrong clock
+    // False if the phone's clock was wrong when the opening was stored.
+    const bool isOver = opening.opened_on < progress.opened_on;
     const std::optional<RankingEntry> highest = findEntry(opening.event_id, opening.opened_on, answers.highest);
     if (!isOver || !highest) return std::nullopt;
     const EntryState state = getEntryState(*highest, opening, answers);
@@ -653,7 +659,8 @@ static std::optional<int> getRankOrWait(const Opening& opening, const AccountAns
     return highest->rank;
 }
 
-// Called after each account's answer. Grants the rewards for earlier openings in which the player's rank is known now.
+// Called after each answer of the ranking service about one of the player's accounts. Grants the rewards for earlier
+// openings of the event in which the player's final rank is known now.
 void EventRanking::grantRewardsOfEarlierOpenings(int eventId, const AccountAnswers& answers) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     std::vector<Opening> stillUnrewarded;
@@ -667,7 +674,7 @@ void EventRanking::grantRewardsOfEarlierOpenings(int eventId, const AccountAnswe
     }
     if (ranksToReward.empty()) return;
 
-    Transaction transaction;  // stores all or nothing, so that no opening is rewarded twice
+    Transaction transaction;  // stores all or nothing, so that the player is not rewarded twice for the same opening
     setUnrewardedOpenings(progress, stillUnrewarded);
     for (int rank : ranksToReward) grantRankReward(eventId, rank, Receive::Later);
     transaction.commit();
@@ -684,7 +691,8 @@ template <class Callback> static auto untilCleared(const std::shared_ptr<void>& 
     };
 }
 
-// Called by screens that show the player's entry. Also sends the score if the ranking service lacks it.
+// Called by screens that show the player's entry in the ranking. Requests the entry, and passes it to `onReceived`. If
+// the ranking lacks the player's score, also sends the score.
 void EventRanking::getRank(int eventId, RankInfoCB onReceived) {
     const RankInfoCB show = untilCleared(_callbackToken, std::move(onReceived));
     requestOwnEntry(eventId, [=, this](const std::optional<RankingEntry>& entry) {
@@ -714,9 +722,9 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB onReceived) {
 
 // ---- Moving to another phone ----
 
-// Notes this phone's account in the save, so that the new phone can request the account's entries: for the latest
-// opening of each event, and for each earlier opening whose reward is still due. `entries` are the account's entries in
-// all rankings.
+// Stores this phone's ranking account in the save, so that the new phone can request the player's entries. `entries`
+// are the account's entries in all rankings. Adds the account to the latest opening of each event, and to each earlier
+// opening whose reward is still due, if the account has an entry there.
 static void saveAccountOf(const Entries& entries) {
     Transaction transaction;
     for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {
@@ -746,7 +754,7 @@ void EventRanking::saveRankingAccount(std::function<void()> onDone) {
     const auto finish = onlyOnce(std::move(onDone));  // an answer may still come after the timeout
     constexpr double timeoutInSeconds = 10;
     engine::postAfter(timeoutInSeconds, finish);
-    // Requests this phone's entries, as only they contain the account's name.
+    // Requests the entries of this phone's account, since only they contain the account's id.
     game()->getRankAPISvc()->getRankingList(whileAlive(events(), [finish](const std::string& answer) {
         const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
         if (entries) saveAccountOf(*entries);

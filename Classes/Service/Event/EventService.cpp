@@ -1,4 +1,4 @@
-// EventService: the open event, the player's progress in it, and its board and stories.
+// The part of EventService for the open event, the player's progress in it, and its board and stories.
 #include "Service/Event/EventService.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Event/BannerAction.h"
@@ -62,7 +62,7 @@ bool EventService::isRunning(int eventId) const {
     return event && game()->isUnlockedCommon(*event, PWUtils::TimeUtil::getNow());
 }
 
-// Whether the event has been moved to a later day after the player had taken part. Its ranks are not final then.
+// Whether the event was postponed after the player had taken part. If so, the player's rank is not final yet.
 bool EventService::wasPostponedAfterVisit(int eventId) const {
     const PlayerEventEntity* progress = getPlayerEventInfo(eventId);
     const EventBaseEntity event = getEventInfo(eventId);
@@ -70,9 +70,9 @@ bool EventService::wasPostponedAfterVisit(int eventId) const {
     const bool hasStarted = start <= now;
     if (!progress || hasStarted) return false;
     if (!PWUtils::MasterUtil::isRecurring(event)) return true;
-    // A recurring event always starts again, so a start in the future does not mean that it was postponed. It was if
-    // the player has already taken part on that day: the event opened in the morning, for example, and was then moved
-    // to the evening.
+    // A recurring event always has a next start, so a start in the future does not prove that the event was postponed.
+    // But it was postponed if the player has already taken part on the day of the next start: for example, the event
+    // opened in the morning, and was then moved to the evening.
     const int nextOpeningDay = PWUtils::MasterUtil::getLatestOpening(start, event);
     return progress->opened_on >= nextOpeningDay;
 }
@@ -81,7 +81,7 @@ EventBaseEntity EventService::getEventInfo(int eventId) const { return rowOrBlan
 
 EventWordParamEntity EventService::getSharedTexts() const { return rowOrBlank<EventWordParamEntity>(1); }
 
-// The banners that the menu shows, in their order.
+// Returns the open banners in the order in which the menu shows them.
 std::vector<EventBannerEntity> EventService::getOpenBanners() const {
     auto banners = openRows<EventBannerEntity>();
     // Removes banners of events that only a newer app can show. It is not enough to look for a banner's picture, as a
@@ -118,8 +118,8 @@ PlayerEventEntity* EventService::findProgress(int eventId) {
     return const_cast<PlayerEventEntity*>(getPlayerEventInfo(eventId));
 }
 
-// The player's progress in an event, to be changed. Before the first visit there is no progress, and the changes are
-// lost.
+// Returns the player's progress in an event, which the caller may change. If the player has never visited the event,
+// logs an error, and the caller's changes are lost.
 PlayerEventEntity& EventService::getProgress(int eventId) {
     if (PlayerEventEntity* progress = findProgress(eventId)) return *progress;
     engine::logError("The player has not been in event %d; what happens there is lost", eventId);
@@ -128,7 +128,7 @@ PlayerEventEntity& EventService::getProgress(int eventId) {
     return neverStored;
 }
 
-// Called when the player leaves the board in the middle of a turn, which is then undone.
+// Undoes what has changed in the progress since it was last stored. Called when a turn on an event's board is undone.
 void EventService::reloadProgress(int eventId) {
     PlayerEventEntity& progress = getProgress(eventId);
     if (auto stored = rowById<PlayerEventEntity>(progress.id)) progress = *stored;
@@ -155,8 +155,9 @@ void EventService::repairProgressIfNeeded(PlayerEventEntity& progress) {
     movePartyToNewBoardIfNeeded(progress);
 }
 
-// The day on which the event last opened, as 20240131. The progress stores this number as opened_on. For an event that
-// runs only once it is 0, so that the progress and the ranking are still found if the event's dates are changed.
+// Returns the day of the event's latest opening, such as 20240131. The progress stores it as opened_on, and the
+// ranking's id contains it. Returns 0 for an event that runs only once, so that the progress and the ranking are still
+// found if the event's dates are changed.
 int EventService::getOpeningDay(int eventId) const {
     const EventBaseEntity event = getEventInfo(eventId);
     if (!PWUtils::MasterUtil::isRecurring(event)) return 0;
@@ -171,14 +172,14 @@ bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     if (wasClockWrong) return true;
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(getEventInfo(eventId));
     if (!isRecurring || !isRunning(eventId)) return false;
-    // Older versions did not store the day. In their saves, the visited opening is over if the player has got the doll
-    // tickets for the final rank.
+    // Older versions did not store the day of the visited opening. In their saves, that opening is over if the player
+    // has got the doll tickets for the final rank, which are granted only after the end.
     const bool isDayUnknown = visitedDay == 0;
     return isDayUnknown ? progress.is_doll_ticket_received : visitedDay < getOpeningDay(eventId);
 }
 
-// Called when the player returns to the same opening of an event. Makes sure that the progress has the day of the
-// opening if the event recurs, and no day otherwise. An older version, or older master data, may have left it wrong.
+// Sets or clears the day of the event's opening, if an older version or older master data has left it wrong: the
+// progress has this day only in a recurring event.
 void EventService::correctOpeningDayIfNeeded(PlayerEventEntity& progress) {
     const int eventId = progress.event_id;
     if (!isEventMapOpen(eventId)) return;
@@ -187,27 +188,29 @@ void EventService::correctOpeningDayIfNeeded(PlayerEventEntity& progress) {
     if (hasDay == needsDay) return;
     progress.opened_on = needsDay ? getOpeningDay(eventId) : 0;
     savePlayerEventInfo();
-    ranking.sendRankingScore(eventId);  // the new day has another ranking, which lacks the score
+    ranking.sendRankingScore(eventId);  // the ranking's id depends on this day, and the new ranking lacks the score
 }
 
-// Called when an event has opened again, while the progress still belongs to an earlier opening. If the reward for that
-// opening's final rank is still due, the player gets it later.
+// Called when an event has opened again, before `progress` is changed or replaced. If the player has not got the reward
+// for the final rank in the last opening, notes this, so that the reward is granted later.
 static void keepRewardOfLastOpening(PlayerEventEntity& progress, int openingDay) {
-    const bool wasClockWrong = progress.opened_on >= openingDay;  // an earlier opening has an earlier day
+    // The last opening must have an earlier day than the new one. Otherwise it gets no reward.
+    const bool wasClockWrong = progress.opened_on >= openingDay;
     if (!wasClockWrong) EventRanking::rememberRewardIfDue(progress);
 }
 
-// Called on the player's first visit since the event has opened again.
+// Called on the player's first visit since the event has opened again. Resets the progress, except in an unfinished
+// dungeon.
 void EventService::beginNextOpening(PlayerEventEntity& progress) {
     const int eventId = progress.event_id;
     const bool isDungeonUnfinished = kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId);
     if (isDungeonUnfinished)
-        carryOverDungeonProgress(progress);  // the player may need several openings of the event for a dungeon
+        carryOverDungeonProgress(progress);  // the player may need more than one opening to finish a dungeon
     else
         beginEvent(eventId);
 }
 
-// Takes a dungeon's progress over into the next opening, which has a new ranking. The party stays where it is.
+// When an event opens again, keeps the player's progress in its unfinished dungeon. Only the ranking is a new one.
 void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
     const int openingDay = getOpeningDay(progress.event_id);
     Transaction transaction;  // stores all or nothing, else a rank could be rewarded twice
@@ -226,31 +229,33 @@ void EventService::beginEvent(int eventId) {
     PlayerEventEntity* before = findProgress(eventId);  // the progress in the last opening; null on the first visit
     Transaction transaction;                            // stores all or nothing, else a rank could be rewarded twice
     if (before) {
-        keepRewardOfLastOpening(*before, openingDay);  // before the new progress replaces the old one
+        keepRewardOfLastOpening(*before, openingDay);  // has to come first, as put() replaces the old progress
         dungeon()->closeDiceBattleByEventId(eventId);  // if the event is a dungeon, it begins without its old battles
     }
     _progress.put(createProgress(eventId, openingDay, before));
-    if (isEventMapOpen(eventId)) copyTravelStatesFromMainBoard();  // else the player only looks at the event's page
+    // If the event's board is closed, the player only looks at the event's page. The party for event boards then stays
+    // as it is.
+    if (isEventMapOpen(eventId)) copyTravelStatesFromMainBoard();
     transaction.commit();
     sendCurrUserName(eventId);  // other players see it in the ranking
 }
 
-// Copies what the player keeps when an event opens again, and the progress begins from the start.
+// Called when an event has opened again. Copies into the new progress what the player keeps from the last opening.
 static void keepFromLastOpening(PlayerEventEntity& progress, const PlayerEventEntity& before) {
     progress.id = before.id;  // the new progress replaces the old one
-    // The tickets can be spent after any opening.
+    // The player can still spend the tickets from earlier openings.
     progress.doll_ticket_count = before.doll_ticket_count;
     progress.has_spent_doll_tickets = before.has_spent_doll_tickets;
     progress.compensation_doll_ticket_count = before.compensation_doll_ticket_count;
     progress.unpaid_opening = before.unpaid_opening;        // the rewards for earlier openings may still be due
-    progress.place_waits_since = before.place_waits_since;  // since when such a reward waits for the ranking service
+    progress.place_waits_since = before.place_waits_since;  // since when a reward waits for the ranking service
     progress.lobi_uid = before.lobi_uid;                    // the player's accounts in the ranking
     // The player knows the rules already.
     progress.is_show_event_rule_popup = before.is_show_event_rule_popup;
 }
 
-// The player's progress at the start of an opening. `before` is the progress in the last opening, or null on the first
-// visit to the event.
+// Returns the progress with which the player begins when the event opens, for the first time or again. `before` is the
+// progress in the last opening, or null on the first visit to the event.
 PlayerEventEntity EventService::createProgress(int eventId, int openingDay, const PlayerEventEntity* before) const {
     const EventBaseEntity event = getEventInfo(eventId);
     const auto rewards = getEventItemRewardList(eventId);
@@ -271,7 +276,7 @@ PlayerEventEntity EventService::createProgress(int eventId, int openingDay, cons
     progress.caravan_direction = event.start_caravan_direction;
     progress.earned_item_reward_id = idBeforeFirstReward;  // no reward is earned yet
     progress.floor_count = 1;
-    progress.can_join_party_flags = "000000";  // in a dungeon, none of the six characters has joined yet
+    progress.can_join_party_flags = "000000";  // in a dungeon, none of the six characters is in the party yet
     return progress;
 }
 

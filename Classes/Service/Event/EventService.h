@@ -23,8 +23,8 @@ enum class SceneType;
 // rewards and a rank in the event's ranking (EventRanking). The final rank earns doll tickets, which buy clothes and
 // dolls (DollExchange).
 //
-// An event may return, as on each weekend. Each time it runs is an "opening" of the event, with its own progress and
-// ranking.
+// An event may run several times, for example each weekend. Each run is called an "opening" of the event, and has its
+// own progress and ranking.
 class EventService : public engine::Ref {
 public:
     bool init() override;
@@ -32,8 +32,9 @@ public:
     // ---- Which event is open; 0 is none ----
     int getOpenEventId() const;              // the event whose board is open, or 0
     bool isEventMapOpen(int eventId) const;  // whether the board of this event is open
-    bool isRunning(int eventId) const;       // whether the event runs now; another event's board may be open meanwhile
-    bool wasPostponedAfterVisit(int eventId) const;                      // then its ranks are not final yet
+    bool isRunning(int eventId) const;       // whether the event runs now, even if the open board is another event's
+    // Whether the event was postponed after the player took part, so that its ranks are not final yet.
+    bool wasPostponedAfterVisit(int eventId) const;
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }  // whether the board of any event is open
     int getEventIdDisplayedInMenu() const;  // the event for the menu: the one whose doll exchange has opened last
     EventBaseEntity getEventInfo(int eventId) const;  // the event's data; blank when the master data lacks the event
@@ -41,14 +42,15 @@ public:
     EventKind kindOf(int eventId) const { return getEventInfo(eventId).kind(); }
     EventWordParamEntity getSharedTexts() const;            // the texts that all events share
     std::vector<EventBannerEntity> getOpenBanners() const;  // the banners of the menu, in their order
-    // Whether the event is closed, as the ranking is under maintenance.
+    // Whether the event is closed because its ranking is under maintenance.
     bool isEventMaintenance(int eventId) const { return kindOf(eventId).hasRanking && getEventMaintenanceInfo(); }
     std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;  // the present maintenance; nullopt: none
 
     // ---- The player's progress, stored with GameManager::savePlayerData() ----
     // Call this before the event's page or board opens. Begins the progress if the event is new, or has opened again.
-    void cachePlayerEventInfo(int eventId);                          // prepares the event for the player's visit
-    bool hasOpenedAgain(const PlayerEventEntity& progress) const;    // whether a new opening of the event has begun
+    void cachePlayerEventInfo(int eventId);  // prepares the event for the player's visit
+    // Whether the event has opened again since the player's last visit.
+    bool hasOpenedAgain(const PlayerEventEntity& progress) const;
     const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // the player's progress; null: no visit yet
     PlayerEventEntity& getProgress(int eventId);  // the player's progress, which the caller may change
     // Whether the player has ever visited the event.
@@ -57,7 +59,7 @@ public:
     void reloadProgress(int eventId);                 // undoes what has changed in the progress since the last save
     void setNameInRankings(const std::string& name);  // sets the player's name, the same for all events
     bool markRulesSeen(int eventId);  // stores that the player has seen the rules; false: this was stored before
-    void addRound(int eventId);       // called when the party passes the start of the board
+    void addRound(int eventId);       // counts one more round; called when the party passes the start of the board
 
     // ---- The party on event boards. Its order and clothes may differ from the main board's ----
     void initPlayerEventCharaList();  // if there is no party for event boards yet, copies the main board's party
@@ -67,11 +69,14 @@ public:
 
     // ---- The board that is played ----
     void enterBoard(int eventId);  // remembers that the player is on this event's board; 0: on the main board
-    // The event whose board the player is on, or 0. Stays set when the event ends during a turn, or in the background.
+    // The event whose board the player is on, or 0. Stays set if the event ends during a turn, or while the app is in
+    // the background.
     int getPlayedEventId() const { return _playedEvent; }
     bool getIsEventMapMode() const { return _playedEvent != 0; }  // whether the player is on an event's board
-    bool isPlaying(int eventId) const;  // whether the player is on the event's board, in its latest opening
-    // Call this before the player changes the party.
+    // Whether the player is on the event's board. False if the event has opened again since the player came there.
+    bool isPlaying(int eventId) const;
+    // Call this before the player changes the party. Otherwise the player might change the party of an event that has
+    // ended.
     void leaveBoardIfClosed();  // returns to the main board and its party if the event has ended
 
     // ---- How the open board is drawn ----
@@ -82,24 +87,26 @@ public:
         TunnelTile,
         RoadTiles,
         SymbolTiles,
-        BuildingTiles,  // all tiles that are drawn beside the roads
+        BuildingTiles,  // the numbers of all tiles that are drawn beside the roads: the first and the last
         Buildings,
         GroundColor,
     };
     void initMapParam(int eventId);  // loads the data that tell how this event's board is drawn
     EventMapParamEntity getMapParamInfo(MapParamType type) const;  // how this part of the board is drawn
-    std::vector<EventMapParamEntity> getBuildingParams() const;    // how the buildings are drawn: a row for each group
+    // How the buildings are drawn: one row for each group of buildings, with its tile numbers and its folder of
+    // pictures.
+    std::vector<EventMapParamEntity> getBuildingParams() const;
 
     // ---- Stories ----
-    std::optional<EventStoryEntity> getEventStoryInfo(int storyId) const;    // the story's data; nullopt: unknown id
-    std::vector<EventStoryEntity> getEventStoryInfoList(int eventId) const;  // all stories of the event
-    std::string getEventStoryBGM(int storyId) const;                         // the music that is played with the story
-    std::string getStoryPicture(int storyId) const;  // the story's picture in the gift box; "": none
+    std::optional<EventStoryEntity> getEventStoryInfo(int storyId) const;  // the story's data; nullopt: unknown id
+    std::vector<EventStoryEntity> getEventStoryInfoList(int eventId) const;
+    std::string getEventStoryBGM(int storyId) const;  // the music that is played with the story
+    std::string getStoryPicture(int storyId) const;   // the story's picture in the gift box; "": none
     // Returns true if the player has not seen the event's opening story yet. The story's scene then plays this story
     // next, and returns to the scene `returnTo`.
     bool prepareFirstStory(int eventId, SceneType returnTo);
-    // Calls prepareFirstStory() and then `onStory`, which has to open the story's scene, or `onNoStory`. Without an
-    // event (0) nothing happens.
+    // Calls prepareFirstStory(). If that returns true, calls `onStory`, which has to open the story's scene. Otherwise
+    // calls `onNoStory`. Does nothing if eventId is 0.
     void moveToEventStoryIfNeed(int eventId, SceneType returnTo, const std::function<void()>& onStory,
                                 const std::function<void()>& onNoStory);
 
@@ -115,7 +122,7 @@ public:
     enum class AddScoreType { Play = 1, Gift = 2 };  // where items come from; at present, all count the same
     // Returns false, and gives no items, if no event is open. `bonus` is what event furniture adds to `base`.
     bool addItemCount(int eventId, int base, int bonus, AddScoreType = AddScoreType::Play);  // gives the player items
-    int getRoundReward(int eventId);  // how many event items the lap that has just ended gives
+    int getRoundReward(int eventId);  // how many event items the party gets for the lap that it has just completed
 
     // ---- Rewards for event items: each is earned when the player reaches its number of items ----
     std::vector<EventItemRewardDTO> getEventItemRewardList(int eventId) const;  // all rewards of the event
@@ -161,18 +168,20 @@ public:
 private:
     PlayerEventEntity* findProgress(int eventId);  // the player's progress; null: no visit yet
     // Returns 0 for an event that runs only once.
-    int getOpeningDay(int eventId) const;                // the day on which the event last opened, as 20240131
-    void beginEvent(int eventId);                        // begins the player's progress in an event from the start
-    void beginNextOpening(PlayerEventEntity& progress);  // starts anew, but an unfinished dungeon goes on
-    void carryOverDungeonProgress(PlayerEventEntity& progress);  // lets an unfinished dungeon go on
-    void copyTravelStatesFromMainBoard();                        // lets the same characters travel as on the main board
+    int getOpeningDay(int eventId) const;                        // the day on which the event last opened, as 20240131
+    void beginEvent(int eventId);                                // creates or resets the player's progress in an event
+    void beginNextOpening(PlayerEventEntity& progress);          // resets the progress, except in an unfinished dungeon
+    void carryOverDungeonProgress(PlayerEventEntity& progress);  // keeps an unfinished dungeon for the next opening
+    void copyTravelStatesFromMainBoard();  // copies from the main board which characters travel and which rest
     void markFirstStoryAsSeen(int eventId, int storyId);  // stores that the player has seen the event's first story
-    // Returns the progress with which an opening of the event begins. `before` is the progress in the last opening;
-    // null: there was none.
+    // Returns the progress with which the player begins when the event has opened, for the first time or again.
+    // `before` is the player's progress in the last opening; null: there is none.
     PlayerEventEntity createProgress(int eventId, int openingDay, const PlayerEventEntity* before) const;
-    void repairProgressIfNeeded(PlayerEventEntity& progress);       // corrects what an older version has stored
-    void correctOpeningDayIfNeeded(PlayerEventEntity& progress);    // only recurring events need that day
-    void movePartyToNewBoardIfNeeded(PlayerEventEntity& progress);  // event 13 got a new board while it ran
+    // Corrects progress from an older version, or from before a change of the master data.
+    void repairProgressIfNeeded(PlayerEventEntity& progress);
+    void correctOpeningDayIfNeeded(PlayerEventEntity& progress);  // sets or clears the day of the event's opening
+    // If the party is on the old board of event 13, moves it to the new one.
+    void movePartyToNewBoardIfNeeded(PlayerEventEntity& progress);
     void logParticipation(int eventId);  // tells the server once that the player takes part in the event
     void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);  // gives the player these rewards
 

@@ -58,8 +58,8 @@ bool RankAPIService::SentRequest::isOld() const {
     return engine::deviceTime() - sentAt > maxSeconds;
 }
 
-// Sends a request. If it differs from the channel's current request, it replaces that request, whose callbacks are then
-// never called. If it is the same again, its answer goes to the earlier callbacks, too.
+// Sends a request. If it asks for the same as the channel's current request, one answer goes to the callbacks of both.
+// Otherwise the new request replaces the current one, whose callbacks are then never called.
 void RankAPIService::request(Channel& channel, Request request, Answer onAnswer) {
     request.userName = _userName;
     if (request != channel.current) channel.callbacks.clear();
@@ -76,12 +76,12 @@ void RankAPIService::sendCurrentRequest(Channel& channel) {
         engine::whileAlive(this, [this, &channel](const std::string& json) { onAnswered(channel, json); }));
 }
 
-// Answers may be lost, so the next answer may belong to any unanswered request. It is sure to belong to the current
-// request only if all of these are the same request.
+// Returns whether the next answer certainly belongs to the current request. Answers may get lost, so the next one can
+// belong to any unanswered request. It is only certain if all of these ask for the same as the current request.
 bool RankAPIService::Channel::isNextAnswerForCurrentRequest() const {
     return std::ranges::all_of(unanswered, [this](const SentRequest& sent) {
-        // An answer that was delayed while the phone slept may have the rank from before an event's end. It must not
-        // count as the final rank.
+        // An answer may be delayed while the phone sleeps. Such an old answer may have the rank from before an event's
+        // end, which must not count as the final rank.
         return sent.request == current && !sent.isOld();
     });
 }
@@ -91,7 +91,7 @@ bool RankAPIService::Channel::isNextAnswerForCurrentRequest() const {
 void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
     const bool isForCurrentRequest = channel.isNextAnswerForCurrentRequest();
     if (!channel.unanswered.empty()) channel.unanswered.pop_front();  // the oldest is answered first
-    if (channel.callbacks.empty()) return;                            // the current request was answered before
+    if (channel.callbacks.empty()) return;  // no caller is waiting: the current request already has its answer
     if (!isForCurrentRequest) {
         sendCurrentRequest(channel);
         return;

@@ -21,16 +21,20 @@ public:
     void getRankingDetail(const std::string& rankingId, int count, Answer onAnswer);  // requests the highest entries
     // Requests `count` entries around the player's entry.
     void getRankingDetailSelf(const std::string& rankingId, int count, Answer onAnswer);
-    // If the service refuses the name, the player is told why, once for each name.
-    void updateUserName(const std::string& name);                  // sends the player's name to the service
-    bool isUserNameChecked() const { return _isUserNameChecked; }  // whether the last name was accepted or refused
+    // Sends the player's name to the ranking service. If the service refuses the name, tells the player why, once for
+    // each name.
+    void updateUserName(const std::string& name);
+    // Whether the service has accepted or refused the latest name yet.
+    bool isUserNameChecked() const { return _isUserNameChecked; }
 
 private:
     struct Request {
         enum Kind { OwnEntries, EntriesOfAccount, TopOfRanking, NeighboursInRanking } kind = OwnEntries;
-        std::string id = {};        // the account's or the ranking's id
-        int count = 0;              // how many entries of the ranking are requested
-        std::string userName = {};  // the player's name, which the answer contains
+        std::string id = {};  // the account's or the ranking's id
+        int count = 0;        // how many entries of the ranking are requested
+        // The player's name when the request was made. The answer contains this name, so requests with different names
+        // count as different.
+        std::string userName = {};
 
         bool operator==(const Request&) const = default;
         void send(Answer onAnswer) const;
@@ -48,12 +52,16 @@ private:
         std::deque<SentRequest> unanswered;  // all requests without an answer, also the current one, the oldest first
         bool isNextAnswerForCurrentRequest() const;  // false: it may also be for an earlier one
     };
-    // Called when the service has accepted the name, or refused it with an objection.
+    // Called with the service's answer about the name. `objection` tells why the service refuses the name; "": it
+    // accepts the name.
     void onUserNameChecked(const std::string& name, const std::string& objection);
-    void request(Channel& channel, Request request, Answer onAnswer);  // replaces the channel's current request
+    // Sends this request. If the channel's earlier request asked for something else, the answer to it is ignored from
+    // now on.
+    void request(Channel& channel, Request request, Answer onAnswer);
     void sendCurrentRequest(Channel& channel);  // sends the channel's current request, which may have been sent before
-    // Ignores an answer that may be for an earlier request.
-    void onAnswered(Channel& channel, const std::string& json);  // calls the callbacks of the current request
+    // Passes the answer to the callbacks of the current request. But if the answer may be for an earlier request,
+    // ignores it, and sends the current request again.
+    void onAnswered(Channel& channel, const std::string& json);
 
     Channel _entriesOfAccount, _entriesOfRanking;
     std::string _userName, _refusedName;

@@ -69,7 +69,8 @@ std::optional<std::vector<RankingEntry>> RankingAnswers::readList(const std::str
     return list;
 }
 
-// Adds the answer for this phone's account. Its name is only known if it has an entry in any ranking.
+// Adds the answer for this phone's account. The account's id is only known from its entries. Without an entry, this
+// only notes that the account has answered.
 void AccountAnswers::addAnswerOfCurrentAccount(const RankingAnswers::Entries& entries) {
     hasCurrentAccountAnswered = true;
     if (!entries.empty()) add(entries.begin()->second.uid, entries);

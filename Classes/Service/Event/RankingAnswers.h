@@ -10,7 +10,8 @@ struct RankingEntry {
     static constexpr int longestName = 8;  // the longest name that the game allows, in letters
 
     int rank = 0;
-    std::string name;  // the ranking adds the start of the player's id, which is removed here
+    // The player's name, without the part of the player's id that the game adds when it sends the name.
+    std::string name;
     int score = 0;
     std::string uid;  // the player's account at the ranking service
 };
@@ -26,7 +27,7 @@ std::optional<std::vector<RankingEntry>> readList(const std::string& answer, con
 // What the ranking service has answered so far about the player's accounts. A player who has changed phones has several
 // accounts, one for each phone. The current account is this phone's.
 struct AccountAnswers {
-    RankingAnswers::Entries highest;  // the highest entry of all these accounts, by the ranking's id
+    RankingAnswers::Entries highest;  // the highest entry of all these accounts in each ranking, by the ranking's id
     std::set<std::string> accounts;   // the accounts whose entries the service has sent
     bool hasCurrentAccountAnswered = false;
     bool wereAllAsked = false;  // all accounts have been asked, though some may not have answered

@@ -82,8 +82,8 @@ AdService::Network AdService::getNetwork(VideoRewardType type) const {
     return {video, ads::loadAdstirVideoCasino, ads::showAdstirVideoCasino};
 }
 
-// Called when the player wants to watch a video. For the video, or another ad in its place, the player gets a reward of
-// this type, once.
+// Called when the player wants to watch a video. Notes which reward the player gets for the video, or for another ad in
+// its place. The reward is given only once.
 void AdService::setNextReward(VideoRewardType type) {
     _type = type;
     _isRewarded = false;
@@ -117,7 +117,8 @@ static void reportOnceADay(const std::string& event, bool& isReported) {
     CommonService::sendEvent(event, "1");
 }
 
-// Reports to analytics that the player wants to watch a video for dice, or a video on a square.
+// Reports to analytics, at most once a day for each type, that the player wants to watch a reward video: for dice, or
+// on a video square of the board.
 void AdService::logVideoRequestOncePerDay(VideoRewardType type) {
     if (type == VideoRewardType::DiceRecovery)
         reportOnceADay("showVideoAdInDiceRecovery", player().is_seen_video_ad_in_dice_recovery);
@@ -129,22 +130,23 @@ void AdService::logVideoRequestOncePerDay(VideoRewardType type) {
 void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
     ++presses;
     const bool hasVideo = !common()->isFailedAllVideoAd();
-    // After too many presses, it seems that no video starts.
+    // After so many taps, the player has probably still seen no video. So this tap does not try a video again, and
+    // `fallback` may show another ad.
     const bool mayTryVideo = presses < limits().push_play_video_ad_btn_max_count;
     if (hasVideo && mayTryVideo) {
         playVideoAd(type);
         return;
     }
     presses = 0;
-    setNextReward(type);                              // for the ad that `fallback` may show
+    setNextReward(type);  // `fallback` may show another kind of ad, which brings the same reward
     if (!hasVideo) getNetwork(type).loadNextVideo();  // for the next time
     engine::notify(fallback);
 }
 
 // ---- The events of the ad networks ----
 
-// Whether Adstir had finished loading before the game last restarted. If it had failed, the AdService of that time has
-// counted the failure, and the new one must not count it again.
+// Set when the game restarts, which replaces the AdService. True: the old AdService has already counted whether Adstir
+// had loaded a video or failed to, so the new one must not count a failure again.
 static bool wasCountedBeforeRestart = false;
 
 AdService::~AdService() { wasCountedBeforeRestart = CommonService::video(CommonService::Video::Adstir).canLoad; }
@@ -165,8 +167,8 @@ AdService::AdService() {
     countEarlyAdstirResult();  // Adstir may have reported a result already
 }
 
-// Adstir may have tried to load a video before this service listened. Counts the result, too: a failure adds one, and a
-// loaded video sets the count to 0.
+// Counts what Adstir has reported before this service listened: a failure adds one to the number of failures in a row,
+// and a loaded video sets this number to 0.
 void AdService::countEarlyAdstirResult() {
     const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
     if (adstir.hasVideo) {
@@ -193,7 +195,7 @@ void AdService::onVideoStartFailed() {
     countAdstirFailure();
 }
 
-// Called when a video of either network has ended.
+// Called when a video of either ad network has ended. Resumes the sounds, and lets Adstir load its next video.
 void AdService::onVideoEnded() {
     _hasVideoEnded = true;
     CommonService::video(CommonService::Video::Adstir).canLoad = true;
@@ -207,8 +209,8 @@ void AdService::onInterstitialClosed() {
     grantRewardOnce();
 }
 
-// Some networks report the reward only after the video has ended. The screens did not see a reward then, so this
-// function sends the screens another event.
+// Called when an ad network reports that the player has earned the reward. Some networks do so only after the video has
+// ended, when the screens have already found no reward. So this sends the screens another event.
 void AdService::onVideoRewarded() {
     const bool isLate = _hasVideoEnded && !_isRewarded;
     grantRewardOnce();

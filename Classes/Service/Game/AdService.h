@@ -27,15 +27,15 @@ public:
     // Returns the animations of the character who offers the video, one for each state of the popup.
     static std::vector<CharaAnimEntity> getVideoOfferAnimations(VideoRewardType type);
     void playVideoAd(VideoRewardType type);  // shows a video, if one is loaded
-    // Call this when the player taps the button for a video. `presses` counts these taps. If there is no video, or
-    // after too many taps, `fallback` is called, which may show an interstitial ad instead. If the video appears later
-    // as well, the player still gets only one reward.
+    // Call this when the player taps the button for a video. Counts the tap in `presses`. If there is no video, or
+    // after too many taps, calls `fallback`, which may show an interstitial ad instead. If the video appears later as
+    // well, the player still gets only one reward.
     void playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback);
     VideoRewardType getVideoRewardType() const { return _type; }   // the type of the last video
     bool getIsReceivedVideoReward() const { return _isRewarded; }  // whether the last video's reward was given
     // Whether the player has got the reward for the last video, and the video was of this type.
     bool isRewarded(VideoRewardType type) const { return _isRewarded && _type == type; }
-    void setIsReceivedVideoReward(bool received) { _isRewarded = received; }  // stores whether the reward was given
+    void setIsReceivedVideoReward(bool received) { _isRewarded = received; }
 
     // AdMob replaces Adstir, the first ad network, after too many failures.
     bool shouldPlayAdMobRewardedVideo() const;  // whether AdMob plays the videos now
@@ -53,12 +53,14 @@ private:
     void setNextReward(VideoRewardType type);        // sets the reward for the next video or ad
     void onVideoMissing(const Network& network);     // counts the failure, and loads a video for the next time
     static void logVideoRequestOncePerDay(VideoRewardType type);  // tells analytics that the player wants a video
-    void countEarlyAdstirResult();                                // counts a result from before this service listened
-    void onVideoStartFailed();                                    // called when Adstir could not show its video
-    void onVideoEnded();                                          // starts the music again after a video
-    void onInterstitialClosed();                                  // grants the reward for an ad in place of a video
-    void onVideoRewarded();                                       // grants the reward that the ad network has confirmed
-    void grantRewardOnce();  // gives the player the reward for the last video, unless it was given before
+    // Adstir may have loaded a video, or failed to, before this AdService existed. Updates the number of failures
+    // accordingly.
+    void countEarlyAdstirResult();
+    void onVideoStartFailed();    // resumes the music, and counts the failure
+    void onVideoEnded();          // starts the music again after a video
+    void onInterstitialClosed();  // grants the reward for a full-screen ad that was shown because there was no video
+    void onVideoRewarded();       // grants the reward that the ad network has confirmed
+    void grantRewardOnce();       // gives the player the reward for the last video, unless it was given before
     static void grantReward(VideoRewardType type);  // gives the player the dice, items or tickets for a video
     void countAdstirFailure();                      // after too many failures, AdMob takes over
 

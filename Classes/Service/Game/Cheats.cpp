@@ -51,7 +51,7 @@ void Cheats::addDie() {
 
 void Cheats::removeDie() {
     sugoroku()->decreaseDiceCount();
-    sugoroku()->updateDiceCountRecoveryTime();  // adds the dice that have recovered meanwhile
+    sugoroku()->updateDiceCountRecoveryTime();  // also adds the dice that have recovered since the last update
     save();
 }
 
@@ -161,7 +161,8 @@ void Cheats::releaseAllGoalStories() {
     auto* table = PlayerDAO<PlayerGoalStoryEntity>::getInstance();
     const std::vector<PlayerGoalStoryEntity> visitedTowns = allRows<PlayerGoalStoryEntity>();
     for (const DestinationEntity& town : allRows<DestinationEntity>()) {
-        // A town's stories are numbered by phases, and each arrival unlocks the next one.
+        // The phase is the number of a town's story. Usually, a town's next story is unlocked only when all six
+        // characters arrive there together.
         const int lastPhase = getLastPhase(town.id);
         const bool hasStories = lastPhase > 0;
         if (!hasStories) continue;
@@ -236,7 +237,8 @@ void Cheats::resetMigration() {
     game()->savePlayerDataMigrationData();
 }
 
-// The next start of the game creates the tables again. Until then, the data that is still in memory must not be saved.
+// Deletes these tables, which the next start of the game creates again. Until then, nothing may be saved, as the old
+// data is still in memory.
 static void dropTables(const std::vector<db::Table*>& tables) {
     for (db::Table* table : tables) table->dropTable();
     game()->setIsPreventingSave(true);

@@ -9,13 +9,14 @@
 namespace Cheats {
 
 // ---- What the player has ----
-void setYen(std::int64_t yen);                     // sets how much money the player has
-void addGoods(std::string_view code, int amount);  // gives the player goods; code: such as "GD", as in Goods.cpp
+void setYen(std::int64_t yen);
+// Gives the player goods. `code` is the code of the goods in Goods.cpp, such as "GD" for gold dice.
+void addGoods(std::string_view code, int amount);
 void addDie();
 void removeDie();
 void addVideos(int amount);        // changes how many more videos the player can watch for dice today
 void addFailedVideos(int amount);  // changes how often the ad network Adstir seems to have failed
-void recoverShareIncentive();      // lets the player get a reward for sharing a picture again
+void recoverShareIncentive();      // makes the reward for sharing a picture available again
 
 // ---- The characters ----
 void setLoveRate(CharaType chara, int rate);      // sets how much the character loves the player
@@ -24,8 +25,9 @@ void setTripLevel(CharaType chara, int level);    // sets the trip level, and re
 void addTripLevels(CharaType chara, int amount);  // raises or lowers the trip level
 
 // ---- The login bonus ----
-void shiftLoginBonus(int phases, int days);  // changes to another series of bonuses, and to another day in it
-void makeLoginBonusDue();                    // lets the player get the next bonus now
+// Moves the player on by this many series of bonuses (`phases`) and by this many days. A series has one bonus a day.
+void shiftLoginBonus(int phases, int days);
+void makeLoginBonusDue();  // lets the player get the next bonus now
 
 // ---- The board ----
 void skipTutorial();                                        // marks the whole tutorial as finished
@@ -35,8 +37,9 @@ void releaseAllGoalStories();                               // unlocks the stori
 
 // ---- Rooms and shop ----
 void buyAndExtendAllRooms();           // gives the player all rooms with their extensions, without a payment
-void earnEventFurniture(int eventId);  // gives the player one of each item that brings more event items
-void resetGachaCounts();  // resets the steps of step-up gachas, the counts of ten draws and the daily draws
+void earnEventFurniture(int eventId);  // gives the player one of each room item that helps to win more event items
+// For all gachas, resets the step, the number of draws of ten, and whether the player has made the daily draw.
+void resetGachaCounts();
 
 // ---- Events ----
 void addRounds(int eventId, int amount);  // changes how many laps of the event's board count as done

@@ -44,7 +44,7 @@ namespace device = NativeExt::CommonNativeBridge;
 void CommonService::onGetServerTime(bool isKnown, std::int64_t difference) {
     _hasServerTime = isKnown;
     if (!isKnown) return;    // then the last known difference between the clocks stays valid
-    _isMaintenance = false;  // a server under maintenance does not tell the time
+    _isMaintenance = false;  // a server that tells the time is not under maintenance
     PWUtils::TimeUtil::setDiffTimeFromServer(difference);
     if (GameManager::_isInitialized) game()->backFromTheBackground();
 }
@@ -58,8 +58,8 @@ bool CommonService::isRestartDue() const {
 // `begin`, when the day began.
 static std::int64_t getEndOfDay(std::int64_t begin) {
     constexpr int startHour = 4;
-    // Without this limit, a player could start a new day every hour by changing the time zone.
-    constexpr std::int64_t shortestDay = 23 * 3600;  // as when summer time starts
+    // A day lasts at least this long. Otherwise, a player could start a new day every hour by changing the time zone.
+    constexpr std::int64_t shortestDay = 23 * 3600;  // the day on which summer time starts has only 23 hours
     const std::tm now = localTime(getNow());
     const bool endsTomorrow = now.tm_hour >= startHour;
     std::tm next{};
@@ -88,7 +88,7 @@ static void correctFutureTimes() {
     limit(player().last_launched_at, now);
     limit(player().last_played_at, now);
     dungeon()->correctFutureTimes();
-    sugoroku()->updateDiceCountRecoveryTime();  // also limits the time at which all dice will have recovered
+    sugoroku()->updateDiceCountRecoveryTime();  // limits dice_count_fully_recovered_at in the same way
 }
 
 void CommonService::onStartPlaying() {
@@ -131,8 +131,8 @@ static std::optional<bool> parseMaintenance(const HttpResponse& response) {
     return answer.get(field::isMaintenance).get<double>() != 0;
 }
 
-// Called with the server's answer to the question whether it is under maintenance, or when there is no answer. Stores
-// the result, and calls back all who have asked.
+// Called when the check for maintenance has ended, with or without an answer from the server. Stores the result, and
+// calls back all callers who wait for it.
 void CommonService::onMaintenanceAnswer(const HttpResponse& response, double secondsTaken) {
     const std::optional<bool> isMaintenance = parseMaintenance(response);
     _isOnline = isMaintenance.has_value();
@@ -158,7 +158,7 @@ void CommonService::checkMasterVersion(std::function<void()> checked) {
     player().last_master_loaded_at = getNow();  // the time of the last check, in spite of its name
     const bool isAnotherWaiting = _onMasterChecked != nullptr;
     if (isAnotherWaiting) {
-        notify(checked);  // with the last result; the screens check again at a later change of scene
+        notify(checked);  // does not wait for the running request: the caller goes on with the previous result
         return;
     }
     _onMasterChecked = std::move(checked);
@@ -222,8 +222,8 @@ void CommonService::resetDailyShareFlgIfNeeded() {
     if (isNewDay) player().is_daily_shared = false;
 }
 
-// Returns the end of the present day. This time is stored as next_video_count_recover_at, since the daily videos
-// recover then. So the end of the day stays the same when the player changes the time zone.
+// Returns when the present day ends. This time was stored as next_video_count_recover_at when the day began, so it
+// stays the same if the player changes the time zone.
 std::int64_t CommonService::getTomorrowRecoverTime() const {
     const std::int64_t endOfDay = player().next_video_count_recover_at;
     return getNow() < endOfDay ? endOfDay : getEndOfDay(endOfDay);
@@ -237,20 +237,23 @@ void CommonService::recoverVideoCountIfPossible() {
 
 static constexpr int noVideoLimit = -1;
 
-// Called when the master data allows more or fewer reward videos a day than usual, from now on and for some time.
+// Begins a period in which the master data allows more or fewer reward videos a day than usual.
 static void beginVideoLimit(const UpdateVideoLimitEntity& limit) {
-    // The player may have watched some of today's videos already. So today's count changes by as much as the limit.
+    // The player may have watched some of today's videos already. So the number of videos that are left rises or falls
+    // by as much as the limit.
     const int change = limit.video_limit_count - game()->getCommonParam().max_video_count;
     player().available_video_count = std::clamp(player().available_video_count + change, 0, limit.video_limit_count);
     player().current_update_video_limit_id = limit.id;
 }
 
-// Looks in the master data for a special limit of the day's reward videos, and begins or ends such a limit.
+// Checks whether the master data now has a special limit for the number of reward videos a day. Begins a new limit, and
+// ends one that is over.
 void CommonService::cacheUpdateVideoLimitEntity() {
     const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
     _videoLimit = openLimits.empty() ? std::nullopt : std::optional(openLimits.front());
     const int currentId = player().current_update_video_limit_id;
-    if (!_videoLimit && currentId == noVideoLimit) return;  // as on most days
+    // The usual case: there is no special limit now, and there was none before.
+    if (!_videoLimit && currentId == noVideoLimit) return;
     if (!_videoLimit)
         player().current_update_video_limit_id = noVideoLimit;  // the next day has the usual number of videos again
     else if (_videoLimit->id != currentId)
@@ -258,8 +261,9 @@ void CommonService::cacheUpdateVideoLimitEntity() {
     game()->savePlayerData();
 }
 
-// Reports to analytics how many reward videos the player has watched on the last day: today's limit minus the videos
-// that were left. On the day after a higher special limit, this may be negative, and is reported, too.
+// Reports to analytics how many reward videos the player watched on the last day: today's limit minus the videos that
+// were left. If the last day had a higher limit, the number may be negative. A negative number is reported only if no
+// special limit is valid today.
 static void reportWatchedVideos(int count, bool hasSpecialLimit) {
     const bool hasCountToReport = hasSpecialLimit ? count > 0 : count != 0;
     if (hasCountToReport) CommonService::sendEvent("dailyShowVideoAdCount", std::to_string(count));
@@ -279,8 +283,8 @@ void CommonService::recoverVideoCount() {
     game()->savePlayerData();
 }
 
-// Called when the app goes to the background. Schedules notifications on the phone: when all dice have recovered, and
-// when visitors in new clothes or sub characters come.
+// Called when the app goes to the background. Schedules notifications on the phone: when all dice have recovered, when
+// a visitor comes in new clothes, and when a sub character comes.
 void CommonService::registLocalPush() {
     // Deletes the notifications that were scheduled when the player last left the app.
     NativeExt::NotificationNativeBridge::cancelAll();
@@ -323,8 +327,10 @@ struct AdEvent {
     int code;  // the network's number for the event
     Event<> event;
     Video network;
-    bool isAvailable = false;  // there is a video to show now
-    bool hasFailed = false;    // there is no video to show any more; if neither is set, nothing changes
+    // After this event, the network has a video to show (isAvailable), or has none (hasFailed). If neither is true, the
+    // event changes nothing about that.
+    bool isAvailable = false;
+    bool hasFailed = false;
     bool endsLoading = false;
     bool replacesAdMob = false;               // true if AdMob's video is not needed any more
     bool startsLog = false, isLogged = true;  // startsLog: deletes the older events from the log
@@ -402,7 +408,7 @@ void CommonService::sendUseARCameraEventIfNeeded() {
     sendEventMetaps("useARCamera", "", 1);
 }
 
-// Lets the player do again what is possible once a day, and resets the counts of the day.
+// Called once a day. Resets what the game notes about a single day, such as which daily draws the player has made.
 static void resetDailyCounts() {
     casino()->resetLtvParamPerDay();       // resets what analytics count in the casino
     SlotLotteryService::clearResultLog();  // deletes the day's results of the slot machine
@@ -411,7 +417,7 @@ static void resetDailyCounts() {
     game()->savePlayerData();
 }
 
-// During an event, tells the server if the ranking service (Lobi) has a lower score of the player than the game.
+// During an event, tells the server if the player's score in the ranking service (Lobi) was lower than in the game.
 static void reportOutdatedRanking() {
     const bool isOutdated = player().is_lobi_score_less_than_local_score;
     if (!isOutdated || !events()->isLatestEventMapOpen()) return;
@@ -419,7 +425,8 @@ static void reportOutdatedRanking() {
     api()->requestGeneralActionLog(ServerService::LogType::RankingBehind);
 }
 
-// Called once a day: with the login bonus or, for a player who gets none any more, when the day begins.
+// Tells the server if the ranking is outdated, and resets the daily counts. Called on the screen of the login bonus.
+// For a player who gets no login bonus any more, startDayIfNoBonusIsLeft() calls this.
 void CommonService::sendLogsInLoginBonusScene() {
     sendDailyDiceCountEvent();
     reportOutdatedRanking();
@@ -428,7 +435,8 @@ void CommonService::sendLogsInLoginBonusScene() {
 
 // ---- Logs that stay on the device ----
 
-// Notes an action of the player on the device, for the game or the support team.
+// Adds an entry to the log of the player's actions, which is part of the save. The game looks up earlier actions there.
+// The support team can read the log if the save was uploaded for them.
 void CommonService::addActionLog(int type, std::int64_t param, std::int64_t param2) {
     PlayerActionLogEntity entry;
     entry.type = type;
@@ -439,7 +447,8 @@ void CommonService::addActionLog(int type, std::int64_t param, std::int64_t para
     PlayerDAO<PlayerActionLogEntity>::getInstance()->addRecord(entry);
 }
 
-// Notes that the player has used items, for questions to the support team.
+// Adds an entry to the log of used items, which is part of the save. The support team can read the log if the save was
+// uploaded for them.
 void CommonService::addItemLog(int type, int count) {
     auto* log = PlayerDAO<PlayerItemLogEntity>::getInstance();
     PlayerItemLogEntity entry;

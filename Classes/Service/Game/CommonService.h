@@ -15,8 +15,9 @@ public:
     bool hasServerTime() const { return _hasServerTime; }  // whether the server has told its time
     // `difference`: how many seconds the server's clock is ahead of the device's
     void onGetServerTime(bool isKnown, std::int64_t difference);  // stores the server's time, if it is known
-    // The game restarts when it was started long ago, or when there is new data. While the server cannot be reached,
-    // the game cannot restart, and isRestartDue() stays true.
+    // The game restarts at a change of screens when it has run for a long time, or when there is new data. If the
+    // server cannot be reached, the player goes on playing, and isRestartDue() stays true until a later restart
+    // succeeds.
     bool isRestartDue() const;  // whether the game should restart now; the player loses no progress by it
     void restartAtNextSceneChange() { _restartsAtNextSceneChange = true; }
     void onStartPlaying();         // call this at the game's start, and after each return to the app
@@ -35,18 +36,19 @@ public:
     bool isOnline() const { return _isOnline; }                        // whether the server answered the last check
     float getAnswerTime() const { return _answerTime; }  // how many seconds the last check took; 0: no answer
     bool getShouldShowMaintainanceUI() const { return _isMaintenance; }  // whether the server is under maintenance
-    // Asks the server whether there is newer master data. While another caller waits for the answer, `checked` is
-    // called at once, and getShouldUpdateMasterData() still returns the last result.
+    // Asks the server whether there is newer master data, and then calls `checked`. If such a request is running
+    // already, calls `checked` at once, and getShouldUpdateMasterData() still returns the previous result.
     void checkMasterVersion(std::function<void()> checked);
-    // Asks for newer master data, unless the last check was less than `minSeconds` ago. `checked` is called in any
-    // case.
+    // Asks the server whether there is newer master data, unless the last check was less than `minSeconds` ago. Calls
+    // `checked` in any case.
     void checkMasterVersionIfDue(std::int64_t minSeconds, std::function<void()> checked = {});
     bool getShouldUpdateMasterData() const { return _isMasterOutdated; }  // whether the server has newer master data
     bool checkVersionUp() const;    // whether the app was updated since the last start
     void replaseLocalAppVersion();  // stores the app's version, after which checkVersionUp() returns false
 
     // ---- The player ----
-    bool isMainTutorialFinished() const;          // whether the tutorial's first part is over, up to the first visitor
+    // Whether the player has finished the first part of the tutorial, which ends with the first visitor.
+    bool isMainTutorialFinished() const;
     bool isAlbumTutorialFinished() const;         // whether the last part of the tutorial is over
     static bool isLowMode();                      // whether the player has chosen fewer effects, for a slow device
     bool canReview() const;                       // whether the game may ask the player for a review
@@ -63,8 +65,10 @@ public:
     static void setAdCB();  // starts to listen to the ad networks
     enum class Video { Adstir, AdMob };
     struct VideoState {
-        bool hasVideo = false;      // whether the network has a video to show
-        bool canLoad = false;       // false while the network loads or plays a video; true also after a failure
+        bool hasVideo = false;  // whether the network has a video to show
+        // Whether the game may ask the network to load a video. False until the first video has loaded or failed, while
+        // a video is loading, and while Adstir plays one.
+        bool canLoad = false;
         std::set<std::string> log;  // the names of the network's events since the last video
     };
     static VideoState& video(Video network);  // the state of this network's next video
@@ -72,13 +76,14 @@ public:
     bool isFailedAllVideoAd() const { return !video(Video::Adstir).hasVideo && !video(Video::AdMob).hasVideo; }
 
     // ---- Analytics. The static functions can be called from any thread ----
-    static void sendEvent(const std::string& name, const std::string& value);  // reports an event to analytics
+    static void sendEvent(const std::string& name, const std::string& value);
     // Reports an event to Metaps, another analytics service.
     static void sendEventMetaps(const std::string& category, const std::string& name, int value);
-    // Reports to Metaps what the player has spent.
+    // Reports to Metaps what the player has spent: `value` is the amount.
     static void sendSpendEventMetaps(const std::string& category, const std::string& name, int value);
     void sendUseARCameraEventIfNeeded();  // reports once a day that the player uses the AR camera
-    void sendLogsInLoginBonusScene();     // reports a ranking with too low a score, and resets the day's counts
+    // Tells the server if the player's score in the ranking was lower than in the game, and resets the daily counts.
+    void sendLogsInLoginBonusScene();
 
     // ---- These functions do nothing. The screens call them for certain actions of the player ----
     void countUpDailyDiceCount() {}
@@ -105,5 +110,6 @@ private:
     float _answerTime = 0;
     std::vector<std::function<void()>> _onMaintenanceChecked;  // the callbacks of the request that is running
     std::function<void()> _onMasterChecked;                    // the callback of checkMasterVersion(), or empty
-    std::optional<UpdateVideoLimitEntity> _videoLimit;         // the temporary limit that is valid now, if any
+    // How many reward videos the player can watch each day, if the master data has a special limit now.
+    std::optional<UpdateVideoLimitEntity> _videoLimit;
 };

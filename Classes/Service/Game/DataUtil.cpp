@@ -30,8 +30,8 @@ bool DataUtil::isAvailable(const MakeOverItemDTO& item) {
     return false;
 }
 
-// A room item as a prize: shown without the marks for items that the player owns, uses, has just got, or cannot buy
-// yet. Blank if this version of the app cannot show it.
+// Returns a room item that is shown as a prize. A prize is never marked as owned, in use, new or locked. Returns an
+// empty item if isAvailable() returns false for the item.
 MakeOverItemDTO DataUtil::getPrize(MakeOverItemType type, int id) {
     MakeOverItemDTO prize = getMOItem(type, id);  // "MO" (make over): a room item
     if (!isAvailable(prize)) return {};

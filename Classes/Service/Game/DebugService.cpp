@@ -54,8 +54,8 @@ std::vector<Look> looksOfParty(int lineCount, int poseCount) {
     return looks;
 }
 
-// Returns what a character shows in the story, line by line. The characters 1 and 2 appear together, then the
-// characters 3 and 4, and so on. So both of a pair have the same number of lines.
+// Returns the character's look for each line of the debug story. The characters 1 and 2 appear together, then the
+// characters 3 and 4, and so on, so both of a pair need the same number of lines.
 std::vector<Look> debugLooksOf(int charaId) {
     switch (charaId) {
     case 1:
@@ -68,7 +68,7 @@ std::vector<Look> debugLooksOf(int charaId) {
         looks.push_back({.anim = 10, .pose = 0, .face = 1});  // only this character has a tenth animation
         return looks;
     }
-    // The other characters, each line as {animation, pose, face}:
+    // The other characters: {animation, pose, face} for each line of the story
     case 7: return {{1, 1, 1}, {3, 2, 2}, {5, 1, 3}, {6, 3, 1}};
     case 8: return {{1, 1, 1}, {3, 2, 2}, {4, 3, 3}, {5, 3, 4}};
     case 9: return {{1, 1, 1}, {3, 2, 2}, {5, 3, 3}, {6, 1, 1}};
@@ -110,8 +110,8 @@ CommonStoryEntity makeDebugLine(const Figure& left, const Figure& right, int tal
 
 }  // namespace
 
-// Creates a story for the debug menu, in which the characters show their animations, poses and faces, two at a time.
-// Their lines come twice, as first the left one talks, then the right one.
+// Creates a story for the debug menu, in which the characters appear in pairs. Each pair shows its animations, poses
+// and faces twice: once while the left character talks, and once while the right one does.
 void DebugService::loadDebugStoryInfoList() {
     for (int leftId = 1; leftId < StoryCharaSeqDTO::last; leftId += 2) {
         const int rightId = leftId + 1;

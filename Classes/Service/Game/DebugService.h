@@ -27,7 +27,7 @@ public:
     };
     static bool isEnabled(Switch which);                 // whether this setting is on
     static void setEnabled(Switch which, bool enabled);  // stores whether this setting is on
-    // How many steps the party walks when a developer taps the button for this on the board.
+    // How many steps the party walks when a developer taps the debug button on the board.
     static int getSugorokuDebugSteps();
     static void setSugorokuDebugSteps(int steps);
 

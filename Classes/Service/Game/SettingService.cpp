@@ -16,7 +16,8 @@ void SettingService::switchQuality() {
     switch (player().quality) {
     case Quality::Low: player().quality = Quality::High; break;
     case Quality::High: player().quality = Quality::Low; break;
-    case Quality::HighForDice: break;  // 60 frames only while the dice roll: no tap leads to this setting, or out of it
+    // HighForDice means 60 frames a second only while the dice roll. A tap does not change this setting.
+    case Quality::HighForDice: break;
     }
     applyFrameRate();
 }

@@ -43,8 +43,9 @@ bool LoginBonusService::init() {
 
 static bool isDue() { return TimeUtil::getNow() >= player().next_login_bonus_earned_at; }
 
-// Called on each change of screens. A new day usually begins when the player gets the login bonus. A player who has
-// finished the last series gets no bonus any more, so the day begins here.
+// Called on each change of screens. If the player has finished the last series and gets no login bonus any more, starts
+// the new day: resets the daily counts, and sets when the next day begins. For other players, the login bonus does
+// this.
 void LoginBonusService::startDayIfNoBonusIsLeft() {
     const bool hasFinishedSeries = player().login_bonus_phase > 1;
     if (!isDue() || !hasFinishedSeries || hasDayLeft()) return;
@@ -100,7 +101,7 @@ std::string LoginBonusService::getItemName(const LoginBonusItemDTO& day) {
 void LoginBonusService::updateLoginStatus() {
     if (!hasDayLeft()) return;  // the player has got the last item of the last series
     const auto series = getLoginBonusItems();
-    const int receivedCount = player().login_bonus_day;  // the days of the series whose items the player has got
+    const int receivedCount = player().login_bonus_day;  // how many items of this series the player has got
     const LoginBonusItemDTO& today = series[receivedCount];
     const bool isLastDay = today.day == std::ssize(series);
 

@@ -17,11 +17,12 @@ public:
     std::vector<LoginBonusItemDTO> getLoginBonusItems() const;
     // The next special item of the series, or the last item when no special item is left.
     static LoginBonusItemDTO getClosestLimitedItemInfo(const std::vector<LoginBonusItemDTO>& series);
-    static std::string getItemName(const LoginBonusItemDTO& day);  // the name of the day's item
+    static std::string getItemName(const LoginBonusItemDTO& day);
     void updateLoginStatus();  // gives the player today's item; call only if canGetBonus() returns true
-    // Call this after new master data, or after a change in the debug menu.
-    void skipFinishedSeries();       // begins the next series if the player has got all items of the current one
-    void startDayIfNoBonusIsLeft();  // begins a new day for a player who has got all bonuses
+    // Call skipFinishedSeries() after new master data, or after a change in the debug menu.
+    void skipFinishedSeries();  // begins the next series if the player has got all items of the current one
+    // Starts a new day for a player who gets no login bonus any more. For other players, the login bonus does this.
+    void startDayIfNoBonusIsLeft();
 
     std::vector<ExtraLoginBonusDTO> getExtraLoginBonusList();  // grants new extra bonuses, and returns these bonuses
 
@@ -29,8 +30,8 @@ public:
     // ThingAhead announces that the next special item is a thing for a room, OtherAhead that it is something else.
     enum class PhraseType { Intro, ThingAhead, OtherAhead };
     std::string getIntroPhrase() const;  // returns a greeting that names today's item
-    // `daysLeft`: in how many days the player gets the item.
-    std::string getGetPhrase(PhraseType type, int daysLeft) const;  // a phrase that names the next special item
+    // Returns a phrase that names the next special item, which the player gets in `daysLeft` days.
+    std::string getGetPhrase(PhraseType type, int daysLeft) const;
     std::string getVoicePath(PhraseType type) const { return getInfo(type).voice_path; }
 
 private:

@@ -35,7 +35,8 @@ static bool isOfNewerApp(const AnnounceDTO& news) {
     auto isMissing = [](const std::string& banner) { return !banner.empty() && !engine::fileExists(banner); };
     if (isMissing(news.gachaBannerPath) || isMissing(news.eventBannerPath)) return true;
     if (news.type != AnnounceService::EventAndGacha) return false;
-    // A new event may use the banner of an old one. So this function also looks for the pictures of the event's board.
+    // A new event may use the banner of an old one. So the banner does not prove that this app has the event, and the
+    // pictures of the event's board are checked, too.
     const auto event = rowOrBlank<EventBaseEntity>(/*id=*/news.id_for_image);
     return !game()->hasFileOf(event);
 }

@@ -56,8 +56,8 @@ bool NotiService::hasNewClothesInfo(CharaType chara) const {
     return std::any_of(clothes.begin(), clothes.end(), [](auto& piece) { return piece.isOwned && piece.isNew; });
 }
 
-// Whether a character that travels now has new clothes. The badge is on the character selection, where only these
-// characters can change their clothes.
+// Whether any character who travels now has new clothes. Then the menu shows a "new" badge at the character selection,
+// where only these characters can change their clothes.
 bool NotiService::hasNewClothesInfo() const {
     return std::ranges::any_of(sugoroku()->getTravellingIds(),
                                [this](int id) { return hasNewClothesInfo(charaOf(id)); });

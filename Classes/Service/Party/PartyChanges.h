@@ -7,6 +7,6 @@ namespace PartyChanges {
 
 // Sets a character's position in the order of the party, and whether the character travels or rests.
 void place(CharaType chara, int position, bool travels);
-void dress(CharaType chara, int clothesId);  // changes the character's clothes
+void dress(CharaType chara, int clothesId);
 
 }  // namespace PartyChanges

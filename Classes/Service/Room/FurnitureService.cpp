@@ -35,9 +35,9 @@ static void addCounts(FurnitureById& furniture, const std::map<int, PlayerFurnit
     }
 }
 
-// Marks the furniture that players can get in events, in exchange for tickets, as a large (L) or small (S) prize. If
-// several events have the same furniture, the first event counts. Furniture whose type makes it a prize was marked
-// before, and gets no event here.
+// Finds the furniture that players can get in events in exchange for tickets. Notes the event, and whether the
+// furniture is a large (L) or a small (S) prize. If several events have the same furniture, the first event counts.
+// Skips furniture that toDtos() has marked as a prize because of its type.
 static void addExchangeEvents(FurnitureById& furniture) {
     for (const EventExchangeItemEntity& prize : allRows<EventExchangeItemEntity>()) {
         if (prize.item_type != GoodsCode::furniture) continue;  // the prize is clothes, and the ids are not furniture
@@ -46,7 +46,7 @@ static void addExchangeEvents(FurnitureById& furniture) {
             if (found == furniture.end()) continue;
             FurnitureDTO& item = *found->second;
             const bool isPrizeAlready = item.isExchangeFurnitureL || item.isExchangeFurnitureS;
-            if (isPrizeAlready) continue;  // it was marked for its type, or for an earlier event
+            if (isPrizeAlready) continue;  // already marked: due to its type, or by another event in this table
             item.isExchangeFurnitureL = prize.furniture_L_id == id;
             item.isExchangeFurnitureS = prize.furniture_S_id == id;
             item.exchangeEventId = prize.event_id;
@@ -63,7 +63,7 @@ std::vector<FurnitureDTO> FurnitureService::toDtos(const std::vector<FurnitureEn
     for (FurnitureDTO& item : list) {
         item.isUnlocked = game()->isUnlockedZutaCommon(item, getNow());
         const PlayerFurnitureHistoryEntity* purchase = _history.find(item.id);
-        if (purchase) item.setOwned(*purchase);  // also tells when the player got the first piece
+        if (purchase) item.setOwned(*purchase);  // copies the "new" badge, and when the player got the first piece
         item.isExchangeFurnitureL = item.type == largePrize;
         item.isExchangeFurnitureS = item.type == smallPrize;
         byId.emplace(item.id, &item);
@@ -213,7 +213,8 @@ static std::vector<int> findNewestPieces(const std::map<int, PlayerFurnitureEnti
     std::vector<int> pieceIds;
     for (const auto& [furnitureId, count] : counts) {
         int remaining = count;
-        for (const auto& [id, piece] : std::views::reverse(pieces)) {  // the newest piece has the highest id
+        // The newest pieces have the highest ids.
+        for (const auto& [id, piece] : std::views::reverse(pieces)) {
             if (piece.furniture_id != furnitureId || remaining <= 0) continue;
             pieceIds.push_back(id);
             --remaining;
@@ -222,15 +223,15 @@ static std::vector<int> findNewestPieces(const std::map<int, PlayerFurnitureEnti
     return pieceIds;
 }
 
-// Takes pieces of furniture away from the player, the newest first. `counts` tells how many pieces of each furniture
-// id. Returns the ids of the pieces.
+// Takes pieces of furniture away from the player, the newest first, and returns their ids. `counts` has the number of
+// pieces to take away for each furniture id.
 std::vector<int> FurnitureService::deleteFurniture(const std::map<int, int>& counts) {
     DEBUG_TRACE_LOG trace;
     const std::vector<int> pieceIds = findNewestPieces(_pieces.rows(), counts);
     Transaction transaction;
     _pieces.remove(pieceIds);
 
-    // If no piece of a kind is left, the kind will be marked as new when the player buys it again.
+    // Forgets the kinds of which no piece is left, so that they are marked as new when the player gets them again.
     std::vector<int> lostKinds;
     for (const auto& [furnitureId, count] : counts)
         if (count > 0 && !hasFurniture(furnitureId)) lostKinds.push_back(furnitureId);

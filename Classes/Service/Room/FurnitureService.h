@@ -18,10 +18,9 @@ public:
     std::vector<FurnitureDTO> getInUseFurnituireDtoList() const;  // all furniture of which a piece is placed in a room
     std::optional<FurnitureDTO> getFurnitureDTO(int furnitureId) const;  // nullopt for an unknown id
     bool hasFurniture(int furnitureId) const;                            // whether the player owns a piece of this kind
-    // In the shop, a picture of the furniture shows visitors on it. These functions choose the visitors: at random, or
-    // as the master data says. If the master data says nothing, both choose at random.
+    // These two functions choose the visitors who are shown on a picture of the furniture.
     std::vector<FurnitureCharaDTO> getDefaultFurnitureCharaDtoList(int furnitureId) const;  // picks visitors at random
-    // Returns the visitors whom the master data names.
+    // Returns the visitors whom the master data names for the picture or, if it names none, random visitors.
     std::vector<FurnitureCharaDTO> getSampleFurnitureCharaDtoList(int furnitureId) const;
 
     // ---- Pieces ----
@@ -31,19 +30,19 @@ public:
     std::optional<PlayerFurnitureEntity> getUnusedPlayerFurnitureEntity(int furnitureId) const;
     // The pieces that are placed in this room.
     std::vector<PlayerFurnitureEntity> getInUsePlayerFurnitureEntityListByRoomId(int roomId) const;
-    // If the piece is placed in a room now, its kind loses the "new" badge.
-    void updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece);  // saves where the piece is now
+    // Saves where the piece is now. If the piece is in a room, this kind of furniture also loses its "new" badge.
+    void updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece);
 
     // ---- Buying and removing ----
     void purchase(int furnitureId) { purchase(std::vector{furnitureId}); }  // gives the player one piece
     void purchase(const std::vector<int>& furnitureIds);                    // gives the player one piece of each kind
     void sell(int furnitureId);  // removes an unused piece, if there is one; the caller has to pay the player
-    // The newest pieces are deleted first. Returns their piece ids. `counts`: how many pieces to delete, by furniture
-    // id.
-    std::vector<int> deleteFurniture(const std::map<int, int>& counts);  // takes pieces away from the player
+    // Takes pieces of furniture away from the player, the newest first, and returns the ids of the pieces. `counts` has
+    // the number of pieces for each furniture id.
+    std::vector<int> deleteFurniture(const std::map<int, int>& counts);
 
 private:
-    // Adds to each kind what the player owns of it.
+    // Returns these kinds of furniture, each with the number of pieces that the player owns.
     std::vector<FurnitureDTO> toDtos(const std::vector<FurnitureEntity>& kinds) const;
 
     PlayerTableCache<PlayerFurnitureEntity> _pieces;

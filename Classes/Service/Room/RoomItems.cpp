@@ -42,7 +42,8 @@ static int countOnWalls(const MakeOverItemDTO& item, int roomId) {
     return count;
 }
 
-// Adds to a wallpaper or poster whether the player owns it, can buy it, and uses it in this room.
+// Converts the master data of a wallpaper or poster to a DTO, which also tells whether the player owns the item, can
+// buy it, and uses it in this room.
 template <class Row, class PlayerRow>
 static MakeOverItemDTO toDto(const Row& row, const PlayerTableCache<PlayerRow>& possessions, int roomId) {
     MakeOverItemDTO item(row);
@@ -176,7 +177,8 @@ void RoomItems::sellMakeOverItem(MakeOverItemDTO& item) {
     }
 }
 
-// Removes one piece of this furniture, and updates the counts in `furniture`.
+// Removes a piece of furniture that the player has sold, and updates the counts in `furniture`. Does not pay the
+// player.
 void RoomItems::sellFurniture(FurnitureDTO& furniture) const {
     addDollSaleLog(furniture);  // does nothing unless this is a doll, that is, a prize of an event
     furnishings()->sell(furniture.id);
@@ -218,8 +220,8 @@ void RoomItems::validateMakeOverItem() {
     if (!invalid.empty()) removeItems(invalid);
 }
 
-// Takes copies of these items away from the player. The wallpapers and posters also disappear from all rooms. If the
-// player still has copies of them, they can hang them up again. A room without its wallpaper gets the default one.
+// Takes the given number of copies of each item away from the player. These wallpapers and posters also disappear from
+// all rooms, even if the player still has copies of them. A room that loses its wallpaper gets the default one.
 void RoomItems::removeItems(ItemCounts counts) {
     const std::map<int, int>& bgs = counts[MakeOverItemType::Bg];
     const std::map<int, int>& posters = counts[MakeOverItemType::Poster];
@@ -236,7 +238,8 @@ void RoomItems::removeItems(ItemCounts counts) {
     transaction.commit();
 }
 
-// Returns the items that the operator takes back from this player, for each recall that is not done yet.
+// Returns the items that the operator takes back from this player, by the id of the recall. Recalls that were carried
+// out before are left out.
 std::map<int, RoomItems::ItemCounts> RoomItems::getRecalledItems() const {
     const std::string playerSID = game()->getSID();
     std::map<int, ItemCounts> recalls;
@@ -246,12 +249,15 @@ std::map<int, RoomItems::ItemCounts> RoomItems::getRecalledItems() const {
         if (isDone) continue;  // each recall is carried out only once
         ItemCounts& counts = recalls[row.recall_id];
         const auto [type, itemId] = ZutaUtils::ServerUtil::getRoomItem(row.item_id);
-        if (itemId > 0) counts[type][itemId] = row.count;  // else the item is unknown, but the recall counts as done
+        // Skips an item that this version of the app does not know. Its recall is still returned, and so
+        // recallMakeOverItem() marks it as done.
+        if (itemId > 0) counts[type][itemId] = row.count;
     }
     return recalls;
 }
 
-// Notes a recall in the device's log. Whichever items were taken back, the log gets one entry for each type.
+// Notes a recall in the device's log: always three entries, for furniture, wallpapers and posters, even if only one of
+// these types was recalled.
 static void logRecall() {
     for (auto type : {MakeOverItemType::Furniture, MakeOverItemType::Bg, MakeOverItemType::Poster})
         CommonService::addActionLog(PlayerActionLogEntity::ItemRecall, Goods::of(type).number);
@@ -260,7 +266,8 @@ static void logRecall() {
 // Called at each start. Removes the items that the operator has recalled from this player.
 void RoomItems::recallMakeOverItem() {
     for (const auto& [recallId, counts] : getRecalledItems()) {
-        Transaction transaction;  // so that a recall cannot remove items twice
+        // Stores the removal and the note that it is done together, so that no recall is repeated.
+        Transaction transaction;
         removeItems(counts);
         logRecall();
         PlayerDAO<PlayerItemRecallEntity>::getInstance()->addRecord(recallId);

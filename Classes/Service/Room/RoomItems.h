@@ -14,7 +14,8 @@ public:
     std::vector<MakeOverItemDTO> getPosterInfoList(int roomId) const;  // lists all posters, and which hang in this room
     std::optional<MakeOverItemDTO> getBgInfo(int bgId) const;          // a wallpaper; nullopt for an unknown id
     std::optional<MakeOverItemDTO> getPosterInfo(int posterId) const;  // a poster; nullopt for an unknown id
-    std::vector<MakeOverItemDTO> getMakeOverItemDTOList() const;  // wallpapers, then posters, as the shop orders them
+    // All wallpapers, then all posters, sorted as in the shop.
+    std::vector<MakeOverItemDTO> getMakeOverItemDTOList() const;
     std::vector<MakeOverItemDTO> getInUseAllMakeOverItemInfoList() const;  // the items that are placed in any room
     // These three lists begin with the items that were bought last.
     std::vector<MakeOverItemDTO> getFurnituireListForRoom() const;  // the furniture that the player owns
@@ -46,8 +47,10 @@ protected:
 
 private:
     using ItemCounts = std::map<MakeOverItemType, std::map<int, int>>;  // the number of copies, by type and item id
-    std::map<int, ItemCounts> getRecalledItems() const;    // what is still to be taken away, by the recall's id
-    void removeItems(ItemCounts counts);                   // takes these items away from the player
-    void sellFurniture(FurnitureDTO& furniture) const;     // removes one piece, and updates the counts in `furniture`
-    void addDollSaleLog(const FurnitureDTO& prize) const;  // logs the player's first sale of a prize of each event
+    // Returns the items that the game's operator takes back from this player. The keys are the ids of the recalls.
+    std::map<int, ItemCounts> getRecalledItems() const;
+    void removeItems(ItemCounts counts);                // takes these items away from the player
+    void sellFurniture(FurnitureDTO& furniture) const;  // removes one piece, and updates the counts in `furniture`
+    // Logs the sale if the player has never sold a prize of this event before.
+    void addDollSaleLog(const FurnitureDTO& prize) const;
 };

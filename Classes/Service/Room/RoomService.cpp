@@ -87,7 +87,7 @@ BgEntity RoomService::getCurrentBgEntity(int roomId) const {
 
 // ---- Placing ----
 
-// Called when a wallpaper or poster is hung up, which is then no longer marked as new.
+// Called when the player hangs up a wallpaper or poster. Removes its "new" badge.
 template <class Row> static void removeNewBadge(PlayerTableCache<Row>& possessions, int id) {
     Row* owned = possessions.find(id);
     if (!owned || !owned->isNew) return;
@@ -99,7 +99,9 @@ template <class Row> static void removeNewBadge(PlayerTableCache<Row>& possessio
 void RoomService::changeBg(int roomId, int bgId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
-    room->bg_id = defaultWallpaper;  // takes the present wallpaper down, whose copy may be the one that is needed
+    // Frees the copy of the room's present wallpaper: if the player has chosen the same wallpaper again, this copy is
+    // reused.
+    room->bg_id = defaultWallpaper;
     ensureUnusedWallpaperCopy(bgId);
     room->bg_id = bgId;
     game()->savePlayerRoomData();
@@ -114,7 +116,8 @@ void RoomService::ensureUnusedWallpaperCopy(int bgId) {
     game()->_playerRoomList.forEach([this, bgId, &wallpaper](PlayerRoomEntity& room) {
         if (room.bg_id != bgId) return;
         const bool hasUnusedCopy = getUnsedCount(*wallpaper) > 0;
-        if (!hasUnusedCopy) room.bg_id = defaultWallpaper;  // frees the room's copy, so that the next rooms keep theirs
+        // If no copy is unused, the first room with this wallpaper gives up its copy. The other rooms then keep theirs.
+        if (!hasUnusedCopy) room.bg_id = defaultWallpaper;
     });
 }
 
@@ -123,12 +126,13 @@ static int& posterAt(PlayerRoomEntity& room, RoomService::PosterPosType side) {
 }
 
 // Hangs a poster up, on one of the two sides of the wall (`side`). If the player has no unused copy of the poster, one
-// is taken off another wall.
+// is taken off another wall. `isFromOtherSide`: the player moves the poster here from the other side of the same room.
 void RoomService::putPoster(int roomId, int posterId, PosterPosType side, bool isFromOtherSide) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
     Transaction transaction;
-    posterAt(*room, side) = 0;  // takes the old poster down: if it is the same one, its copy can be hung up again
+    // Takes the old poster down first: its copy is needed if the same poster is hung up again.
+    posterAt(*room, side) = 0;
     // If the player moves the poster within the room, it also leaves its old place.
     const PosterPosType otherSide = side == PosterPosType::First ? PosterPosType::Second : PosterPosType::First;
     if (isFromOtherSide) posterAt(*room, otherSide) = 0;

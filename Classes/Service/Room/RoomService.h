@@ -25,7 +25,8 @@ public:
     // Returns the times when visitors will arrive in clothes that the player does not own. The phone then notifies the
     // player, even if the game is closed.
     std::vector<std::int64_t> getLocalPushNewCharaInfo(std::int64_t now) const;
-    // Returns the times when sub characters will arrive, by their names. The phone then notifies the player, too.
+    // Returns when each sub character will arrive, for notifications on the phone. The keys are the names of the sub
+    // characters.
     std::map<std::string, std::int64_t> getLocalPushSubCharaInfo(std::int64_t now) const;
     // Between start and stop, GameEvent::charaCameToRoom is sent with `true` when there is a visitor whom the player
     // has not seen yet, and with `false` when there is no such visitor any more.
@@ -38,7 +39,7 @@ public:
     // Whether this visit still goes on.
     bool isStillHere(const VisitCharaDTO& visit) { return _plan.findSlotOfVisit(visit) != nullptr; }
     void addLoveRateByStroke(const VisitCharaDTO& visit);  // makes a visitor love the player more, after being stroked
-    // Each present needs a certain love for the player, and is given once.
+    // Each present is given only once, when the character loves the player enough.
     std::vector<PresentEntity> getGivePresentList(int charaId) const;  // the presents that the character would give now
     // A visitor who has presents for the player.
     struct Giver {
@@ -48,11 +49,11 @@ public:
     std::vector<Giver> getVisitorsWithPresents(int roomId) const;  // the visitors of this room who have presents
     void saveRecievedPresent(const PresentEntity& present);        // stores that the player has received the present
     void kickOutChara(const VisitCharaDTO& visit);      // sends the visitor away, and all who came together with them
-    std::string getKickOutVoice(int subCharaId) const;  // the sound file of what they say when sent away
+    std::string getKickOutVoice(int subCharaId) const;  // the sound file of what this sub character says when sent away
     std::int64_t kickOutSubChara(const VisitCharaDTO& visit);  // sends a sub character away; returns the reward
     bool hasVisitCharaHistoryList(int roomId) const;           // whether the player has yet to be told of past visits
-    // The past visits of which the player has not been told yet. Each visit is returned only once.
-    std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);  // returns past visits, and deletes them
+    // Returns the past visits of which the player has not been told yet, and deletes them.
+    std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);
 
     // ---- Rooms ----
     std::vector<RoomDTO> getRoomSelectInfoList() const;          // all rooms, for the list of rooms
@@ -89,7 +90,8 @@ public:
         std::string furnitureName;
         std::map<std::int64_t, std::int64_t> visits;  // the time of departure, by the time of arrival
         std::map<int, int> noVisitReasons;            // how often each reason (NoVisitReason) prevented a visit
-        // So that no try is counted twice: for each counted try, the time at which the next one is due.
+        // The attempts to plan a visit that were counted already, so that none is counted twice. Each is identified by
+        // the slot's nextCheckAt, the time of the next attempt.
         std::set<std::int64_t> triesCounted;
 
         void add(const VisitCharaDTO& slot);  // notes the slot's visit, or why it has none
@@ -97,7 +99,8 @@ public:
     private:
         void countNoVisitReason(const VisitCharaDTO& slot);
     };
-    // Updates the plan every `planInterval`, and sends visitors away every `...KickOutInterval`; 0: never.
+    // Simulates the visits of the next `duration` seconds. `planInterval`: how often the plan is updated; 0: every
+    // second. `...KickOutInterval`: how often the player sends visitors away; 0: never.
     std::vector<TestVisitPlanResult> testVisitPlan(std::int64_t duration, std::int64_t planInterval,
                                                    std::int64_t charaKickOutInterval,
                                                    std::int64_t subCharaKickOutInterval) const;

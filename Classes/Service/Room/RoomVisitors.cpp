@@ -1,4 +1,5 @@
-// RoomService: what the player does with visitors, and what the player is told of visits.
+// RoomService: what the player does with visitors, such as stroking them or sending them away, and how the player
+// learns of new and past visits.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaDTO.h"
@@ -31,7 +32,7 @@ void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
     if (!stroked || visit.isSubChara()) return;
     Transaction transaction;
     game()->increaseLoveRate(visit.charaId, game()->getRoomParam().stroke_add_love_rate);
-    stroked->isLoveFilled = true;  // then the popup shows full hearts, and does not call this again
+    stroked->isLoveFilled = true;  // in this visit, more strokes bring no more love, and the popup shows full hearts
     savePlayerVisitCharaInfo();
     transaction.commit();
 }
@@ -121,8 +122,8 @@ void RoomService::addPlayerClothesIfInStay(int roomId) {
     game()->addPlayerClothes(clothes, /*isNew=*/true);
 }
 
-// Whether a visitor is here whom the player has not seen yet. With `ignoresCurrentRoom`, visitors in the room that the
-// player has entered last do not count.
+// Whether any room has a visitor whom the player has not seen yet. `ignoresCurrentRoom` leaves out the room that the
+// player has entered last.
 bool RoomService::hasNewVisitor(bool ignoresCurrentRoom) const {
     return std::ranges::any_of(_plan.getSlots(), [=, now = getNow()](const VisitCharaDTO& visit) {
         const bool isIgnored = ignoresCurrentRoom && visit.room_id == player().current_room_id;
@@ -166,13 +167,14 @@ std::vector<std::int64_t> RoomService::getLocalPushNewCharaInfo(std::int64_t now
     return arrivals;
 }
 
-// Returns the times when sub characters will arrive, by their names. The phone notifies the player at these times.
+// Returns when each sub character will arrive, for notifications on the phone. The keys are the names of the sub
+// characters.
 std::map<std::string, std::int64_t> RoomService::getLocalPushSubCharaInfo(std::int64_t now) const {
     std::map<std::string, std::int64_t> arrivals;
     for (const VisitCharaDTO& visit : _plan.getSlots()) {
         if (!visit.isSubChara() || !visit.isStillToCome(now)) continue;
         const auto subChara = rowById<SubCharaEntity>(visit.sub_chara_id);
-        if (subChara) arrivals.emplace(subChara->name, visit.visitAt);  // keeps one visit of each sub character
+        if (subChara) arrivals.emplace(subChara->name, visit.visitAt);  // ignores further visits of the sub character
     }
     return arrivals;
 }

@@ -1,5 +1,5 @@
-// RoomService: carries out the plan of visits. Takes the money that the visits cost, adds the love that they bring, and
-// stores the visits.
+// RoomService: carries out the VisitPlan, which says who visits the player's rooms, and when. At the end of a visit,
+// the player pays for it, and the visitor's love for the player grows.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaDTO.h"
@@ -62,8 +62,8 @@ void RoomService::saveHistory() {
 
 void RoomService::updateVisitPlan() { updateVisitPlan(getNow()); }
 
-// Called when time has passed, and when the player has more money. Ends the visits whose time is over, takes their
-// price from the player's money, and plans new visits.
+// Called when time has passed, and when the player has more money. Ends the visits whose time is over, for which the
+// player then has to pay, and plans new visits.
 void RoomService::updateVisitPlan(std::int64_t now) {
     if (!common()->isMainTutorialFinished()) return;
     // During a turn on the board, nothing is saved. If the game is killed then, a new visit would be lost, while its
@@ -78,7 +78,7 @@ void RoomService::updateVisitPlan(std::int64_t now) {
     transaction.commit();
 }
 
-// Takes the money for ended visits from the player, and tells the screens.
+// Takes the money for ended visits from the player. The screens then update the money and the visitors that they show.
 void RoomService::chargeForVisits(const std::vector<PlayerVisitCharaHistoryEntity>& endedVisits) {
     for (const PlayerVisitCharaHistoryEntity& visit : endedVisits) chargeForVisit(visit);
     game()->savePlayerData();
@@ -100,7 +100,7 @@ void RoomService::chargeForVisit(PlayerVisitCharaHistoryEntity visit) {
     CharaDTO* chara = game()->findPlayerChara(visit.chara_id);
     const int addedLove = chara ? chara->addLove(visit.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
     visit.earnedLoveRate = addedLove;  // less than planned, if the character's love has reached its maximum
-    visit.yen = std::min(visit.yen, player().yen);  // the price may be a little higher than planned, due to rounding
+    visit.yen = std::min(visit.yen, player().yen);  // due to rounding, the price may slightly exceed the player's money
     game()->increaseYen(-visit.yen, /*replanVisits=*/false);
     const bool isVisitorKnown = visit.chara_id > 0 || visit.sub_chara_id > 0;
     if (!isVisitorKnown) return;  // then the player cannot be told who was there
@@ -118,14 +118,14 @@ struct VisitSimulation {
     std::vector<RoomService::TestVisitPlanResult> results = {};  // one result for each visitor
 };
 
-// Sends all characters away, as a player would.
+// Simulates that the player sends all visitors away, except for sub characters.
 static void sendCharasAway(VisitSimulation& simulation, std::int64_t now) {
     const std::vector<VisitCharaDTO> visits = simulation.plan.getSlots();  // a copy, as sendAway() changes the slots
     for (const VisitCharaDTO& visit : visits)
         if (visit.isInStay(now) && !visit.isSubChara()) simulation.plan.sendAway(visit, now);
 }
 
-// Sends all sub characters away, as a player would, who gets a reward for each of them.
+// Simulates that the player sends all sub characters away, and gets the reward for each of them.
 static void sendSubCharasAway(VisitSimulation& simulation, std::int64_t now) {
     const std::vector<VisitCharaDTO> visits = simulation.plan.getSlots();  // a copy, as sendAway() changes the slots
     for (const VisitCharaDTO& visit : visits) {
@@ -143,7 +143,7 @@ static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
     simulation.plan.update(now, simulation.rooms, simulation.yen);
     for (RoomService::TestVisitPlanResult& result : simulation.results) {
         const VisitCharaDTO* slot = simulation.plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id);
-        if (slot) result.add(*slot);  // notes a visit only once, though it stays in the plan for many updates
+        if (slot) result.add(*slot);  // add() ignores a visit that it has noted already
     }
 }
 
@@ -151,7 +151,7 @@ static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
 // happens.
 static bool isDue(std::int64_t second, std::int64_t interval) { return interval > 0 && second % interval == 0; }
 
-// Fills the simulation with copies of the player's rooms, without any visits, and with an empty result for each visitor
+// Prepares the simulation: cancels all visits, copies the player's rooms, and adds an empty result for each visitor
 // whom the furniture attracts.
 static void prepareSimulation(VisitSimulation& simulation) {
     simulation.plan.cancelAllVisits();
@@ -185,18 +185,21 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::in
     return simulation.results;
 }
 
-// Called after each update of the plan, with the visitor's slot. The slot often has the same visit, or the same failed
-// try, as at the last update. Each of them is noted only once.
+// Notes the visit in this slot, or the reason why there is none. Called after each update of the plan, so this skips a
+// visit or a failed attempt that was noted after an earlier update.
 void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& slot) {
     const bool hasVisit = slot.visitAt > 0;
-    if (hasVisit && !slot.isSubChara()) visits.emplace(slot.visitAt, slot.leaveAt);  // adds no visit twice
+    // emplace() ignores a visit that an earlier update has added.
+    if (hasVisit && !slot.isSubChara()) visits.emplace(slot.visitAt, slot.leaveAt);
     const bool isTryCounted = triesCounted.contains(slot.nextCheckAt);
     if (!isTryCounted) countNoVisitReason(slot);
 }
 
-// Counts the slot's reason for having no visit. A slot with a visit has the reason None, which is counted only once.
+// Counts how often each reason has kept the slot empty. A slot with a visit has the reason None. Visits are not counted
+// here, but they raise the count of None from 0 to 1.
 void RoomService::TestVisitPlanResult::countNoVisitReason(const VisitCharaDTO& slot) {
-    if (slot.nextCheckAt > 0) triesCounted.insert(slot.nextCheckAt);  // 0: no time is set, as each update tries again
+    // nextCheckAt is 0 if every update of the plan tries again. Such attempts are not remembered.
+    if (slot.nextCheckAt > 0) triesCounted.insert(slot.nextCheckAt);
     int& count = noVisitReasons[slot.unVisitfactor];
     const bool hasVisit = slot.visitAt > 0;
     if (!hasVisit || count == 0) ++count;

@@ -9,7 +9,7 @@ public:
     void remove(int seat);     // marks the seat as taken
     bool has(int seat) const;  // whether the seat is free
 
-    // take() and takeAny() return the number of the seat, or 0 if no seat that is allowed is free.
+    // take() and takeAny() return the number of the seat that was taken, or 0 if none was taken.
     int take(const std::string& rule);  // takes a free seat that the rule allows
     int takeAny();
 

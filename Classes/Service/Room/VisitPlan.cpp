@@ -28,15 +28,15 @@ static int getWearer(int clothesId) {
     return game()->findPlayerChara(charaId) ? charaId : 0;
 }
 
-// Whether this slot has a visit, by its character or by a sub character, that is planned or under way.
+// Whether a visit in this slot is planned or under way, be it by the slot's own character or by a sub character.
 static bool hasVisit(const VisitCharaDTO& slot, std::int64_t now) { return slot.validateVisitPlan(now); }
 
 static Seats getAllSeats(const VisitCharaDTO& slot) {
     return Seats(FurnitureDTO(rowOrBlank<FurnitureEntity>(slot.master.furniture_id)));
 }
 
-// Whether the visitor can come now. Missing files don't matter here, so that visitors stay while the files are
-// downloaded again. planStay() checks the files before a new visit.
+// Whether the visitor may come now or, during a visit, may stay. Missing files don't matter here, so that visitors stay
+// while the files are downloaded again. planStay() checks the files before a new visit.
 static bool isUnlocked(const VisitCharaDTO& visit, std::int64_t now) {
     return game()->isUnlockedZutaCommon<CommonZutaUnlockEntity>(visit.master, now);
 }
@@ -72,7 +72,8 @@ void VisitPlan::addSlots(const PlayerFurnitureEntity& piece) {
     for (const VisitCharaEntity& visitor : allRows<VisitCharaEntity>()) {
         if (visitor.furniture_id != piece.furniture_id) continue;
         const int charaId = getWearer(visitor.clothes_id);
-        if (charaId == 0) continue;  // no party member wears these clothes, so the room could not show the visitor
+        // Skips a visitor whose clothes belong to none of the party's characters: the room could not show this visitor.
+        if (charaId == 0) continue;
         VisitCharaDTO& slot = _slots.emplace_back();
         slot.room_id = piece.room_id;
         slot.player_furniture_id = piece.id;
@@ -141,8 +142,8 @@ VisitCharaDTO* VisitPlan::findSlotOfVisit(const VisitCharaDTO& visit) {
     return hasSameVisit ? slot : nullptr;
 }
 
-// Some characters belong to a set: they come to the same piece of furniture all together or not at all. Finds the slots
-// of the whole set. A character who comes alone is a group of one, and its leader.
+// Finds the slots of all characters who come together with this slot's character. The characters of a set visit a piece
+// of furniture all together or not at all. A character without a set is a group of one, and its leader.
 VisitPlan::Group VisitPlan::findGroup(VisitCharaDTO& slot) {
     const int setId = slot.master.set_visit_chara_id;
     if (setId <= 0) return {.members = {&slot}, .leader = &slot};
@@ -155,7 +156,8 @@ VisitPlan::Group VisitPlan::findGroup(VisitCharaDTO& slot) {
     return group;
 }
 
-// Notes why these characters do not come. The next visit is planned after their interval.
+// Notes why these characters do not come, and when the game tries again to plan their visit: after the `interval` that
+// the master data has for each visitor.
 void VisitPlan::postponeVisits(const std::vector<VisitCharaDTO*>& members, NoVisitReason reason, std::int64_t now) {
     for (VisitCharaDTO* slot : members) {
         slot->unVisitfactor = static_cast<int>(reason);
@@ -194,7 +196,7 @@ void VisitPlan::markVisitorsSeen(int roomId, std::int64_t now) {
 
 // ---- Ending visits ----
 
-// Returns the visit of a sub character as a past visit, with its price: a sub character takes a fixed amount of money.
+// Makes the history's entry for a sub character's visit that ends now, with the money that the sub character steals.
 static PlayerVisitCharaHistoryEntity makePastSubCharaVisit(const VisitCharaDTO& visit, std::int64_t now) {
     const SubCharaEntity subChara = rowOrBlank<SubCharaEntity>(visit.sub_chara_id);
     PlayerVisitCharaHistoryEntity past;
@@ -205,8 +207,9 @@ static PlayerVisitCharaHistoryEntity makePastSubCharaVisit(const VisitCharaDTO& 
     return past;
 }
 
-// Returns a character's visit as a past visit, with its price, and the love that it has brought. Both depend on its
-// planned length, even if the visitor had to leave early.
+// Makes the history's entry for a character's visit that ends now, with the money that the player pays for the visit,
+// and the love that it has brought. Both depend on the planned length of the visit, even if the visitor had to leave
+// early.
 static PlayerVisitCharaHistoryEntity makePastCharaVisit(const VisitCharaDTO& visit, std::int64_t now) {
     constexpr float minutesPerSecond = 1 / 60.f;
     const int love = static_cast<int>(std::ceil(secondsOf(visit) * minutesPerSecond * visit.master.add_love_rate));
@@ -228,8 +231,8 @@ static bool isOver(const VisitCharaDTO& visit, std::int64_t now) {
     return visit.leaveAt != 0 && visit.leaveAt <= now;
 }
 
-// Ends the visits whose time is over, and returns them. Each has a price, which the player has to pay, and the love
-// that it has brought.
+// Ends the visits whose time is over, and returns them. Each entry tells how much money the player has to pay, and how
+// much love the visit has brought.
 std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::int64_t now, Rooms& rooms) {
     std::vector<PlayerVisitCharaHistoryEntity> endedVisits;
     for (VisitCharaDTO& visit : _slots) {
@@ -289,21 +292,21 @@ std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t
     return std::max<std::int64_t>(money, 0);
 }
 
-// Whether another sub character may come to the room. A room has at most one sub character at a time, and there is a
-// pause after each visit.
+// Whether another sub character may come to the room. A room has at most one sub character at a time. After a visit,
+// there is a pause, unless the player has sent the sub character away.
 bool VisitPlan::canSubCharaCome(const PlayerRoomEntity& room, std::int64_t now) const {
     const bool hasSubChara = std::ranges::any_of(_slots, [&room, now](const VisitCharaDTO& visit) {
         return visit.room_id == room.id && visit.isSubChara() && hasVisit(visit, now);
     });
     if (hasSubChara) return false;
     const std::int64_t wait = room.sub_chara_next_check_at - now;
-    // No pause is longer than this interval, unless its end was stored while the phone's clock was wrong.
+    // A wait that is longer than the usual interval is ignored: it was stored while the phone's clock was wrong.
     const bool isWaitTooLong = wait > game()->getRoomParam().sub_chara_visit_interval;
     return wait <= 0 || isWaitTooLong;
 }
 
-// Decides at random whether a sub character comes to this room, and which character's slot the sub character uses.
-// Returns null when none comes.
+// Decides at random whether a sub character comes to this room. Sub characters have no slots of their own, so this
+// returns the free slot of another visitor, or null if no sub character comes.
 VisitCharaDTO* VisitPlan::pickSlotForSubChara(int roomId, std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     if (!happensAtRandom(rules.sub_chara_visit_rate)) return nullptr;
@@ -314,7 +317,8 @@ VisitCharaDTO* VisitPlan::pickSlotForSubChara(int roomId, std::int64_t now) {
     }
     if (freeSlots.empty()) return nullptr;
     VisitCharaDTO* slot = *Random::oneOf(freeSlots);
-    // Characters who come as a set need all their slots. So a sub character in one of them keeps the whole set away.
+    // The characters of a set come all together or not at all. A sub character in one of their slots keeps the whole
+    // set away, so such a slot is taken only with a certain probability.
     const bool keepsSetAway = slot->master.set_visit_chara_id > 0;
     if (keepsSetAway && !happensAtRandom(rules.sub_chara_visit_to_set_rate)) return nullptr;
     return slot;
@@ -330,8 +334,8 @@ static std::optional<SubCharaEntity> pickSubChara(std::int64_t money) {
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
 
-// Notes in the slot that this sub character comes, at a random time. Sets the money aside that the visit costs. Returns
-// false if the furniture has no free seat.
+// Plans a visit of this sub character in this slot, at a random time. Reserves the money that the sub character will
+// take from the player. Returns false if the furniture has no free seat.
 bool VisitPlan::planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& subChara, std::int64_t now) {
     const int seat = getFreeSeats(slot, now).takeAny();
     if (seat == 0) return false;
@@ -348,7 +352,7 @@ bool VisitPlan::planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& sub
     return true;
 }
 
-// For a while, no visit of a sub character to this room is planned.
+// Plans no visits of sub characters to this room for a while.
 void VisitPlan::pauseSubCharas(PlayerRoomEntity& room, std::int64_t now) {
     room.sub_chara_next_check_at = now + game()->getRoomParam().sub_chara_visit_interval;
     _isChanged = true;
@@ -359,7 +363,7 @@ void VisitPlan::pauseSubCharas(PlayerRoomEntity& room, std::int64_t now) {
 void VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
     if (_slots.empty() || !canSubCharaCome(room, now)) return;  // without furniture, there are no slots
     VisitCharaDTO* slot = pickSlotForSubChara(room.id, now);
-    if (!slot) {  // no sub character comes this time
+    if (!slot) {  // no slot is free, or chance has decided against a visit
         pauseSubCharas(room, now);
         return;
     }
@@ -367,7 +371,7 @@ void VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now
     if (!subChara) return;  // tries again at the next update, as the player may soon have enough money
     const bool isPlanned = planSubCharaVisit(*slot, *subChara, now);  // false: the furniture has no free seat
     if (isPlanned)
-        room.sub_chara_next_check_at = 0;  // no pause now: the next one begins when the sub character leaves
+        room.sub_chara_next_check_at = 0;  // 0: no pause; one begins only if the sub character stays to the end
     else
         pauseSubCharas(room, now);
 }
@@ -377,7 +381,7 @@ static bool isLocked(int roomId, const VisitPlan::Rooms& rooms) {
     return room && room->isLocked;
 }
 
-// Plans the next visits of the characters. Each slot belongs to a character whom a piece of furniture attracts.
+// Plans the next visit for each slot that is due. A slot belongs to one character whom a piece of furniture attracts.
 void VisitPlan::updateCharaVisitPlan(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& slot : _slots) {
         const bool isDue = !hasVisit(slot, now) && slot.nextCheckAt <= now;
@@ -389,8 +393,8 @@ static bool isAnySlotTaken(const std::vector<VisitCharaDTO*>& slots, std::int64_
     return std::ranges::any_of(slots, [now](const VisitCharaDTO* slot) { return hasVisit(*slot, now); });
 }
 
-// Plans a visit of this character, together with the others of the same set. If the plan fails, notes the reason, and
-// when to try again.
+// Plans a visit of this character. If the character belongs to a set, which only comes together, plans the visit of the
+// whole set. If the plan fails, notes the reason, and when to try again.
 void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     if (_availableMoney <= 0) {
         postponeVisits({&slot}, NoVisitReason::NoMoney, now);
@@ -398,9 +402,9 @@ void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     }
     const Group group = findGroup(slot);
     // In each of these three cases, the next update tries again.
-    if (!group.leader) return;                       // without a leader, the set has no odds and times
-    if (isFurnitureTaken(slot, now)) return;         // by a visitor who does not share it
-    if (isAnySlotTaken(group.members, now)) return;  // by a member who came earlier, or by a sub character
+    if (!group.leader) return;                       // the furniture has no slot for the set's leader
+    if (isFurnitureTaken(slot, now)) return;         // the furniture has a visitor already, and takes no other
+    if (isAnySlotTaken(group.members, now)) return;  // a member or a sub character uses one of these slots
 
     const NoVisitReason obstacle = planVisit(group, now);
     if (obstacle != NoVisitReason::None) postponeVisits(group.members, obstacle, now);
@@ -434,7 +438,7 @@ static std::int64_t pricePerMinuteOf(const std::vector<VisitCharaDTO*>& members)
 // Decides at random whether these characters come, when, and for how long. Plans their visit, and returns None. If they
 // cannot come, returns the reason.
 NoVisitReason VisitPlan::planVisit(const Group& group, std::int64_t now) {
-    const VisitCharaDTO& leader = *group.leader;  // whose odds and times count for all of them
+    const VisitCharaDTO& leader = *group.leader;  // the leader's odds and times count for the whole group
     if (!isUnlocked(leader, now)) return NoVisitReason::NotUnlocked;
     if (!happensAtRandom(leader.master.visit_room_rate)) return NoVisitReason::BadLuck;
 
@@ -462,9 +466,9 @@ static std::optional<std::vector<int>> takeSeats(Seats freeSeats, const std::vec
     return isAnyMissing ? std::nullopt : std::optional(seats);
 }
 
-// Plans this stay for all of these characters, and returns None. If they cannot come, returns the reason.
+// Plans this stay for these characters. Returns the reason if they cannot come, otherwise None.
 NoVisitReason VisitPlan::planStay(std::vector<VisitCharaDTO*> members, Stay stay, std::int64_t now) {
-    // A member that only a newer version of the app can show stays away, and the others come.
+    // Leaves out members that need a newer version of the app. The others still come.
     std::erase_if(members, [](const VisitCharaDTO* slot) { return !game()->isUnlockedAppVer(slot->master); });
     if (members.empty()) return NoVisitReason::NotUnlocked;
     const Seats freeSeats = getFreeSeats(*members.front(), now);  // all members come to the same piece of furniture

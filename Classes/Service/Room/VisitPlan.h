@@ -23,37 +23,40 @@ public:
     void addOrMoveSlots(const PlayerFurnitureEntity& piece);  // gives the furniture a slot for each visitor it attracts
     void removeSlots(const std::vector<int>& pieceIds);       // also ends the visits to this furniture
     // Call this after addOrMoveSlots() for all placed pieces.
-    void restore(const std::vector<PlayerVisitCharaEntity>& storedRows);  // continues the visits of the save
+    void restore(const std::vector<PlayerVisitCharaEntity>& storedRows);  // restores the visits that were saved
     std::vector<PlayerVisitCharaEntity> makeRows();  // makes rows for the save, and gives new slots their ids
 
     // ---- Planning ----
     // Ends the visits whose time is over, and returns them, each with its price and the love that it has brought.
     std::vector<PlayerVisitCharaHistoryEntity> checkOutOverStayer(std::int64_t now, Rooms& rooms);
-    // `money` is what the player has: the new visits must not cost more than that together.
+    // Plans only as many visits as the player can pay for with `money`.
     bool update(std::int64_t now, Rooms& rooms, std::int64_t money);  // plans new visits; false: nothing has changed
-    void startTutorialVisit(std::int64_t now, const Rooms& rooms);    // makes a visitor, or a whole set, arrive now
+    // Makes one visitor, or a group that comes together, arrive now.
+    void startTutorialVisit(std::int64_t now, const Rooms& rooms);
 
     // ---- Visitors ----
     // Screens have copies of the visits that they show. These two functions look for such a visit in the plan. If it
     // has ended since, they return null and false, even if the same visitor is already expected again.
     VisitCharaDTO* findSlotOfVisit(const VisitCharaDTO& visit);
-    bool sendAway(const VisitCharaDTO& visit, std::int64_t now);  // ends this visit, and the visits of the same set
+    // Ends this visit, and the visits of all characters who came together with this visitor.
+    bool sendAway(const VisitCharaDTO& visit, std::int64_t now);
     void cancelVisitsTo(int roomId);
     void cancelAllVisits();
     void markVisitorsSeen(int roomId, std::int64_t now);  // notes that the player has seen the visitors in this room
 
 private:
-    // Characters who come to a piece of furniture together: a whole set or, if a character comes alone, only that one.
+    // Characters who visit a piece of furniture together. A character who comes alone is a group of one.
     struct Group {
         std::vector<VisitCharaDTO*> members;
-        const VisitCharaDTO* leader = nullptr;  // the member whose odds and times count for all; null: it is missing
+        // The member whose odds and times count for the whole group; null if the furniture has no slot for this member.
+        const VisitCharaDTO* leader = nullptr;
     };
     // When visitors arrive and leave.
     struct Stay {
         std::int64_t visitAt, leaveAt;
     };
 
-    void addSlots(const PlayerFurnitureEntity& piece);   // adds slots for a piece that was placed in a room
+    void addSlots(const PlayerFurnitureEntity& piece);   // adds a slot for each visitor whom the placed piece attracts
     void moveSlots(const PlayerFurnitureEntity& piece);  // moves the furniture's slots to its new room
     Group findGroup(VisitCharaDTO& slot);                // finds who comes together with this slot's character
     // Whether the furniture takes only one visitor (or one set of visitors) at a time, and has a visitor already.
@@ -66,8 +69,9 @@ private:
 
     // ---- Sub characters, who come uninvited and take money ----
     bool canSubCharaCome(const PlayerRoomEntity& room, std::int64_t now) const;  // false: too early, or one is here
-    VisitCharaDTO* pickSlotForSubChara(int roomId, std::int64_t now);            // null: none comes this time
-    void updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now);      // plans the visit of a sub character
+    // Chooses a free slot for a sub character; null: none comes.
+    VisitCharaDTO* pickSlotForSubChara(int roomId, std::int64_t now);
+    void updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now);  // plans the visit of a sub character
     bool planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& subChara, std::int64_t now);  // false: no seat
     void pauseSubCharas(PlayerRoomEntity& room, std::int64_t now);  // keeps sub characters away for a while
 
@@ -77,7 +81,8 @@ private:
     // These two functions plan a visit of the whole group. They return None or, if the visit is impossible, the reason.
     NoVisitReason planVisit(const Group& group, std::int64_t now);  // chooses the times at random
     NoVisitReason planStay(std::vector<VisitCharaDTO*> members, Stay stay, std::int64_t now);
-    void planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat);  // fills in `slot`, and reserves the price
+    // Fills in `slot`, and sets aside the money that the player will pay for the visit.
+    void planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat);
     // Notes the reason why there is no visit, and when to try again.
     void postponeVisits(const std::vector<VisitCharaDTO*>& members, NoVisitReason reason, std::int64_t now);
 

@@ -17,7 +17,7 @@ struct PhoneAnswer {
 using OnAnswer = std::function<void(PhoneAnswer)>;
 
 struct Request {
-    std::function<void(OnAnswer)> send;  // asks the phone, and passes its answer on
+    std::function<void(OnAnswer)> send;  // starts the request in the phone's native code, and passes the answer on
     OnAnswer done;
 };
 std::deque<Request> waiting;
@@ -75,10 +75,12 @@ static void askForUploadTime(const std::string& folder, const std::string& name,
     AWSNativeBridge::validateS3(folder, name + ".db");
 }
 
-// Uploads the content under this name. `done` gets false if this has failed, also when the name is no plain file name.
+// Uploads the content as a file with this name. `done` gets false if the upload fails, or if isFileName() rejects the
+// name.
 void CloudStorage::upload(const std::string& folder, const std::string& name, const engine::Bytes& content,
                           std::function<void(bool)> done) {
-    // The phone uploads a file, not bytes in memory. As uploads wait for each other, all of them use the same file.
+    // The phone can only upload files, so sendFile() first writes the content to `localFile`. All uploads share this
+    // file, as only one upload runs at a time.
     const std::string localFile = engine::writablePath() + "upload.db";
     Request request;
     request.send = [=](const OnAnswer& onAnswer) { sendFile(localFile, folder, name, content, onAnswer); };

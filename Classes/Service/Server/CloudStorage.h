@@ -2,9 +2,9 @@
 #include "engine/io/Files.h"
 #include <functional>
 
-// Files in cloud storage. The phone can carry out only one request at a time, and may never answer. So requests wait
-// here for each other. If a request is not answered within a minute, it counts as failed. As the phone does not say
-// which request it answers, an even later answer may count for the next request of the same kind.
+// Files in cloud storage. The phone can carry out only one request at a time, so requests wait here for each other. If
+// the phone does not answer within a minute, the request counts as failed. The phone does not say which request it
+// answers, so an answer after that minute may be taken for the answer to the next request of the same kind.
 namespace CloudStorage {
 
 // Uploads the content as a file. `done` gets false if this has failed.

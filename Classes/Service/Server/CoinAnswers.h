@@ -2,8 +2,6 @@
 #include <functional>
 #include <optional>
 
-// Types for requests about coins.
-
 // The screen or occasion that makes a request, for the server's statistics.
 enum class StageId {
     FirstLaunch = 1,

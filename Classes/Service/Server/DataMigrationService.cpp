@@ -44,7 +44,7 @@ static std::string dateText(const char* format, std::int64_t time) {
     return {text, std::strftime(text, sizeof text, format, &parts)};
 }
 
-// The folder in cloud storage for this kind of copy. The kinds named "Staging" are for tests.
+// The folder in cloud storage for this kind of save. The kinds named "Staging" are for tests.
 static std::string folderOf(Target target) {
     // Each path begins with a bucket, a separate part of the storage.
     const std::string &shared = settings().migrationBucket, &regularBackups = settings().backupBucket;
@@ -105,14 +105,15 @@ static std::optional<Bytes> copyWithoutMasterData(const Bytes& save) {
 // Uploads the database for a move to another device. `earlierUpload` is the time of the last upload under the same id:
 // the upload has failed if the cloud storage still has that file.
 static void uploadDatabase(const std::string& migrationId, std::int64_t earlierUpload, Uploaded done) {
-    const Bytes database = readWholeDatabase().value_or(Bytes());  // an empty file is not sent
+    // If the database cannot be read, the content is empty, and upload() reports a failure.
+    const Bytes database = readWholeDatabase().value_or(Bytes());
     upload(folderOf(Target::Migration), migrationId, database, [=](Upload upload) {
         const bool isOldFile = upload.result == Upload::Stored && upload.storedAt <= earlierUpload;
         done(isOldFile ? Upload{.result = Upload::NotStored} : upload);
     });
 }
 
-// Calls `done` in a later frame, like the answer to a request.
+// Calls `done` in a later frame, as DataMigrationService promises for all callbacks.
 static void reportLater(const auto& done, auto... results) {
     post([=] { done(results...); });
 }
@@ -167,8 +168,9 @@ void DataMigrationService::generateMigrationID(Done done) {
     });
 }
 
-// Uploads the data for a move to another device, which the player has asked for. `earlierUpload`: see uploadDatabase().
-// `done` gets the time when the data was stored; 0: this has failed, or is not confirmed.
+// Uploads the data for the player's move to another device. `earlierUpload` is the time of the last upload under the
+// same id, or 0 if none is known. `done` gets the time of the new upload, or 0 if the upload has failed or is not
+// confirmed.
 static void uploadForMove(const std::string& migrationId, std::int64_t earlierUpload, tamberlink::LogType logType,
                           std::function<void(std::int64_t storedAt)> done) {
     uploadDatabase(migrationId, earlierUpload, [=](Upload upload) {
@@ -178,8 +180,8 @@ static void uploadForMove(const std::string& migrationId, std::int64_t earlierUp
     });
 }
 
-// Called when the server has given the player an id for the move. Uploads the data under this id. If that fails, the
-// player has no id again, as the new device would find no data under it.
+// Called when the server has given the player an id for the move. Uploads the data under this id. If the upload fails,
+// deletes the id, as the new device would find no data under it.
 void DataMigrationService::onMigrationIdReceived(const std::string& id, const Done& done) {
     setMigrationId(id);
     auto onUploaded = [this, done](std::int64_t storedAt) {
@@ -204,11 +206,13 @@ void DataMigrationService::updateMigrationData(Done done) {
     uploadForMove(getMigrationId(), _uploadedAt, tamberlink::LogType::MigrationDataUpdated, onUploaded);
 }
 
-// Called when the player looks up the id for the move, to type it on the new device. Asks the cloud storage whether the
-// uploaded data is still there. Before that, uploads it again if it lacks later purchases.
+// Called when the player looks up the id for the move, to type it on the new device. Uploads the data again if the last
+// upload lacks later purchases. Then asks the cloud storage whether the uploaded data is still there.
 void DataMigrationService::validateMigraionID(Done done) {
     if (!hasMigrationId()) return reportLater(done, NoId);
-    reuploadIfOutdated();  // CloudStorage sends one request after the other, so the time below is that of this upload
+    // CloudStorage carries out one request after the other. So if the data is uploaded again here, the request below
+    // gets the time of the new upload.
+    reuploadIfOutdated();
     CloudStorage::requestUploadTime(folderOf(Target::Migration), getMigrationId(), [this, done](std::int64_t time) {
         if (time == 0) return done(Failed);
         _uploadedAt = time;
@@ -216,8 +220,8 @@ void DataMigrationService::validateMigraionID(Done done) {
     });
 }
 
-// Under this key, the phone's storage has the number of changes that the uploaded data lacks: deals in coins, and draws
-// that were shown. The number is stored, as the game may be killed before the next upload.
+// The phone stores under this key how many changes the uploaded data lacks. A change is a deal in coins, or a draw or a
+// gift that the player was shown. The number is stored, as the game may be killed before the next upload.
 static constexpr const char* missingChangesKey = "missingDeals";
 
 void DataMigrationService::markUploadOutdated() {
@@ -240,9 +244,9 @@ void DataMigrationService::reuploadIfOutdated() {
     });
 }
 
-// Asks the server whether the player has moved, so that another device has the data now.
+// Asks the server whether another device has taken over the player's data.
 void DataMigrationService::confirmMigrationProgress(Done done) {
-    if (!hasMigrationId()) return reportLater(done, NotMoved);  // a move needs the id
+    if (!hasMigrationId()) return reportLater(done, NotMoved);  // a move needs an id, and the player has none
     api()->requestConfirmMigrationProgress(getMigrationId(), [this, done](std::optional<bool> isMoved) {
         const bool hasAnswer = isMoved.has_value();
         if (!hasAnswer) return done(Failed);
@@ -259,9 +263,9 @@ std::string DataMigrationService::timeText(std::int64_t time) { return time ? da
 
 static constexpr const char* arrivalKey = "arrivedBy";  // the migration id with which the player has moved here
 
-// Whether the player has typed this device's own migration id, or the id with which the player has moved here. The
-// server still accepts the second id, but the data under it is old: the player could sell things, and get them back by
-// moving here again.
+// Whether the player has typed this device's own migration id, or the id of the earlier move to this device. The server
+// would still accept the id of the earlier move, but the data under it is old: the player could sell things, and get
+// them back by moving here again.
 static bool isOwnCode(const std::string& id) { return id == record().migration_id || id == store::getText(arrivalKey); }
 
 // Called on the new device, when the player has typed the id that the old device shows. Checks the id, and asks when
@@ -296,7 +300,8 @@ static DownloadProblem storeDownload(const HttpResponse& response) {
     return isValid ? None : InvalidSave;
 }
 
-// Downloads the database of another device, which is stored under this name.
+// Downloads the database that another device has uploaded as `name` into `folder`, and adapts it to this device. The
+// game does not use the download before useDownloadAtNextStart() is called.
 static void download(const std::string& folder, const std::string& name, DataMigrationService::Done done) {
     if (!CloudStorage::isFileName(name)) return reportLater(done, Failed);
     const std::string address = settings().storageDownloadEndpoint + folder + "/" + name + ".db";
@@ -312,8 +317,8 @@ static void download(const std::string& folder, const std::string& name, DataMig
     });
 }
 
-// The next start replaces the game's database by the downloaded one. Until then, the game may still write to the old
-// database.
+// Moves the downloaded database to where adoptMovedData() looks for it at the next start. Until then, the game may
+// still write to the old database.
 static DataMigrationService::Result useDownloadAtNextStart() {
     const bool isMoved = moveFile(downloadedFile(), movedFile());
     return isMoved ? Success : Failed;
@@ -322,11 +327,12 @@ static DataMigrationService::Result useDownloadAtNextStart() {
 // Called when the server has agreed to the move, and the data of the old device is downloaded.
 static DataMigrationService::Result completeMove(const std::string& migrationId) {
     const DataMigrationService::Result result = useDownloadAtNextStart();
-    if (result == Success) store::set(arrivalKey, migrationId);  // the player cannot use the same id here again
+    // Remembers the id, so that the player cannot use it here again.
+    if (result == Success) store::set(arrivalKey, migrationId);
     return result;
 }
 
-// Called when the data of the old device is downloaded. Asks the server to agree to the move.
+// Called when the data of the old device has been downloaded. Asks the server to agree to the move.
 static void requestMove(const std::string& sid, const std::string& migrationId,
                         const DataMigrationService::Done& done) {
     const std::string userId = rowOrBlank<PlayerPurchaseEntity>(1).user_id;  // by which the server knows this device
@@ -335,15 +341,16 @@ static void requestMove(const std::string& sid, const std::string& migrationId,
         if (answer == agreed) return done(completeMove(migrationId));
         const bool isRefused = answer == wrongId || answer == refused;
         if (!isRefused) return done(Failed);  // the server has not answered
-        // This device's own sid is a mistake only if the server has refused it: a player who moves back to a former
-        // device has the same sid on both.
+        // The player may have typed this device's own sid by mistake. But a player who moves back to a former device
+        // has the same sid on both devices, and rightly types it. So this is checked only after the server has refused
+        // the move.
         const bool isOwnSid = sid == game()->getSID();
         done(isOwnSid ? Own : Refused);
     });
 }
 
-// Called on the new device: moves the player to it. `sid` is the id by which the support team knows the player. The
-// player has typed both ids, which the old device shows.
+// Called on the new device: takes over the player's data from the old device. `sid` is the id by which the support team
+// knows the player. The player has typed both ids, which the old device shows.
 void DataMigrationService::migrate(const std::string& sid, const std::string& migrationId, Done done) {
     if (sid.empty() || migrationId.empty()) return reportLater(done, Refused);
     if (isOwnCode(migrationId)) return reportLater(done, Own);
@@ -355,10 +362,12 @@ void DataMigrationService::migrate(const std::string& sid, const std::string& mi
     });
 }
 
-// Under this key, the phone's storage has `true` while the backup may belong to this device's former player.
+// The key of a flag in the phone's storage. The flag is true while the backup may belong to this device's former
+// player.
 static constexpr const char* formerBackupKey = "hasFormerBackup";
 
-// Deletes the backup of the device's former player. Otherwise backup() would keep it forever.
+// Deletes the backup of the device's former player. Otherwise backup() would keep it, as it never replaces the backup
+// of another player.
 void DataMigrationService::deleteFormerBackup() {
     deleteBackup();
     store::remove(formerBackupKey);
@@ -370,14 +379,16 @@ void DataMigrationService::adoptMovedData() {
     DEBUG_TRACE_LOG trace;
     const bool hasMovedFile = fileSize(movedFile()).has_value();
     if (hasMovedFile) {
-        store::set(formerBackupKey, true);  // stored first, as the game may be killed right after the replacement
+        // This flag is set before the replacement: if the game is killed right after the replacement, the next start
+        // still deletes the former player's backup.
+        store::set(formerBackupKey, true);
         const bool isReplaced = replaceDatabase(movedFile());
-        if (!isReplaced) return;  // this device's own data stays for now, and may need its backup
-        _hasMoved = false;        // the player now plays on this device
-        _uploadedAt = 0;          // this device has not uploaded the new data for a move yet
+        if (!isReplaced) return;  // the replacement has failed: the device keeps its own data and backup for now
+        _hasMoved = false;        // no other device has taken over the new data
+        _uploadedAt = 0;          // earlier uploads had the replaced data, and do not count any more
         deleteFormerBackup();
     } else if (store::getBool(formerBackupKey)) {
-        deleteFormerBackup();  // the game was killed after the replacement, before it could do this
+        deleteFormerBackup();  // the game was killed after the replacement, before it had deleted the backup
     }
 }
 
@@ -399,7 +410,7 @@ static bool isBackupAhead(const char* key, const std::vector<int>& levelsNow) {
     return !std::equal(levelsNow.begin(), levelsNow.end(), levelsThen.begin(), std::greater_equal());
 }
 
-// The trip levels or love rates of all characters.
+// Returns one value of each character, such as the love rate. `column` says which value.
 static std::vector<int> valuesOfParty(int PlayerCharaEntity::* column) {
     std::vector<int> values;
     for (const CharaDTO& chara : game()->_playerCharaList) values.push_back(chara.*column);
@@ -428,7 +439,7 @@ void DataMigrationService::backup() {
     const std::string owner = store::getText(ownerKey);
     const bool isOfOtherPlayer = !owner.empty() && owner != sid;
     if (isOfOtherPlayer) return;
-    store::set(ownerKey, sid);  // even if there is no copy yet, for getPlayerIdForSupport()
+    store::set(ownerKey, sid);  // stored even if there is no backup yet, as getPlayerIdForSupport() needs the sid
     if (common()->isMainTutorialFinished()) storeCopyIfNotBehind();  // before that, there is no progress to lose
 }
 
@@ -437,8 +448,9 @@ static bool hasBackup() { return !store::getText(ownerKey).empty() && !store::ge
 // Whether the last upload of a backup was long ago.
 static bool isUploadDue() {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
-    const auto last = static_cast<std::int64_t>(store::getDouble(uploadedKey));  // 0: there was none
-    const bool isLastInFuture = last > now;                                      // stored while the clock was wrong
+    // The time of the last upload; 0: never.
+    const auto last = static_cast<std::int64_t>(store::getDouble(uploadedKey));
+    const bool isLastInFuture = last > now;  // stored while the clock was wrong
     return last <= 0 || isLastInFuture || now >= last + game()->getCommonParam().regular_back_up_term;
 }
 
@@ -480,7 +492,7 @@ void DataMigrationService::uploadBackupUnlessMigrated() {
     confirmMigrationProgress([continueOnce](Result progress) {
         if (progress == NotMoved)
             uploadBackup(continueOnce);
-        else  // the player has moved, or the server has not answered
+        else  // another device has taken over the data, or the server has not answered
             continueOnce();
     });
 }
@@ -502,7 +514,7 @@ void DataMigrationService::changeBackupOwner(const std::string& oldSid, const st
 
 // ---- Damaged data ----
 
-// Whether the phone has room for the two copies that a repair writes, of the database or of its backup.
+// Whether the phone has enough free space for a repair, which writes up to two copies of the database or of its backup.
 static bool hasRoomForRepair() {
     const std::uintmax_t databaseSize = fileSize(databasePath()).value_or(0);
     const std::uintmax_t backupSize = store::getBytes(copyKey).size();
@@ -574,7 +586,7 @@ std::string DataMigrationService::takeRestoredTime() {
     if (!_isRestored) return "";
     _isRestored = false;
     // An older version did not store the time of the backup. But that version made a backup whenever the player left
-    // the game.
+    // the game, so the backup is from the time when the player last played.
     return timeText(_restoredTime ? _restoredTime : player().last_played_at);
 }
 
@@ -590,7 +602,7 @@ struct File {
     Bytes content;
 };
 
-// Uploads the files one after the other. Stops when the cloud storage does not get one of them.
+// Uploads the files one after the other, and stops at the first failure.
 static void uploadForSupport(std::vector<File> files, std::function<void(bool areAllStored)> done) {
     if (files.empty()) {
         done(/*areAllStored=*/true);
@@ -623,8 +635,10 @@ void DataMigrationService::generateMigraionIdForReserch(std::function<void(Resul
     const std::string id = drawSupportId();
     const std::optional<Bytes> database = isReadable ? readUnencryptedDatabase() : readDatabase();
     const Bytes backup = store::getBytes(copyKey);
-    const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());  // kept when the game has replaced it
-    std::vector<File> files{{id, database.value_or(Bytes())}};  // an empty file is not sent, so the upload then fails
+    // The game keeps a damaged database in this file when it replaces the database.
+    const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());
+    // If the database cannot be read, the content is empty. Then the upload fails, and `done` gets Failed.
+    std::vector<File> files{{id, database.value_or(Bytes())}};
     if (!backup.empty()) files.push_back({id + "_bk", backup});
     if (damaged) files.push_back({id + "_broken", *damaged});
     uploadForSupport(files, [id, done](bool areAllStored) {

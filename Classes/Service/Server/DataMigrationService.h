@@ -14,8 +14,8 @@ public:
         Moved = 1,  // another device has taken over this device's data
         NotMoved = 2,
         Failed = 3,
-        NoId = 4,     // there is no migration id
-        Refused = 5,  // the server refused the id, or it was empty
+        NoId = 4,     // this device has no migration id
+        Refused = 5,  // the server refused the id, or no id was given
         Own = 6,      // the id is this device's own, or was used here before
     };
     using Done = std::function<void(Result)>;
@@ -49,10 +49,12 @@ public:
     // ---- Damaged data ----
     // Call this before the player is loaded. The damaged file is kept for the support team.
     void restoreDamagedData();  // if the data is damaged, repairs it, or replaces it by the backup
-    // Only the first call returns a time, so that the player is told only once.
-    std::string takeRestoredTime();  // returns when the backup that replaced damaged data was made; "": none did
+    // If a backup has replaced damaged data, returns when this backup was made, otherwise "". Only the first call
+    // returns the time, so that the player is told only once.
+    std::string takeRestoredTime();
     bool isDataLost() const { return _isLost; }  // whether the data is damaged, and there is no backup
-    // The id by which the support team knows the player. If the data is lost, the backup still has it.
+    // The id by which the support team knows the player. The phone's storage has a copy of this id, in case the save is
+    // damaged.
     std::string getPlayerIdForSupport() const;
 
     // ---- Backups ----
@@ -61,11 +63,12 @@ public:
     void regularBackup();  // makes a backup, and uploads it if that is due
     void deleteBackup();   // deletes the backup on the device, but not the uploaded one
     // Call this when the player gets a new sid, the id by which the support team knows the player. Otherwise backup()
-    // would take the old backup for another player's, and never replace it.
+    // would think that the old backup belongs to another player, and never replace it.
     void changeBackupOwner(const std::string& oldSid, const std::string& newSid);
-    static bool isDataRequestedBySupport(const std::string& sid);  // `sid`: the player's id
-    // Uploads the data, its backup and damaged data for the support team. `done` gets an id, which the player tells the
-    // team. With `isReadable`, the copy of the data is not encrypted, and has no credentials.
+    static bool isDataRequestedBySupport(const std::string& sid);  // whether the support team wants this player's data
+    // Uploads the save for the support team, together with its backup and with a damaged save that the game has
+    // replaced, if there are any. `done` gets an id, which the player tells the team. With `isReadable`, the copy of
+    // the save is not encrypted, and has no credentials.
     void generateMigraionIdForReserch(std::function<void(Result, const std::string& id)> done, bool isReadable = false);
 
     // The kinds of saves in cloud storage, each in a folder of its own.
@@ -79,7 +82,8 @@ public:
         MigrationStaging,
         Migration,
     };
-    // For the support team: downloads a copy from cloud storage. The game uses the copy from the next start on.
+    // For the support team: downloads a player's save from cloud storage. The game uses this save from the next start
+    // on.
     void migrateForResearch(const std::string& name, Target target, Done done);
 
 private:

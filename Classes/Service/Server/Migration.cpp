@@ -5,7 +5,7 @@
 #include "Service/Server/ServerService.h"
 #include "server/FieldNames.h"
 
-// Returns the callback for a failed request, whatever the reason: `done` gets nullopt.
+// Returns a callback for failed requests, which calls `done` with nullopt.
 static ServerService::Failed withoutAnswer(auto done) {
     return [done](bool) { done(std::nullopt); };
 }

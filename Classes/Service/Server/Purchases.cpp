@@ -12,7 +12,7 @@
 // Not every purchase goes that way:
 //
 //     The player cancels.                  deleteLatestOffer() deletes the note.
-//     The store reports a payment again.   saveReceipt() tells the store if the purchase is complete.
+//     The store reports a payment again.   If the purchase is already complete, saveReceipt() tells the store so.
 //     The server does not answer.          The receipt stays. retryValidatingReceipt() sends it again at the next
 //                                          start, return to the app, or purchase.
 //     Another phone has sent the receipt.  The server names the pack when it tells the counts of coins.
@@ -63,25 +63,26 @@ static bool storeOffer(const VirtualCoinEntity& pack) {
     return status == 0 && db::storeFrame();  // stored at once, as the phone may end the game while the store is shown
 }
 
-// Called when a purchase was cancelled. An earlier purchase of the same pack may still be paid for, so its offer stays.
+// Called when a purchase was cancelled. Deletes only the latest offer of the pack, as the player may still pay for an
+// earlier purchase of the same pack.
 static void deleteLatestOffer(const std::string& productId) {
     PlayerDAO<Offer>::getInstance()->deleteBySentence(
         "id = (SELECT MAX(id) FROM player_coin_offer WHERE product_id = ?)", {productId});
     DataMigrationService::getInstance()->backup();  // else a restored save would still have this offer
 }
 
-// Whether the receipt belongs to the offer. Both have the time of the order.
+// Whether the receipt belongs to the offer: both name the same product, and the same time of the order.
 static bool isReceiptFor(const Offer& offer, const Receipt& receipt) {
     return receipt.product_id == offer.product_id && receipt.created_at == offer.asked_at;
 }
 
-// Finds the offer for which the player has now paid: the latest one for this product that has no other receipt yet.
-// There is none if, for example, the player has ordered the pack on another phone.
+// Finds the offer for which the player has now paid: the latest one for this product that does not belong to another
+// payment's receipt. There is none if, for example, the player has ordered the pack on another phone.
 static std::optional<Offer> findOffer(const std::string& productId, const std::string& transactionId) {
     auto offers = rowsWhere<Offer>([&](const Offer& offer) { return offer.product_id == productId; });
     for (const Receipt& receipt : allRows<Receipt>()) {
         if (receipt.transaction_id == transactionId) continue;  // this payment's own receipt may be stored already
-        // Another payment was for this offer.
+        // This receipt is of another payment, so the offer that belongs to it is left out.
         std::erase_if(offers, [&](const Offer& offer) { return isReceiptFor(offer, receipt); });
     }
     if (offers.empty()) return std::nullopt;
@@ -98,11 +99,12 @@ static void deleteOffer(const Receipt& receipt) {
 // Adds to the store's receipt what the player was offered: how many coins, at what price, and when.
 static Receipt makeReceipt(const std::string& productId, const std::string& transactionId, const std::string& data,
                            const std::string& signature, std::int64_t paidAt = PWUtils::TimeUtil::getNow()) {
-    // Without an offer, the player gets what the pack held at the time of the payment.
+    // If no offer is stored, as when the player has ordered the pack on another phone, the player gets what the pack
+    // contained at the time of the payment.
     const Offer offer = findOffer(productId, transactionId).value_or(Offer{.asked_at = paidAt});
     return {.product_id = productId,
             .transaction_id = transactionId,
-            .total_amount = offer.coins,  // 0 without an offer: then getPurchaseInfo() finds out the coins
+            .total_amount = offer.coins,  // 0 without an offer: the count then comes from the master data
             .price = offer.price,
             .receipt = data,
             .signature = signature,
@@ -133,8 +135,8 @@ static void storeReceipt(const Receipt& receipt) {
 // Tells the store that a purchase is complete, if the player has the coins.
 static void finishIfComplete(const std::string& transactionId) {
     const bool isReceiptStored = hasRowOf<Receipt>(transactionId);
-    if (isReceiptStored) return;         // the server has not added the coins yet
-    if (db::hasSavingStopped()) return;  // after a failure, the receipt may be there, but unreadable
+    if (isReceiptStored) return;         // a receipt stays stored until the server has added the coins
+    if (db::hasSavingStopped()) return;  // after a failure, the check above may miss a stored receipt
     NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
 }
 
@@ -168,14 +170,14 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done)
         if (mustPay)
             buyInStore(pack, done);
         else
-            notify(done, outcome);  // Done: the stored receipt has brought the coins
+            notify(done, outcome);  // if Done: the player has already paid for this pack, and must not pay again
     });
 }
 
 // Stores what the player is offered, and then lets the player pay in the store.
 void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& done) {
-    // A sale allows only a limited number of purchases, and getPurchaseSaleCount() returns how many are left. The
-    // receipt of an older purchase may just have used up the last one.
+    // A pack in a sale can only be bought a few times, and getPurchaseSaleCount() returns how many times are left. The
+    // receipt of an older purchase, which the server has just accepted, may have used up the last one.
     const bool isSoldOut = isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1;
     if (isSoldOut) return notify(done, Outcome::Declined);
     const bool isOfferStored = storeOffer(pack);
@@ -186,8 +188,8 @@ void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& do
     showStore(pack, done);
 }
 
-// Whether a payment that the store reports is for this product. The report does not name the product. But the store has
-// usually called saveReceipt() before, which has added the payment to the history, with its product.
+// Whether the payment that the store reports is for this product. The report does not name the product, so this looks
+// the payment up in the purchase history. Usually, saveReceipt() has added it there.
 static bool isPaymentFor(const std::string& productId, const std::string& transactionId) {
     if (!isPaymentKnown(transactionId)) return true;  // a new payment counts as the one for which the game waits
     return !PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()
@@ -195,8 +197,8 @@ static bool isPaymentFor(const std::string& productId, const std::string& transa
                 .empty();
 }
 
-// Called when the store reports a payment while the game waits for one. Returns its receipt; nullopt: the player has
-// only now paid for an older purchase of another pack.
+// Called when the store reports a payment while the game waits for one. Returns the receipt if the payment is for this
+// product. Returns nullopt if the player has paid late for an earlier purchase of another pack.
 static std::optional<Receipt> receiveReceipt(const std::string& productId, const std::string& transactionId,
                                              const std::string& data, const std::string& signature) {
     if (!isPaymentFor(productId, transactionId)) return std::nullopt;
@@ -213,7 +215,7 @@ void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& don
     auto onPaid = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
         const std::optional<Receipt> receipt = receiveReceipt(product, transactionId, data, signature);
         if (receipt) redeem(*receipt);
-        return receipt.has_value();  // if false, the store calls this function again with the next payment
+        return receipt.has_value();  // false: this payment was for another pack, so the game goes on waiting
     };
     auto onNotPaid = [=](bool isCancelled) {
         if (isCancelled) deleteLatestOffer(product);
@@ -257,15 +259,18 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     request.encoded("googleSignature", receipt.signature);
     request.obfuscated(field::newCoins, pack.getCoins());
     request.encrypted(field::packPrice, std::to_string(pack.price));
-    if (!receipt.hasOffer()) request.raw(field::isNotOrdered, 1);  // as when another phone has ordered the pack
+    // Tells the server if this phone has no record of the order, for example because the player has ordered the pack on
+    // another phone.
+    if (!receipt.hasOffer()) request.raw(field::isNotOrdered, 1);
     auto accepted = [=, this](const ServerReply& reply) { onReceiptAccepted(reply, receipt, pack, done); };
     send(request, accepted, std::move(failed));
 }
 
 // ---- What the player gets for an accepted receipt, apart from the coins, which the server has added ----
 
-// Grants the coins that the player was offered, but that the server has not added. Another phone may have sent the
-// receipt: it did not know the offer, and may have asked the server for fewer coins.
+// Grants the coins that the player was offered, but that the server has not added. Coins may be missing if another
+// phone has sent the receipt first: only this phone knows how many coins the player was offered, so the other one may
+// have asked the server for fewer.
 static void grantMissingCoins(int coins) {
     if (coins <= 0) return;
     game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation, {std::string(GoodsCode::coin), coins},
@@ -275,7 +280,7 @@ static void grantMissingCoins(int coins) {
 // Called when the server has added the coins of a pack. Gives the player what else came with the pack.
 static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
     if (addedCoins == 0) return;            // the purchase was refunded, or is another player's
-    PurchaseService::recordPurchase(pack);  // if the pack is in a sale, the player can buy it one time less
+    PurchaseService::recordPurchase(pack);  // counts the purchase, as a pack in a sale can only be bought a few times
     gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
     grantMissingCoins(receipt.total_amount - addedCoins);
 }
@@ -284,13 +289,15 @@ static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, i
 // once, even if the receipt was sent several times.
 static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
     Transaction transaction;
-    const bool isFirstAnswer = hasRowOf<Receipt>(receipt.transaction_id);  // the first answer deletes the receipt
+    // The first answer deletes the receipt below. So if the receipt is still stored, this is the first answer.
+    const bool isFirstAnswer = hasRowOf<Receipt>(receipt.transaction_id);
     if (isFirstAnswer) {
         PlayerDAO<Receipt>::getInstance()->deleteBySentence("transaction_id = ?", {receipt.transaction_id});
         deleteOffer(receipt);
         grantExtras(receipt, pack, addedCoins);
     }
-    // The store forgets the purchase only when all of this is stored, and in the backup, too.
+    // The store is told that the purchase is finished only after all of this is saved and backed up. Until then, the
+    // store can deliver the receipt again.
     transaction.commit([isFirstAnswer, pack, id = receipt.transaction_id] {
         DataMigrationService::getInstance()->backup();
         if (isFirstAnswer) PurchaseService::reportPurchase(pack);
@@ -318,7 +325,7 @@ static void importPurchaseFromOtherPhone(const ServerReply& purchase) {
     const Receipt receipt = makeReceipt(purchase.text(field::product), purchase.text(field::order), /*data=*/"",
                                         /*signature=*/"", paidAt);
     const auto pack = PurchaseService::getPurchaseInfo(receipt);
-    if (!pack) return;  // the server names the purchase again later, when newer master data may have the pack
+    if (!pack) return;  // the server will report this purchase again; by then, newer master data may have the pack
     const int addedCoins = purchase.decryptedNumber(field::newCoins);
     Transaction transaction;
     addToHistory(receipt);

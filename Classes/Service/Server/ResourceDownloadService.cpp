@@ -139,12 +139,14 @@ void ResourceDownloadService::startUpdate() {
 void ResourceDownloadService::renewResources() {
     const bool areFilesMissing = player().should_clear_cache;
     if (areFilesMissing) return reloadResources();
-    openPacks();  // forgets which versions are the newest: a cache on the way may have sent outdated answers
+    // Opens the packs anew, so that the game asks again for their newest versions: a cache on the way may have sent
+    // outdated answers.
+    openPacks();
     _update.isRequired = true;
     startUpdate();
 }
 
-// Deletes all packs and downloads them again, as when files are missing or the player has asked for it.
+// Deletes all packs and downloads them again. Called when files are missing, or when the player has asked for it.
 void ResourceDownloadService::reloadResources() {
     player().should_clear_cache = false;
     _update = {.isRequired = true};
@@ -169,7 +171,7 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
         if (_update.isRequired)
             retryLater(pack);
         else
-            onPackDone(pack, event);  // without the newest version, the game starts with what it has
+            onPackDone(pack, event);  // the newest version is unknown, so the game starts with the pack that it has
         break;
     case Failed: retryLater(pack); break;
     default: fail();  // the app has no manifest for the pack, or a downloaded file cannot be unpacked
@@ -197,17 +199,16 @@ float ResourceDownloadService::getProgression(float percent) const {
     return (static_cast<float>(_update.finishedPacks) * 100 + percent) / static_cast<float>(packCount);
 }
 
-// Called after the last pack of an update. Returns whether the save needs the version of the packs: after each
-// download, and also if the save has a wrong version, as the game was killed after an earlier download. It is wrong if
-// all packs are up to date, but the game took them for too old (`wasRequired`), or the save names a newer version.
+// Called after the last pack of an update. Returns whether to store the packs' version in the save: always after a
+// download. If the packs were up to date already, the saved version may still be wrong: too old if the game has
+// required this update (`wasRequired`), or newer than the packs.
 static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event, bool wasRequired) {
     if (event == ResourcePack::Event::Finished) return true;
     const bool isSavedTooNew = player().resource_ver > pack.version();
     return event == ResourcePack::Event::AlreadyUpToDate && (wasRequired || isSavedTooNew);
 }
 
-// Called when a pack is up to date, or keeps its old version. Goes on with the next outdated pack. After the last pack,
-// its `event` decides whether the save gets a new version.
+// Called when a pack is done, whether it was updated or not. Goes on with the next outdated pack, or ends the update.
 void ResourceDownloadService::onPackDone(const Pack& pack, Pack::Event event) {
     const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - _update.packStart).count();
     logInfo("%sのDL時間: %.3fsec", pack.packageUrl().c_str(), seconds);
@@ -229,7 +230,7 @@ void ResourceDownloadService::finishUpdate(const Pack& lastPack, Pack::Event eve
     dispatchEvent(GameEvent::finishedUpdate);
 }
 
-// The service stays busy, since a failure restarts the game with a new service.
+// Ends the update after a failure. _update.isBusy stays true, since the game restarts with a new service.
 void ResourceDownloadService::fail() { dispatchEvent(GameEvent::failedUpdate, shouldStartVideo()); }
 
 void ResourceDownloadService::scheduleDownloadIfInPack(const std::string& missingFile) {

@@ -16,21 +16,21 @@ public:
     bool shouldUpdate() const { return countDuePacks() > 0; }  // whether any pack has to be downloaded
     // How many bytes an update downloads; 0 until the server has told this for all packs.
     std::size_t getDownloadSize() const;
-    // The server may announce newer packs later than the master data that needs them.
-    bool isOwningOldResource() const;  // whether the packs are too old for the master data, and no newer ones are known
-    bool isFirstDownload() const;      // whether any pack was never downloaded; an update of the app can add packs
-    bool hasAnyPack() const;           // whether the game has ever downloaded a pack
-    bool shouldStartVideo() const;     // whether to play a film during a new player's first download
+    // Whether the master data needs newer packs than the player has, but the game knows of no update.
+    bool isOwningOldResource() const;
+    bool isFirstDownload() const;   // whether at least one pack was never downloaded; an app update can add packs
+    bool hasAnyPack() const;        // whether the game has ever downloaded a pack
+    bool shouldStartVideo() const;  // whether to play a film during a new player's first download
 
     void startUpdate();      // downloads the outdated packs
     void renewResources();   // asks the server again for newer versions, and downloads them
     void reloadResources();  // deletes all packs, and downloads them again
-    // Call this when a file is missing. If a pack should have it, the next start downloads all packs again. Otherwise
-    // only a newer version of the app has the file.
+    // Call this when a file is missing. If the file belongs to a pack, the next start downloads all packs again.
+    // Otherwise this does nothing, as only a newer version of the app has the file.
     void scheduleDownloadIfInPack(const std::string& missingFile);
 
-    // Whether the player has asked for the download in the title screen's menu. Then the game stays on the title screen
-    // after the download.
+    // Whether the player has chosen to clear the cache on the title screen, which downloads all packs again. Then the
+    // game stays on the title screen after the download.
     bool getIsInManualCacheClear() const { return _isInManualCacheClear; }
     void setIsInManualCacheClear(bool isManual) { _isInManualCacheClear = isManual; }
 
@@ -49,12 +49,13 @@ private:
     // Called when a pack is up to date, or keeps its old version. Goes on with the next pack, or ends the update.
     void onPackDone(const Pack& pack, Pack::Event event);
     void finishUpdate(const Pack& lastPack, Pack::Event event);  // ends the update, and stores its version
-    float getProgression(float percent) const;  // returns how much of the update is done; percent: of this pack
-    void fail();                                // ends the update by GameEvent::failedUpdate
+    // Returns how much of the whole update is done, in per cent. `percent` is the progress of the present pack.
+    float getProgression(float percent) const;
+    void fail();  // ends the update after a failure, and sends GameEvent::failedUpdate
 
     std::vector<engine::RefPtr<Pack>> _packs;
     struct Update {
-        bool isRequired = false;  // whether the game cannot start with the packs that it has: too old, or deleted
+        bool isRequired = false;  // whether the game needs this update, as its packs are too old or were deleted
         bool isBusy = false;      // whether a pack is being downloaded
         int finishedPacks = 0;    // how many packs of this update are complete
         double seconds = 0;       // how long the finished packs took

@@ -2,9 +2,9 @@
 #include <optional>
 #include <vector>
 
-// The numbers by which the server knows what coins can buy. Goods.cpp has the numbers of room items, dice and other
-// goods. For a room, its extension or a step-up gacha, the id is added to the number here. Other gachas have their id
-// as the number.
+// The numbers by which the server knows what coins can buy. The number of a room is `Room` plus the room's id, and that
+// of its extension is `RoomExtension` plus the same id. The number of a gacha is its id, but each step of a step-up
+// gacha has a number of its own: see getStepCode(). Goods.cpp has the numbers of room items, dice and other goods.
 namespace ItemCode {
 enum : int {
     MapTickets = 2,  // the tickets that the casino sells
@@ -13,7 +13,7 @@ enum : int {
     RoomExtension = 400'000,  // makes a room larger
     Room = 500'000,
     BattleRetry = 800'008,   // another try in a lost battle
-    StepGacha = 10'000'000,  // plus 100,000 for each step
+    StepGacha = 10'000'000,  // plus 100,000 for each step, plus the gacha's id
 };
 constexpr bool isGacha(int code) { return code >= FirstGacha && code < 100'000; }  // furniture begins there
 constexpr bool isRoomExtension(int code) { return code >= RoomExtension && code < Room; }

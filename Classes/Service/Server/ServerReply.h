@@ -17,12 +17,12 @@ public:
     };
 
     explicit ServerReply(const engine::HttpResponse& response);  // parses the response, or throws a Failure
-    // Call this before decryptedNumber(): the server has encrypted these numbers with the player's token. If the reply
-    // brings a new token, the new token is used instead.
-    void setCurrentToken(std::string token) { _token = std::move(token); }  // stores the token for decryptedNumber()
+    // Call this before decryptedNumber(), which needs the player's token. If the reply itself has a new token,
+    // decryptedNumber() uses the new one.
+    void setCurrentToken(std::string token) { _token = std::move(token); }
 
-    bool has(const char* name) const { return _fields.contains(name); }  // whether the reply has this field
-    void require(const char* name) const { field(name); }                // throws a Failure if the field is missing
+    bool has(const char* name) const { return _fields.contains(name); }
+    void require(const char* name) const { field(name); }  // throws a Failure if the field is missing
     std::string text(const char* name) const;
     std::string id(const char* name) const;  // reads a text that must not be empty
     int number(const char* name) const;

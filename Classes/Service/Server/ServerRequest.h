@@ -14,7 +14,7 @@ public:
         : method(method), path(std::move(path)), _credentials(std::move(credentials)) {}
 
     ServerRequest& user() { return encoded(field::user, _credentials.user_id); }  // adds the player's id
-    ServerRequest& token() { return raw(field::token, _credentials.token); }      // adds the player's token
+    ServerRequest& token() { return raw(field::token, _credentials.token); }
     ServerRequest& sid() { return raw(field::sid, _credentials.sid); }  // adds the player's id for the support team
     ServerRequest& platform() { return raw(field::platform, 2); }       // adds the number of the phone's platform
 
@@ -22,8 +22,8 @@ public:
     // token.
     ServerRequest& raw(const char* name, const std::string& value);  // adds a text as it is
     ServerRequest& raw(const char* name, long long value) { return raw(name, std::to_string(value)); }
-    ServerRequest& encoded(const char* name, const std::string& value);    // adds a URL-encoded text
-    ServerRequest& encrypted(const char* name, const std::string& value);  // adds an encrypted text
+    ServerRequest& encoded(const char* name, const std::string& value);    // URL-encodes a text, and adds it
+    ServerRequest& encrypted(const char* name, const std::string& value);  // encrypts a text, and adds it
     ServerRequest& obfuscated(const char* name, long long value);  // adds a number, encrypted with the player's token
     ServerRequest& obfuscated(const char* name, const std::vector<int>& values);  // adds a list of encrypted numbers
     ServerRequest& items(const char* name, const ServerItems& items);  // adds a list of items, unless it is empty

@@ -58,7 +58,7 @@ void ServerService::onResponse(const HttpResponse& response, const Succeeded& su
     engine::post(whileAlive(this, [=, this] { onReply(reply, succeeded, unusable); }));
 } catch (const ServerReply::Failure& failure) { unusable(failure.what(), failure.isRefused); }
 
-// The numbers in a reply are encrypted together with the player's token, so the reply needs the token to read them.
+// The server encrypts each number together with the player's token, so the reply needs the token to read its numbers.
 void ServerService::onReply(ServerReply reply, const Succeeded& succeeded, const Unusable& unusable) try {
     reply.setCurrentToken(credentials().token);
     succeeded(reply);
@@ -69,8 +69,8 @@ void ServerService::onFailedRequest() {
     showMessageBox(game()->getWordParam().server_error_text, "");
 }
 
-// Lets the player use the screen again. While the game waits for an answer, a cover blocks all touches. This event
-// removes the cover.
+// Tells the screen that a request has failed. If the player has moved to another phone, the screen then shows an alert.
+// This does not remove a cover that blocks touches: the callbacks of the request do that.
 void ServerService::enableInput() {
     engine::post([] { dispatchEvent(GameEvent::serverOnFailedRequest); });
 }

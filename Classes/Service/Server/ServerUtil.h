@@ -9,7 +9,7 @@ inline int getServerItemId(const MakeOverItemDTO& item) {
     return Goods::of(item.type).number + item.getCommonMakeOverItemEntity().id;
 }
 
-// The room item that has this item number at the server: its type and id. The id is 0 if the number is not that of a
+// Converts the server's item number into the type and the id of a room item. The id is 0 if the number belongs to no
 // room item.
 inline std::pair<MakeOverItemType, int> getRoomItem(int itemCode) {
     const Goods* goods = Goods::ofCoinPurchase(itemCode);

@@ -1,4 +1,5 @@
-// ServerService: fetches the player's id and token from the server, and gifts that make up for faults of the game.
+// The part of ServerService that asks the server for the player's id and token, for the counts of coins, and for gifts
+// that make up for faults of the game.
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
@@ -37,7 +38,8 @@ void ServerService::initUserData() {
     switch (checkRegistration()) {
     case Registration::Registered: logIn(StageId::Launch, LogType::NoUserAtLaunch); break;
     case Registration::Unregistered: {
-        const bool isNewPlayer = !common()->isMainTutorialFinished();  // the server gives ids only to new players
+        // Only a new player can get an id from the server, so an old player without an id is not logged in.
+        const bool isNewPlayer = !common()->isMainTutorialFinished();
         if (isNewPlayer) logIn(StageId::FirstLaunch, LogType::NoUserAtLaunch);
         break;
     }
@@ -67,8 +69,9 @@ void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::functi
     requestUserData(stage, received, showFailure);
 }
 
-// Asks the server for a new token for the player, the counts of coins, and gifts. At the first launch, the server also
-// gives the player an id. `received` also gets the token from before the request, which storeCredentials() needs.
+// Asks the server for a new token, the counts of coins, gifts, and the packs of coins that the player has bought. At
+// the first launch, the server also gives the player an id. `received` also gets the token from before the request,
+// which storeCredentials() needs.
 void ServerService::requestUserData(StageId stage, UserDataReceived received, Failed failed) {
     ServerRequest request = get("/api/gtu");
     if (stage != StageId::FirstLaunch) request.user();
@@ -111,8 +114,8 @@ std::vector<ServerService::Compensation> ServerService::readCompensations(const 
     return compensations;
 }
 
-// Called with the server's answer at the start of the game, and after each return to the app. Saves the player's new
-// token, and grants gifts.
+// Called with the server's answer at the start of the game, and after each return to the app. If the server has banned
+// the player, only remembers this and calls `whenBanned`. Otherwise, saves the player's new token, and grants gifts.
 void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::string& requestToken,
                                         const std::function<void()>& whenBanned) {
     const bool isBanned = reply.has(field::isBanned) && reply.number(field::isBanned) == 1;
@@ -128,8 +131,8 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::str
     if (!compensations.empty()) onCompensationsReceived(compensations);
 }
 
-// Called when the server has sent gifts that make up for something. Grants them, unless the player has moved to another
-// device, which then gets them.
+// Called when the server has sent compensations, which are gifts. Puts them into the gift box, unless the player has
+// moved to another device, which then gets them.
 void ServerService::onCompensationsReceived(const std::vector<Compensation>& compensations) {
     auto* migration = DataMigrationService::getInstance();
     if (!migration->hasMigrationId()) {
@@ -148,7 +151,9 @@ void ServerService::grantCompensations(const std::vector<Compensation>& compensa
     Transaction transaction;  // all that addItem() saves is stored by commit()
     for (const auto& [id, itemCode, amount, message] : compensations) {
         const bool isGranted = game()->getCompensationSvc()->addItem(id, itemCode, amount, message);
-        if (isGranted) grantedIds.push_back(id);  // else a newer version of the app gets it
+        // Only granted gifts are reported to the server. The server sends the others again, until a newer version of
+        // the app knows them.
+        if (isGranted) grantedIds.push_back(id);
     }
     transaction.commit(whileAlive(this, [this, grantedIds] { reportCompensationsReceived(grantedIds); }));
 }
@@ -159,7 +164,8 @@ void ServerService::grantCompensations(const std::vector<Compensation>& compensa
 void ServerService::reportCompensationsReceived(const std::vector<int>& ids) {
     auto* migration = DataMigrationService::getInstance();
     if (ids.empty() || migration->hasMigrationId()) return;
-    migration->backup();  // first, as the server will not send the gifts again, and an older backup lacks them
+    // First makes a backup with the gifts: once the server knows that they have arrived, it does not send them again.
+    migration->backup();
     requestPartialComp(ids);
 }
 

@@ -3,8 +3,9 @@
 #include <cstdint>
 #include <limits>
 
-// Call this when the player owns more or less of something, so that the screens show the new count. It sends
-// GameEvent::ownedChanged in the next frame, once for all changes of this frame. changeBalance() calls it itself.
+// Call this when a count of what the player owns has changed, so that the screens show the new count. The event
+// GameEvent::ownedChanged follows in the next frame, once for all changes of this frame. changeBalance() calls this
+// function itself.
 void notifyBalanceChanged();
 
 // Adds `change` to a count of what the player owns. The count stays between 0 and the highest number of its type.
@@ -21,7 +22,7 @@ template <class Count> void changeBalance(Count& balance, std::int64_t change) {
 class FrozenCounts {
 public:
     FrozenCounts();
-    ~FrozenCounts();  // sends the delayed event, unless another FrozenCounts exists
+    ~FrozenCounts();  // the last FrozenCounts sends GameEvent::ownedChanged, if it was delayed
     FrozenCounts(const FrozenCounts&) = delete;
     FrozenCounts& operator=(const FrozenCounts&) = delete;
 };

@@ -44,8 +44,8 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
     startDeal(deal, request, done);
 }
 
-// Returns the callback for a server's answer that has only the count of free coins. The count of paid coins stays the
-// same.
+// Returns a callback for answers of the server that have only the count of free coins. The callback passes this count
+// to `accepted`, together with `paid`, the known count of paid coins.
 static OnFreeCoinCount withPaidCount(int paid, const OnCoinCounts& accepted) {
     return [=](int free) { accepted(paid, free); };
 }
@@ -76,8 +76,8 @@ void CoinService::getCoinAmountFromServer(StageId stage, Answered done) {
     requestCounts(stage, onCounts, /*onFailure=*/done);
 }
 
-// Finds out whether pending deals were carried out. For this, asks the server for the counts of coins, from which
-// onCountsReceived() infers it. If the game knows the outcome already, `done` is called at once.
+// Asks the server for the counts of coins, which show whether pending deals were carried out. If the game knows that
+// already, calls `done` at once.
 void CoinService::checkPendingDeals(Answered done) {
     if (canSendDeal()) {  // false while the outcome of a deal is unknown
         done(Outcome::Done);
@@ -103,7 +103,7 @@ void CoinService::finishPendingDeals(Answered done) {
     }
     auto sendReceipts = [done] { api()->retryValidatingReceipt(done); };
     const bool mustCheckDeals = !canSendDeal();
-    if (mustCheckDeals)  // the answer also brings a new token, which the receipts need
+    if (mustCheckDeals)  // the request for the counts also brings a new token, which the receipts need
         requestCounts(StageId::Launch, [sendReceipts](auto&) { sendReceipts(); }, /*onFailure=*/done);
     else
         sendReceipts();
@@ -135,9 +135,9 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
     return price == otherPrice && areSameGifts;
 }
 
-// Called when the new counts of coins have shown which older deals the server has carried out: `carriedOut`. If `deal`
-// repeats one of them, the player has the goods now, and must not pay again. Otherwise, sends `deal` if the player
-// still has enough coins.
+// Called when the new counts of coins have shown which earlier deals the server has carried out: `carriedOut`. If
+// `deal` is a retry of one of them, the player has the goods now, and must not pay again. Otherwise, sends `deal` if
+// the player still has enough coins.
 void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                                       const Answered& done) {
     const bool hasSucceededBefore =
@@ -155,22 +155,24 @@ void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const
         }
         notifyCountsChanged();
     }
-    startDeal(deal, request, done);  // sends it now, unless another caller has just sent a request
+    startDeal(deal, request, done);  // sends the deal, or waits again if another caller has just sent a request
 }
 
 // Sends a request about coins, unless the player has moved to another phone: then this phone must not spend the coins.
 static void sendUnlessMoved(const auto& request, const OnCoinCounts& accepted, const ServerService::Failed& failed) {
     using Result = DataMigrationService::Result;
     auto* migration = DataMigrationService::getInstance();
-    if (!migration->hasMigrationId()) {  // a move needs this id, so the player is still here
+    if (!migration->hasMigrationId()) {  // a move to another phone needs this id
         request(accepted, failed);
         return;
     }
     migration->confirmMigrationProgress([=](Result progress) {
         const bool isStillHere = progress == Result::NotMoved;
+        // If the player has moved, or the server does not answer, the request is not sent. That counts as refused,
+        // since the coins stay as they are.
         if (isStillHere)
             request(accepted, failed);
-        else  // the player has moved, or the server does not answer. The request is not sent, so it has no effect
+        else
             failed(/*isRefused=*/true);
     });
 }
@@ -183,7 +185,7 @@ void CoinService::sendDeal(Deal deal, const Request& request, const Answered& do
         reportFailure(done);
         return;
     }
-    DataMigrationService::getInstance()->backup();  // else a restored save would lack the record
+    DataMigrationService::getInstance()->backup();  // so that a restored save has the record of the deal, too
     // If the player is moving to another device, the uploaded data lacks this deal, so it is uploaded again later.
     DataMigrationService::getInstance()->markUploadOutdated();
     _isRequestRunning = true;
@@ -199,27 +201,27 @@ void CoinService::onDealAccepted(const Deal& deal, const Counts& counts, const A
     setCounts(counts);
     const std::vector<Deal> completed = completeEachDeal({deal});
     if (completed.empty())
-        reportFailure(done);  // the goods could not be stored: the next start tries again
+        reportFailure(done);  // the goods could not be saved; the game tries again at its next start
     else
         reportOutcome(done, Outcome::Done);
-    endRequest(completed);  // calls back the others, who wait for the counts
+    endRequest(completed);  // also calls back those who have asked for the counts of coins
 }
 
-// Called when the server has refused a deal, or has not answered. Asks how many coins the player has: after a refusal,
-// because the game's own counts may be wrong; without an answer, because the new counts show whether the deal was
-// carried out.
+// Called when the server has refused a deal, or has not answered. Asks the server how many coins the player has. After
+// a refusal, the game's own counts may be wrong. Without an answer, the new counts show whether the deal was carried
+// out.
 void CoinService::onDealFailed(const Deal& deal, bool isRefused, const Answered& done) {
     _isRequestRunning = false;
     if (isRefused)
         deleteDealRecord(deal);
     else
-        requestCountsAgainLater();  // a slow server may carry out the deal after it has answered requestCounts() below
+        requestCountsAgainLater();  // a slow server may carry out the deal only after the check below
     auto onCounts = [=, this](const std::vector<Deal>& carriedOut) { onFailedDealChecked(deal, carriedOut, done); };
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// Called after a deal has failed, when the new counts of coins have shown which pending deals the server has carried
-// out: `carriedOut`. The failed deal is among them if only its answer was lost.
+// Called after a deal has failed. `carriedOut` are the pending deals that the server has carried out, judging by the
+// new counts of coins. The failed deal is among them if only its answer was lost.
 void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>& carriedOut, const Answered& done) {
     const bool wasCarriedOut = std::ranges::count(carriedOut, deal.id, &Deal::id) > 0;
     if (wasCarriedOut) {
@@ -232,8 +234,8 @@ void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>&
 
 // ---- New counts ----
 
-// Whether the outcome of a pending deal is still unknown. Only the next counts can show it. Until then, nothing else
-// may change the counts.
+// True while the game does not know whether the server has carried out the pending deals. The server's next counts of
+// coins show it. Until then, neither a new deal nor the receipt of a pack may be sent.
 bool CoinService::hasUncheckedDeals() const { return !_areDealsChecked && !allRows<Deal>().empty(); }
 
 // Whether the next deal can be sent without asking for the counts first.
@@ -244,7 +246,7 @@ bool CoinService::canSendDeal() const {
 
 void CoinService::requestCounts(StageId stage, OnCounts onCounts, Answered onFailure) {
     _waiting.push_back({std::move(onCounts), std::move(onFailure)});
-    if (!_isRequestRunning) sendCountsRequest(stage);  // else the end of that request calls back
+    if (!_isRequestRunning) sendCountsRequest(stage);  // else this caller is called back with the others
 }
 
 void CoinService::sendCountsRequest(StageId stage) {
@@ -254,7 +256,16 @@ void CoinService::sendCountsRequest(StageId stage) {
     api()->getCoinAmountInfo(stage, received, failed);
 }
 
-// Called when the server has told the counts of coins. Finds out which pending deals it has carried out.
+// Called when the server has reported the counts of coins. Finds out which pending deals it has carried out. For this,
+// compares the counts with a baseline: the counts that the server should have if it has carried out no pending deal.
+//
+//     The counts are the same.         The server has carried out no pending deal yet, but may still do it.
+//     They differ by pending deals.    The server has carried out these deals: the player gets the goods.
+//     They differ by something else.   Within a minute after a deal, the server may lag behind: the counts are ignored.
+//                                      Later, something else has changed the coins, such as a refund.
+//
+// For example, deals for 20 and for 30 coins are pending. If the player has 30 coins less than before, the server has
+// carried out the second one. A pack of coins whose receipt got no answer can explain a difference, too.
 void CoinService::onCountsReceived(const Counts& counts) {
     const Counts baseline = getBaseline();
     const std::optional<std::vector<Deal>> carriedOut = inferCarriedOutDeals(baseline, counts);
@@ -262,11 +273,12 @@ void CoinService::onCountsReceived(const Counts& counts) {
         setCountsAndCompleteDeals(counts, *carriedOut);
         return;
     }
-    // Pending deals do not explain the new counts. Just after a deal, a server that lags behind may tell the counts
-    // from before the deal, which are ignored. But if the last counts were unexpected, too, another phone has probably
-    // bought a pack of coins, and the new counts are right.
+    // Pending deals do not explain the new counts. Just after a deal, the server may lag behind, and still report the
+    // counts from before the deal. But if the game's previous counts were unexpected, too, another phone has probably
+    // bought a pack of coins.
     const bool areOutdated = mayServerLagBehind() && areCountsExpected();
-    // If the new counts are not outdated, something else has changed the coins, such as a refund.
+    // Ignores outdated counts. Otherwise something else has changed the coins, such as a refund, and the new counts are
+    // accepted.
     setCountsAndCompleteDeals(areOutdated ? baseline : counts, /*carriedOut=*/{});
 }
 
@@ -275,8 +287,10 @@ void CoinService::setCountsAndCompleteDeals(const Counts& counts, const std::vec
     setCounts(counts);
     const std::vector<Deal> completed = completeEachDeal(carriedOut);
     deleteExpiredDeals();
-    setBaseline(counts);  // the next counts will show whether the other deals were carried out after all
-    if (_waiting.empty()) notifyCountsChanged();  // callers who wait for the counts do this themselves
+    // The next counts will be compared with these: a difference may show that the server has carried out a pending
+    // deal.
+    setBaseline(counts);
+    if (_waiting.empty()) notifyCountsChanged();  // the callers in _waiting announce the new counts themselves
     endRequest(completed, /*areDealsChecked=*/true);
 }
 
@@ -286,7 +300,8 @@ void CoinService::setCounts(const Counts& counts) {
     _areCountsCertain = true;
 }
 
-// Called when the server has not told the counts.
+// Called when a request for the counts of coins has failed. Forgets the old counts if they may be wrong, and reports
+// the failure to the callers who wait for the counts.
 void CoinService::onCountsUnavailable() {
     _isRequestRunning = false;
     if (!_areCountsCertain) clearCoinCountCache();  // the next screen, or the next return to the app, asks again
@@ -294,8 +309,8 @@ void CoinService::onCountsUnavailable() {
     if (isPlayerWaiting) reportFailureToAll(/*done=*/{});  // a request in the background needs no message
 }
 
-// Called when a deal has got no answer, or the counts could not be fetched. A minute later, a slow server may have
-// carried out the deal, or may be reachable again.
+// Called when a deal has got no answer, or the counts could not be fetched. Asks for the counts in a minute, when a
+// slow server may have carried out the deal, or may be reachable again.
 void CoinService::requestCountsAgainLater() {
     constexpr float minute = 60;
     scheduleOnce(this, "look_again", minute, [this] {
@@ -306,7 +321,7 @@ void CoinService::requestCountsAgainLater() {
 
 // ---- Packs from the store ----
 
-// Called when the player buys a pack of coins in the platform's store.
+// Lets the player buy a pack of coins in the platform's store.
 void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     api()->execPurchasing(pack, [=, this](Outcome outcome) {
         notify(done, outcome);
@@ -317,16 +332,17 @@ void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     });
 }
 
-// Called when the store has sold a pack of coins. Sends its receipt to the server, which adds the coins. Pending deals
-// are checked first: only a change of the counts shows whether they were carried out, and the pack changes the counts,
-// too.
+// Called when the store has sold a pack of coins. Sends the pack's receipt to the server, which adds the coins. If
+// there are pending deals, first asks the server for the counts of coins: they show which deals were carried out, as
+// long as the pack has not changed them.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done) {
     const bool canSendNow = !_isRequestRunning && !hasUncheckedDeals();
     if (canSendNow) {
         sendReceipt(receipt, pack, done);
         return;
     }
-    // Starts again when the counts are known: another caller that has waited for them may have sent a request by then.
+    // Calls redeem() again when the counts are known, to repeat the check above: another caller that has waited for the
+    // counts may have sent a request by then.
     auto onCounts = [=, this](auto&) { redeem(receipt, pack, done); };
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
@@ -351,9 +367,10 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
     api()->requestPurchaseCoin(receipt, pack, accepted, failed);
 }
 
-// Called when the server has added the coins of a pack, and the game has counted them, too.
+// Called when the server has added the coins of a pack, and addPackToCounts() has updated the game's own counts.
 void CoinService::onPackCoinsAdded(const Answered& done) {
-    // `never` makes onCountsReceived() accept the next counts, even if nothing explains them.
+    // If the counts are uncertain, forgets when the last deal was: onCountsReceived() then accepts the server's next
+    // counts even if they differ from the expected ones.
     _lastDealAt = _areCountsCertain ? getNow() : never;
     reportOutcome(done, Outcome::Done);
     const bool areCountsNeeded = !_areCountsCertain && !_waiting.empty();
@@ -366,8 +383,8 @@ void CoinService::onPackCoinsAdded(const Answered& done) {
 // Called when the server has added the coins of a pack. `newPaidCount` is the new count of paid coins, if the server
 // has told it.
 void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount) {
-    // If the server's count is still the same, it included these coins before: an earlier request has succeeded, but
-    // its answer was lost, or another phone has sent the receipt.
+    // If the server reports the count that the game already had, that count included the coins of this pack: an earlier
+    // request has succeeded, but its answer was lost, or another phone has sent the receipt.
     const bool wereCoinsIncluded = newPaidCount == _counts.paid;
     if (!wereCoinsIncluded) expectCoinChange(packCoins, /*freeCoins=*/0);
     if (newPaidCount) _counts.paid = *newPaidCount;
@@ -376,16 +393,18 @@ void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount
 // ---- The end of a request ----
 
 // Called when a request about coins has ended, and the counts are known. Calls back all who wait for them. `completed`
-// are the deals that the player has just got. `areDealsChecked`: the counts have shown the outcome of all pending
-// deals, so the callers can send new deals at once.
+// are the deals whose goods the player has just got. `areDealsChecked`: it is known which pending deals the server has
+// carried out, so the callers can send new deals at once.
 void CoinService::endRequest(const std::vector<Deal>& completed, bool areDealsChecked) {
     _isRequestRunning = false;
     if (!completed.empty()) {
         _lastDealAt = getNow();
-        DataMigrationService::getInstance()->reuploadIfOutdated();  // if the player is moving to another device
+        // If the player is moving to another device, uploads the data again, as the last upload lacks the new goods.
+        DataMigrationService::getInstance()->reuploadIfOutdated();
     }
-    const std::vector<Waiting> callers = std::exchange(_waiting, {});  // emptied first, as a caller may wait again
-    // Set only during these calls, in which callers may send new deals.
+    const std::vector<Waiting> callers = std::exchange(_waiting, {});  // emptied first: a callback may add a caller
+    // If it is known which pending deals were carried out, the callbacks can send new deals without asking for the
+    // counts again.
     _areDealsChecked = areDealsChecked;
     for (const Waiting& caller : callers) caller.onCounts(completed);
     _areDealsChecked = false;
@@ -399,14 +418,16 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
     notifyBalanceChanged();  // as the counts of coins or goods may have changed
 }
 
-// Called when a deal or a request for the counts has failed. Shows the player an error message, and then calls `done`.
+// Called when a deal or a request for the counts has failed. Shows the player an error message, unless the screen shows
+// one of its own. Then calls `done`.
 void CoinService::reportFailure(const Answered& done) {
-    const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();  // to another phone
-    const bool isPlayerTold = db::hasSavingStopped() || hasMoved;                      // by a message of the screen
+    // The screen itself shows a message if the game can no longer save, or if the player has moved to another phone.
+    const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
+    const bool isPlayerTold = db::hasSavingStopped() || hasMoved;
     if (isPlayerTold)
-        ServerService::enableInput();
+        ServerService::enableInput();  // tells the screen, which shows an alert if the player has moved
     else
-        ServerService::onFailedRequest();  // shows a message, and enables input
+        ServerService::onFailedRequest();  // shows a message
     post([done] { notify(done, Outcome::Failed); });
 }
 

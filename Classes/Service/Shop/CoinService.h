@@ -17,7 +17,7 @@ enum class CoinType { Paid = 0, Free = 1 };
 struct CoinPurchase {
     int itemCode = -1;  // the server's number for what is bought
     int amount = 1;
-    ServerItems yields = {};             // the items of a gacha's draw, for the server's records
+    ServerItems yields = {};             // only for a gacha: the drawn items, which the server records
     std::string draw = {};               // only for a gacha: the draw as a text, by GachaDraw::serialize()
     CoinType coinType = CoinType::Paid;  // known after the payment; Free: no paid coin was needed
 
@@ -42,27 +42,20 @@ struct CoinShares {
 //     The server refuses the deal.     onDealFailed() deletes the record.
 //     No answer comes.                 The deal stays pending: the game does not know whether the player has paid.
 //
-// The next counts show what became of pending deals. onCountsReceived() compares them with a baseline, the counts that
-// the server should have if it has carried out no pending deal:
-//
-//     Pending deals explain a change.  They were carried out: the player gets the goods.
-//     Nothing has changed.             No pending deal was carried out yet. A slow server may still do it.
-//     Nothing explains the change.     Within a minute after a deal, the server may lag behind: the counts are ignored.
-//                                      Later, something else has changed the coins, such as a refund.
-//
-// For example, deals for 20 and for 30 coins are pending. If the player has 30 coins less than before, the server has
-// carried out the second one. A deal that is still pending after a day was not carried out, and its record is deleted.
+// The server's next counts show what became of pending deals: see onCountsReceived(). A deal that is still pending
+// after a day was not carried out, and its record is deleted.
 //
 // Packs of coins from the store change the counts, too:
 //
 //     The server adds the coins.       addPackToCounts() adds them to the counts that the game expects.
-//     No answer comes.                 The pack may explain the next change of the counts, as a pending deal may.
+//     No answer comes.                 If the next counts are higher by the pack's coins, the server has added them.
 //     Another phone buys a pack.       The counts are not those that the game expects. So the game asks for them again
 //                                      before the next deal. The answer names the pack: see expectCoinChange().
 //
-// After each deal and each new count, two events update the screens: GameEvent::updateCoinCount what is offered for
-// coins, and GameEvent::ownedChanged the displayed amounts of coins and goods. `done` is the callback of the popup that
-// started the deal. It is called exactly once, just before updateCoinCount, and has to be guarded by whileAlive().
+// After each deal and each new count, two events are sent: GameEvent::updateCoinCount updates what the screens offer
+// for coins, and GameEvent::ownedChanged updates the displayed amounts of coins and goods. `done` is the callback of
+// the popup that started the deal. `done` is called exactly once, just before updateCoinCount, and has to be guarded by
+// whileAlive().
 class CoinService : public engine::Ref {
 public:
     struct Counts {  // how many paid and free coins the player has
@@ -77,8 +70,9 @@ public:
     void clearCoinCountCache() { _isCached = false; }  // makes the next screen ask the server for the counts
     void getCoinAmountFromServer(StageId stage, Answered done);
 
-    // Call this only when the counts are known. With `isPaidOnly`, free coins cannot pay for any part of the price.
-    CoinShares getShares(int price, bool isPaidOnly = false) const;  // splits a price into paid and free coins
+    // Splits a price into paid and free coins; with `isPaidOnly`, into paid coins only. Call this only when the counts
+    // are known.
+    CoinShares getShares(int price, bool isPaidOnly = false) const;
     // This is the only way to spend coins. The player gets the goods when the server has taken the coins.
     void useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done);  // pays for a purchase
     // Asks the server to add the free coins of these gifts. The gifts count as received when the server has added the
@@ -89,19 +83,23 @@ public:
     // Called when the store has sold a pack: sends the receipt, the store's proof of payment, to the server, which adds
     // the coins.
     void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done);
-    // Call this when the server has changed the counts without a deal. Otherwise this class would take the change for
-    // the effect of a pending deal, or the next counts for outdated ones.
-    void expectCoinChange(int paidCoins, int freeCoins);  // adds this to the counts that the server should have
+    // Call this when the game knows why the server has changed the counts, for example because another phone has bought
+    // a pack of coins. Otherwise the next counts would be mistaken for the effect of a pending deal, or for outdated
+    // ones.
+    void expectCoinChange(int paidCoins, int freeCoins);  // adds this change to the counts expected from the server
 
-    void checkPendingDeals(Answered done);  // asks which purchases, sales and gifts without an answer were carried out
-    // Called at the start, and after each return to the app.
-    void finishPendingDeals(Answered done);  // finds out their outcome, and sends stored receipts again
+    // Finds out which purchases, sales and gifts the server has carried out, although its answer was lost.
+    void checkPendingDeals(Answered done);
+    // Called at the start, and after each return to the app. Finds out which pending deals the server has carried out,
+    // and then sends the stored receipts of packs of coins to the server again.
+    void finishPendingDeals(Answered done);
 
 private:
     using Deal = PlayerCoinDealEntity;
     // Sends a deal's request to the server, which then calls either `accepted` or `failed`.
     using Request = std::function<void(OnCoinCounts accepted, std::function<void(bool isRefused)> failed)>;
-    // Called when the server has told the counts, which have shown what pending deals it has carried out: `carriedOut`.
+    // Called when the server has reported the counts of coins. `carriedOut`: the pending deals that the server has
+    // carried out, judging by these counts.
     using OnCounts = std::function<void(const std::vector<Deal>& carriedOut)>;
     struct Waiting {  // a caller that waits for the counts: one of the two functions is called
         OnCounts onCounts;
@@ -116,7 +114,8 @@ private:
     // Called when it is known which older deals were carried out. Sends the deal if it is still necessary and possible.
     void onOlderDealsChecked(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                              const Answered& done);
-    void sendDeal(Deal deal, const Request& request, const Answered& done);  // stores a record, then sends the request
+    // Stores the deal as pending, then sends it.
+    void sendDeal(Deal deal, const Request& request, const Answered& done);
     void onDealAccepted(const Deal& deal, const Counts& counts, const Answered& done);  // gives the player the goods
     // Called when the server has refused the deal, or has not answered.
     void onDealFailed(const Deal& deal, bool isRefused, const Answered& done);
@@ -132,7 +131,7 @@ private:
     // Stores the counts, and gives the player what these deals bring.
     void setCountsAndCompleteDeals(const Counts& counts, const std::vector<Deal>& carriedOut);
     void setCounts(const Counts& counts);  // stores the counts that the server has told
-    void onCountsUnavailable();            // called when the server has not told the counts
+    void onCountsUnavailable();            // tells waiting callers that the request has failed
     void requestCountsAgainLater();        // asks for the counts in a minute, if that is still necessary
     bool areCountsExpected() const { return _counts == _expected; }
     bool hasUncheckedDeals() const;  // whether the outcome of a pending deal is still unknown
@@ -141,17 +140,21 @@ private:
     // ---- Pending deals (PendingDeals.cpp) ----
     bool storeDealRecord(Deal& deal) const;          // returns false if this has failed
     static bool deleteDealRecord(const Deal& deal);  // returns false if this has failed
-    static void deleteExpiredDeals();                // deletes the records of deals that are pending for a day
-    Counts getBaseline() const;                      // the counts with which the next ones are compared
-    void setBaseline(const Counts& counts);          // the next counts are compared with these
-    bool mayServerLagBehind() const;  // whether the server may still tell the counts from before the latest deal
+    static void deleteExpiredDeals();                // deletes the records of deals that are older than a day
+    // The baseline: the counts of coins with which the server's next counts are compared. A difference shows which
+    // pending deals the server has carried out.
+    Counts getBaseline() const;
+    void setBaseline(const Counts& counts);
+    bool mayServerLagBehind() const;  // whether the server may still report the counts from before the latest deal
     // Returns the pending deals that explain why the counts differ from the baseline; nullopt: nothing explains it.
     static std::optional<std::vector<Deal>> inferCarriedOutDeals(const Counts& baseline, const Counts& now);
 
     // ---- Deals that the server has carried out (CompletedDeals.cpp) ----
-    // Gives the player what these deals bring. Returns the deals for which this could be stored.
+    // Gives the player what these deals bring. Returns the deals that were completed, without those that could not be
+    // saved.
     static std::vector<Deal> completeEachDeal(const std::vector<Deal>& carriedOut);
-    static bool completeDeal(const Deal& deal);  // returns false if this could not be stored
+    // Gives the player what the deal brings. Returns false if this could not be stored.
+    static bool completeDeal(const Deal& deal);
 
     // ---- Packs from the store ----
     void sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, const Answered& done);
@@ -169,10 +172,10 @@ private:
 
     Counts _counts;                    // the last counts from the server; below 0: the player owes coins
     Counts _expected;                  // the counts that the server should have, by all that the game knows
-    bool _isCached = false;            // whether the screens may still use the counts
+    bool _isCached = false;            // whether the counts are known; if not, a screen first asks the server
     bool _areCountsCertain = false;    // false while a deal or receipt has no answer, as it may change the counts
     std::int64_t _lastDealAt = never;  // when a deal or a pack last changed the counts
-    bool _areDealsChecked = false;     // whether the last counts have just shown the outcome of all pending deals
+    bool _areDealsChecked = false;     // true while endRequest() reports counts that show which deals were carried out
     bool _isRequestRunning = false;    // whether the server has yet to answer a request about coins
     std::vector<Waiting> _waiting;     // the callers who wait for the counts
 };

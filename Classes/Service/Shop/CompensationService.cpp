@@ -38,9 +38,9 @@ std::optional<Compensation> readCompensation(int itemNumber, int amount) {
     compensation.item.item_type = goods->code;
     if (goods->isCounted) {
         compensation.item.param = amount;
-        compensation.eventId = id;  // 0 for goods that belong to no event
+        compensation.eventId = id;  // for counted goods, `id` is the event to which they belong; 0: none
     } else {
-        compensation.item.param = id;  // the gift is this single item, so it needs no amount
+        compensation.item.param = id;  // a single item: `param` is its id, not an amount
     }
     if (!isAvailable(compensation.item)) return std::nullopt;
     return compensation;
@@ -69,10 +69,12 @@ bool CompensationService::addItem(int id, int itemNumber, int amount, const std:
 // Puts the gifts that the master data has for all players into the gift box. addItem() leaves out those that the player
 // has got before.
 void CompensationService::checkTotalCompensation() {
-    Transaction transaction;  // so that a gift cannot be granted twice
+    // Stores each gift together with the record that it was added: otherwise a crash could lead to a second gift.
+    Transaction transaction;
     for (const TotalCompEntity& row : openRows<TotalCompEntity>()) {
         const int id = -row.id;  // negative, as the positive ids are the server's
-        const bool wasAddedByOlderVersion = row.id <= player().curr_total_comp_id;  // the last gift that it has added
+        // curr_total_comp_id is the last gift that an older version of the app has added.
+        const bool wasAddedByOlderVersion = row.id <= player().curr_total_comp_id;
         if (!wasAddedByOlderVersion) addItem(id, row.item_id, row.amount, row.message);
     }
     transaction.commit();

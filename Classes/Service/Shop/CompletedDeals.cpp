@@ -49,7 +49,7 @@ static void completePurchase(const Deal& purchase) {
         refund(purchase);
         return;
     }
-    const bool hasTakenPaidCoins = purchase.paid_change != 0;  // the gacha's scene shows how the draw was paid
+    const bool hasTakenPaidCoins = purchase.paid_change != 0;  // for the gacha's scene, which shows the kind of coin
     const CoinPurchase goods{.itemCode = purchase.item_code,
                              .amount = purchase.amount,
                              .draw = purchase.details,
@@ -88,8 +88,8 @@ static void reportSpending(int itemCode, int amount) {
 
 // ---- Sales ----
 
-// Ensures that the player has an unused copy of the wallpaper: if all are in use, one room gets the first wallpaper
-// back.
+// Ensures that the player has an unused copy of the wallpaper: if all copies are in use, one room gets the default
+// wallpaper instead.
 static void ensureUnusedWallpaper(const MakeOverItemDTO& wallpaper) {
     const bool hasUnusedCopy = rooms()->getUnsedCount(wallpaper) > 0;
     if (hasUnusedCopy) return;
@@ -123,8 +123,8 @@ static void ensureUnusedCopy(const MakeOverItemDTO& item) {
 static void completeSale(int itemCode) {
     const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
     MakeOverItemDTO item = ZutaUtils::DataUtil::getMOItem(type, id);
-    // The player always keeps one copy. If the sale of the other one seemed to fail, the player may have sold it again:
-    // then the server has paid twice, but there is no second copy to take away.
+    // Never takes away the player's last copy. If a sale seemed to fail, the player may have repeated it: then the
+    // server has paid for two copies, though there was only one to sell.
     const bool isLastCopy = rooms()->getTotalCount(item) <= 1;
     if (isLastCopy) return;
     ensureUnusedCopy(item);
@@ -133,7 +133,8 @@ static void completeSale(int itemCode) {
 
 // ---- All deals ----
 
-// Gives the player what the deal brings, apart from coins, or takes away what was sold.
+// Gives the player what was bought, marks gifts of coins as received, or takes away what was sold. The server has
+// already changed the number of coins.
 static void applyDeal(const Deal& deal) {
     switch (deal.kind) {
     case Deal::Purchase: completePurchase(deal); break;
@@ -149,8 +150,8 @@ static void applyDeal(const Deal& deal) {
 bool CoinService::completeDeal(const Deal& deal) {
     Transaction transaction;  // so that the record is deleted if, and only if, the goods are stored
     if (!deleteDealRecord(deal)) return false;
-    // The game infers from changes of the counts which pending deals were carried out. This deal explains its own
-    // change, which must not count for another deal.
+    // Announces how this deal changes the number of coins. The game would take an unannounced change for the effect of
+    // another deal, which is still pending.
     coins()->expectCoinChange(deal.paid_change, deal.free_change);
     applyDeal(deal);
     const int result = transaction.commit();
@@ -160,7 +161,8 @@ bool CoinService::completeDeal(const Deal& deal) {
     return true;
 }
 
-// Gives the player what these deals bring. Returns the deals for which this could be stored.
+// Gives the player what these deals bring. Returns the deals that were completed, without those that could not be
+// saved.
 std::vector<Deal> CoinService::completeEachDeal(const std::vector<Deal>& carriedOut) {
     std::vector<Deal> completed;
     for (const Deal& deal : carriedOut) {

@@ -18,7 +18,8 @@
 
 using PWUtils::TimeUtil::getNow;
 
-// Adds the names and pictures by which the screens show the bonuses. Some tables also have a message for the gift box.
+// Converts rows of a bonus table to items with the names and pictures that the screens show. If the rows also have a
+// message for the gift box, copies the message, too.
 template <class Row> static std::vector<BonusItemDTO> toBonusItems(const std::vector<Row>& rows) {
     std::vector<BonusItemDTO> items;
     for (const Row& row : rows) {
@@ -68,7 +69,8 @@ std::vector<VirtualCoinSaleEntity> GachaService::getSaleCoinPriceList() const {
 
 static bool isRunning(const VirtualCoinBonusBaseEntity& campaign, std::int64_t time) {
     const auto announcement = rowById<AnnounceEntity>(campaign.announce_id);
-    // Checks only the dates of the announcement, not its file: an app without the picture gives the same bonuses.
+    // Checks only the announcement's schedule: the bonuses are the same if this version of the app lacks the
+    // announcement's picture.
     return announcement && game()->isUnlockedCommon<CommonUnlockEntity>(*announcement, time);
 }
 
@@ -110,8 +112,8 @@ void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) 
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.pack_type = packType, .bought_at = boughtAt});
 }
 
-// Returns the bonuses of the oldest pack of coins for which the player has not seen them yet. They are returned again
-// until markCoinBonusSeen() is called.
+// Returns the bonuses that came with a pack of coins and that the player has not seen yet, beginning with the oldest
+// pack. Returns the same bonuses again until markCoinBonusSeen() is called.
 std::optional<std::vector<BonusItemDTO>> GachaService::loadUnseenCoinBonus() {
     if (db::hasSavingStopped()) return std::nullopt;  // else the same bonus would be shown again and again
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {

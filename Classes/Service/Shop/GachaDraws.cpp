@@ -28,7 +28,8 @@ using ZutaUtils::ServerUtil::getServerItemId;
 
 // ---- Drawing the items ----
 
-// Draws `count` items from `pool` by their odds. `reason` tells why these items are part of the draw.
+// Draws `count` items from `pool` at random. If the reason is Guaranteed, uses the odds for guaranteed items, otherwise
+// the usual odds. Each drawn item stores the reason.
 static Items drawItems(GachaSelectedType reason, int count, const Items& pool) {
     auto getOdds = [reason](const GachaItemDTO& item) {
         return reason == Guaranteed ? item.guaranteePercent : item.percent;
@@ -50,7 +51,8 @@ template <class Condition> static Items itemsWhere(Items items, Condition condit
     return items;
 }
 
-// Whether a campaign or a step can guarantee this item. Some guarantee only the items of an event.
+// Whether a campaign, or a step of a step-up gacha, can guarantee this item. With `scope` 1, only the event's items can
+// be guaranteed.
 static bool isInScope(const GachaItemDTO& item, int scope) {
     constexpr int onlyEventItems = 1;
     return scope != onlyEventItems || item.isEventItem;
@@ -79,14 +81,14 @@ static Items drawTen(const Items& all, int guaranteedRarity, const std::optional
         itemsWhere(all, [&](auto& item) { return item.isGacha10Target && item.getRarity() >= guaranteedRarity; });
     Items drawn = drawItems(Guaranteed, /*count=*/1, candidates);
     if (campaign) append(drawn, drawCampaignItems(all, *campaign));
-    // Any items fill the rest, also if the gacha had none that it could guarantee.
+    // Draws the remaining items from the whole gacha: all ten if no item could be guaranteed above.
     const int remaining = 10 - static_cast<int>(drawn.size());
     append(drawn, drawItems(Normal, remaining, all));
     return drawn;
 }
 
-// Draws the items of a step-up gacha's step. Some steps guarantee items of a certain rarity. Others have better odds
-// instead, which the items in `all` already have.
+// Draws the items for one step of a step-up gacha. Some steps guarantee items of a certain rarity. Other steps have
+// better odds instead, which are already set in `all`.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const int guaranteedCount = step.hasBetterOdds() ? 0 : std::max(step.target_count, 0);
     const bool isStepValid = isRarity(step.target_rarity) && guaranteedCount <= maxGuaranteed;
@@ -100,9 +102,8 @@ static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     return drawn;
 }
 
-// Puts the items into the order in which the scene shows them: first the common ones, then the rare ones. The last item
-// is always the best: the rarest of the items that a draw of ten can guarantee. If none of these was drawn, the last
-// item is the rarest of all.
+// Sorts the items by rarity, and moves the best one to the end, as the scene shows it last. The best is the rarest item
+// of the group from which a draw of ten guarantees one. If none of this group was drawn, it is the rarest of all.
 static void sortForShow(Items& drawn) {
     Random::shuffle(drawn);
     std::ranges::stable_sort(drawn, std::less(), &GachaItemDTO::getRarity);
@@ -234,8 +235,8 @@ std::vector<BonusItemDTO> GachaService::getBonusesOf(const GachaDraw& draw) cons
 // The server's number for a step of a step-up gacha. For example, the second step of the gacha 7 is 10'200'007.
 static int getStepCode(int gachaId, int stepCount) { return ItemCode::StepGacha + 100'000 * stepCount + gachaId; }
 
-// Describes what the player is going to pay for: with numbers for the server, and as a text from which grant() later
-// reads the items.
+// Prepares the purchase of this draw. The server gets the numbers of the items; grant() later reads the items from the
+// text `draw`.
 static CoinPurchase toPurchase(const GachaDraw& draw) {
     CoinPurchase purchase;
     purchase.itemCode = draw.kind == Kind::Step ? getStepCode(draw.gachaId, draw.stepCount) : draw.gachaId;
@@ -272,7 +273,7 @@ std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     return toPurchase(draw);
 }
 
-// Whether only paid coins could pay for the draw, as for the cheap one that some gachas offer once a day.
+// Whether only paid coins can pay for the draw. This is so for the cheaper draw that some gachas offer once a day.
 static bool isPaidCoinsOnly(const GachaDraw& draw) {
     return draw.kind == Kind::Daily && gachas()->haveDailyPCoinGacha(gachas()->getGacha(draw.gachaId));
 }
@@ -316,7 +317,8 @@ static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
     const int id = item.getCommonMakeOverItemEntity().id;
     item.isNewItem = !shop()->isOwned(item);
     shop()->earn(item.type, id);
-    item.setRoomItem(ZutaUtils::DataUtil::getMOItem(item.type, id));  // now with one more copy
+    // Looked up after earn(), so that the number of copies includes this one.
+    item.setRoomItem(ZutaUtils::DataUtil::getMOItem(item.type, id));
     PlayerDAO<DrawnItem>::getInstance()->addRecord({.gacha_id = draw.gachaId,
                                                     .gacha_type = toHistoryType(draw.kind),
                                                     .item_type = static_cast<int>(item.type),
@@ -372,7 +374,7 @@ void GachaService::grant(const std::string& storedDraw, CoinType coinType) {
     grantBonuses(*draw);
     recordDraw(*draw);
     lastDraw = *draw;                                     // for the gacha's scene, which shows the items
-    engine::dispatchEvent(GameEvent::updateMenuNewIcon);  // for the menu of the current screen
+    engine::dispatchEvent(GameEvent::updateMenuNewIcon);  // the menu updates its "new" badge
 }
 
 // ---- Draws that the player has not seen yet ----
@@ -403,7 +405,8 @@ void GachaService::markDrawSeen() {
 
 void GachaService::markPurchaseSeen(int id) {
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->deleteBySentence("id = ?", {std::to_string(id)});
-    // If the player is about to move to another phone, the uploaded data would show the draw or the gifts there again.
+    // Data that was uploaded for a move to another phone still has this entry. Without a new upload, the other phone
+    // would show the draw or the gifts again.
     DataMigrationService::getInstance()->markUploadOutdated();
 }
 

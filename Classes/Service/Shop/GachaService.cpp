@@ -27,12 +27,13 @@ static std::optional<GachaBaseEntity> getEventGacha() {
 
 // The gachas that are open now, including the gacha of the present event, in the order in which the shop shows them.
 std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
-    // Gachas of the type Event have no schedule of their own: they are open as long as their event is. Only a newer
-    // version of the app knows types above Event.
+    // Leaves out the type Event: these gachas have no schedule of their own, but are open as long as their event is.
+    // Also leaves out higher types, which only a newer version of the app knows.
     auto gachas = openRowsWhere<GachaBaseEntity>([](auto& gacha) { return gacha.type < GachaType::Event; });
     const std::optional<GachaBaseEntity> eventGacha = getEventGacha();
     if (eventGacha) {
-        // An event may also have a gacha of another type, which is listed already if its own schedule is open, too.
+        // The event's gacha may be in the list already: a gacha that is not of the type Event can also be open by a
+        // schedule of its own.
         const bool isListed = std::ranges::count(gachas, eventGacha->id, &GachaBaseEntity::id) > 0;
         if (!isListed) gachas.push_back(*eventGacha);
     }
@@ -74,7 +75,7 @@ static Items withOdds(const std::vector<GachaItemEntity>& rows) {
     for (const GachaItemEntity& row : rows) {
         GachaItemDTO& item = items.emplace_back(toGachaItem(row));
         item.percent = static_cast<float>(row.prob * toPercent);
-        // A draw only compares these numbers with each other, so they need not add up to 100.
+        // These numbers are only weights for a draw, so they need not add up to 100.
         item.guaranteePercent = static_cast<float>(row.guarantee_prob * toPercent);
     }
     return items;
@@ -105,7 +106,7 @@ std::vector<StepGachaBaseEntity> GachaService::getStepUpGachaBaseInfoList(int ga
 // The step of a step-up gacha that the player can draw next. Returns nullopt after the last step, and for other gachas.
 std::optional<StepGachaBaseEntity> GachaService::getCurrentStep(int gachaId) const {
     const PlayerGachaHistoryEntity* history = histories().find(gachaId);
-    if (!history) return std::nullopt;  // the shop adds a history when it lists the gacha, before the first draw
+    if (!history) return std::nullopt;  // no history yet: the shop has not listed this gacha
     const int nextStep = history->stepGachaCount + 1;
     for (const StepGachaBaseEntity& step : getStepUpGachaBaseInfoList(gachaId))
         if (step.step_count == nextStep) return step;
@@ -120,7 +121,7 @@ static std::map<int, double> getStepWeights(int stepCount) {
     return weights;
 }
 
-// The gacha's items, with the odds of a step that has better ones than usual.
+// Returns the gacha's items with the special odds of this step of a step-up gacha.
 static Items getItemsWithStepOdds(int gachaId, int stepCount) {
     const std::map<int, double> weights = getStepWeights(stepCount);
     std::vector<GachaItemEntity> rows = getOpenItems(gachaId);
@@ -175,7 +176,8 @@ bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
 void GachaService::resetNonpurchasableDisplayCount(int gachaId) {
     PlayerGachaHistoryEntity* history = histories().find(gachaId);
     if (!history) return;
-    // The next look at the gacha raises this count to 0, for which canShowCharaAppeal() returns true.
+    // canShowCharaAppeal() adds 1 when the player next looks at the gacha. At 0, a character appears, and says how few
+    // coins are missing for a draw.
     history->nonpurchasable_status_display_count = -1;
     histories().save();
 }

@@ -18,11 +18,11 @@ struct GachaDraw {
     std::vector<GachaItemDTO> items = {};    // the best item comes last
     std::vector<BonusItemDTO> bonuses = {};  // gifts that come with the draw
     CoinType coinType = CoinType::Paid;
-    int stepCount = 0;         // the step of a step-up gacha
+    int stepCount = 0;         // which step of a step-up gacha was drawn, from 1 on; 0 for other gachas
     std::int64_t drawnAt = 0;  // the time of the draw; the payment may be much later
 
     std::string serialize() const;                                   // writes the draw as a JSON text
-    static std::optional<GachaDraw> parse(const std::string& text);  // reads a serialized draw; nullopt: there is none
+    static std::optional<GachaDraw> parse(const std::string& text);  // nullopt: no draw, or all its items are gone
 };
 
 // The gachas, from which the player draws items at random: which ones are open, their items and odds, the draws, and
@@ -34,10 +34,10 @@ public:
     std::vector<GachaBaseEntity> getActiveGachaList() const;  // the open gachas, in the order of the shop
     void updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen);  // removes the "new" badges
     std::vector<GachaItemDTO> getGachaItemInfoList(int gachaId) const;  // the items that can be drawn, with odds
-    // A draw of ten guarantees one item from a certain group. Returns the furniture in this group (`isGacha10Target`),
-    // or the gacha's other furniture.
+    // Returns the ids of the gacha's furniture. A draw of ten guarantees one item from a certain group: with
+    // `isGacha10Target`, returns only the furniture in this group, otherwise only the other furniture.
     std::vector<int> getFurnitureIdList(int gachaId, bool isGacha10Target) const;
-    // Returns the lowest rarity whose items bring more event items in the next event. This is a rarity, not a factor.
+    // Returns a rarity, not a factor: items of this rarity or above bring more event items in the next event.
     int getNextEventFactor(int gachaId) const;
 
     // ---- Draws ----
@@ -86,8 +86,9 @@ public:
     void markCoinBonusSeen();  // stores that the player has seen the gifts that loadUnseenCoinBonus() has returned
 
     // ---- A character who tells the player how few coins are missing for a draw ----
-    bool canShowCharaAppeal(const GachaBaseEntity& gacha);  // counts a look at the gacha; true: show the character
-    void resetNonpurchasableDisplayCount(int gachaId);      // makes the character appear at the next look at the gacha
+    // Call this each time the player looks at the gacha. Returns whether the character appears this time.
+    bool canShowCharaAppeal(const GachaBaseEntity& gacha);
+    void resetNonpurchasableDisplayCount(int gachaId);  // makes the character appear at the next look at the gacha
 
     // Chooses the items of one draw from `all` at random. Does not give them to the player: grant() does that.
     std::vector<GachaItemDTO> selectItems(int gachaId, GachaDraw::Kind kind,

@@ -80,7 +80,7 @@ static PlayerGiftBoxEntity replaceOwnedClothes(PlayerGiftBoxEntity gift) {
 
 namespace {
 
-// Adds the name and picture of the event to gifts that belong to an event: event items, doll tickets and event stories.
+// Sets the displayed name and picture of a gift that belongs to an event: event items, doll tickets or an event story.
 void addEventName(GiftDTO& gift) {
     const bool isDollTicket = gift.type == GoodsCode::dollTicket || gift.type == GoodsCode::compensatedDollTicket;
     if (gift.type == GoodsCode::eventItem) {
@@ -113,7 +113,8 @@ GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
     return gift;
 }
 
-// The master data may have withdrawn the item, or only a newer version of the app may know it. Then it has no name.
+// Whether this version of the app knows the gift's item. An item has no name if the master data has withdrawn it, or if
+// only a newer version knows it.
 bool isKnown(const GiftDTO& gift) { return !gift.item.displayName.empty(); }
 
 }  // namespace
@@ -139,8 +140,9 @@ static void hideForGood(const std::vector<PlayerGiftBoxEntity*>& gifts) {
     game()->savePlayerGiftBoxData();
 }
 
-// Chooses the gifts for the list in the gift box, the latest first: all that wait for the player, and as many received
-// ones as there is room for. Also hides received gifts for which there was no room.
+// Returns the gifts for the list in the gift box, the latest first: all gifts that the player has not received yet, and
+// received ones until the list has its maximum length. Hides received gifts for good if they do not fit, but are newer
+// than the oldest listed gift: otherwise they would take its place when the player receives it.
 static std::vector<PlayerGiftBoxEntity> chooseForList() {
     const std::vector<PlayerGiftBoxEntity*> gifts = findRecentGifts();
     const auto waitingCount = std::ranges::count(gifts, false, &PlayerGiftBoxEntity::is_received);
@@ -156,7 +158,8 @@ static std::vector<PlayerGiftBoxEntity> chooseForList() {
         chosen.push_back(*gift);
         if (gift->is_received) --roomForReceived;
     }
-    // Gifts that are older than all chosen ones are neither listed nor hidden. They have lower ids.
+    // Gifts that are older than all listed gifts are not hidden, as they cannot take the place of a listed one. Older
+    // gifts have lower ids.
     std::erase_if(surplus, [&](auto* gift) { return chosen.empty() || gift->id < chosen.back().id; });
     hideForGood(surplus);
     return chosen;
@@ -172,7 +175,7 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     return gifts;
 }
 
-// Returns the gifts of an open list as they are now, without those whose event has ended in the meantime.
+// Reloads the gifts that the gift box shows. Leaves out those that are gone, or whose event has ended in the meantime.
 std::vector<GiftDTO> GiftBoxService::getCurrentState(const std::vector<GiftDTO>& listed) {
     const std::vector<PlayerGiftBoxEntity>& rows = game()->_playerGiftBoxList;
     std::vector<GiftDTO> reloaded;
@@ -188,7 +191,7 @@ bool GiftBoxService::isAllReceived() { return std::ranges::all_of(getGiftDTOList
 
 // ---- Receiving ----
 
-static constexpr float atOnce = 0;  // a delay of 0 seconds
+static constexpr float atOnce = 0;  // a delay for dispatchUpdateUIEvent()
 
 static PlayerGiftBoxEntity* findWaiting(int id) {
     for (PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)

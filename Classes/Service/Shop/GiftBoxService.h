@@ -36,13 +36,12 @@ public:
         CasinoExchange = 8,
         DungeonBoss,
     };
-    static std::string getPhrase(Phrase phrase);  // returns the message as the master data has it
+    static std::string getPhrase(Phrase phrase);  // returns this message from the master data
     // How many tickets replace a gift which the player cannot have, such as clothes already owned.
     static constexpr int ticketsInstead = 10;
 
-    // Puts a gift into the gift box, and shows the "new" badge in the menu. `eventId` is needed for event items and for
-    // doll tickets (which the player exchanges for an event's prizes), and `eventItemRewardId` for rewards that an
-    // event gives for its items. Returns the gift's id.
+    // Puts a gift into the gift box, shows the "new" badge in the menu, and returns the gift's id. Event items and doll
+    // tickets need `eventId`. A reward for collecting event items also needs `eventItemRewardId`.
     int addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message, int eventId = 0,
                 int eventItemRewardId = 0);
 

@@ -15,7 +15,7 @@ using Count = std::int64_t;
 static void giveNothing(int, int) {}
 template <MakeOverItemType type> static void giveRoomItem(int id, int) { shop()->earn(type, id); }
 
-// The content tool reads the codes, numbers, shop items and pictures here, and checks the master data against them.
+// The content tool parses this table in the source file, and checks the master data against it. Keep the format.
 // clang-format off
 static constexpr Goods allGoods[] = {
     {.code = "M", .name = "お金", .unit = "円", .image = "item_001.png", .loginImage = "item_login_01.png",
@@ -69,15 +69,17 @@ static constexpr Goods allGoods[] = {
     {.code = "C", .number = 1'000'000, .ids = 100'000, .isCounted = false,
      .give = [](int id, int) { game()->addPlayerClothes({id}, true); }},
 
-    // Goods of an event: doll tickets, which the player exchanges for prizes (E: the reward for a rank, CE:
-    // compensation), event items (EI), and stories (ES)
+    // Doll tickets: the reward for a rank in an event, which the player exchanges for the event's prizes
     {.code = "E", .unit = "枚", .image = "doll_ticket.png", .loginImage = "doll_ticket.png",
      .give = [](int event, int amount) { events()->recieveRankRewardFromGift(event, amount); }},
+    // Doll tickets that replace lost ones
     {.code = "CE", .unit = "枚", .image = "doll_ticket.png", .loginImage = "doll_ticket.png",
      .number = 600'000, .ids = 100'000,
      .give = [](int event, int amount) { events()->recieveCompensationRankRewardFromGift(event, amount); }},
+    // The items that the player collects in an event
     {.code = "EI", .number = 700'000, .ids = 100'000,
      .give = [](int event, int amount) { events()->recieveItemFromGift(event, amount); }},
+    // The stories of an event
     {.code = "ES", .number = 900'000, .ids = 100'000, .isCounted = false,
      .give = [](int story, int) { events()->recieveStoryFromGift(story); }},
 

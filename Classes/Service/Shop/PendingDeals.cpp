@@ -35,8 +35,8 @@ bool CoinService::deleteDealRecord(const Deal& deal) {
     return dealRecords()->deleteBySentence("id = ?", {std::to_string(deal.id)}) == 0;
 }
 
-// Called when the counts of coins change for a known reason. Adds the change to the counts that the game expects.
-// Otherwise a pending deal for as many coins would seem to be the reason.
+// Called when the number of coins changes for a known reason. Adds the change to the counts that the game expects from
+// the server. Otherwise the game would take the change for the effect of a pending deal.
 void CoinService::expectCoinChange(int paidCoins, int freeCoins) {
     _expected.paid += paidCoins;
     _expected.free += freeCoins;
@@ -56,17 +56,16 @@ void CoinService::deleteExpiredDeals() {
 
 // ---- Comparing the counts ----
 
-// The baseline: the counts with which the server's next ones are compared. If they differ by the price of a pending
-// deal, the server has carried out that deal. The records of pending deals have the baseline, too, even after a
-// restart.
+// Returns the baseline: the counts that the server should have if it has carried out no pending deal. The record of
+// each pending deal contains these counts, so they survive a restart.
 Counts CoinService::getBaseline() const {
     const std::vector<Deal> pending = allRows<Deal>();
     if (pending.empty()) return _expected;
     return {pending.back().paid_before, pending.back().free_before};
 }
 
-// Called when the server's new counts have been compared with the old baseline. They are the baseline for the next
-// counts, which may show that the deals that are still pending were carried out after all.
+// Makes `counts` the new baseline, with which the server's next counts are compared. A difference may show that a deal
+// that is still pending was carried out after all.
 void CoinService::setBaseline(const Counts& counts) {
     _expected = counts;
     for (Deal deal : allRows<Deal>()) {
@@ -76,7 +75,7 @@ void CoinService::setBaseline(const Counts& counts) {
     }
 }
 
-// Whether a server that lags behind may still tell the counts from before the latest deal.
+// Whether the server may lag behind, and still report the counts of coins from before the latest deal.
 bool CoinService::mayServerLagBehind() const {
     constexpr std::int64_t longestLag = 60;  // seconds
     const std::vector<Deal> pending = allRows<Deal>();
@@ -86,15 +85,16 @@ bool CoinService::mayServerLagBehind() const {
 
 namespace {
 
-// Something that the server may have done since it told the last counts.
+// One possible explanation for the server's new counts of coins: the server has carried out certain pending deals, and
+// perhaps added packs of coins.
 struct Scenario {
-    Counts counts;                 // the counts to which this leads
-    std::vector<Deal> carriedOut;  // the pending deals that the server has carried out
+    Counts counts;                 // how many coins the player has in this scenario
+    std::vector<Deal> carriedOut;  // the deals that the server has carried out in this scenario
 };
 
-// Adds each scenario once more, now with a further change of the counts. `scenarios` has the likeliest first, so a new
-// one is left out if an earlier one leads to the same counts. `deals`: the pending deal that makes the change; empty
-// for a pack of coins.
+// Adds a variant of each scenario, in which `change` has happened, too. Leaves out a variant if an earlier scenario
+// leads to the same counts, as the earlier one is likelier. `deals`: the pending deal that causes the change; empty for
+// a pack of coins.
 void addWithChange(std::vector<Scenario>& scenarios, const Counts& change, const std::vector<Deal>& deals) {
     const std::vector<Scenario> withoutChange = scenarios;
     for (Scenario scenario : withoutChange) {
@@ -106,16 +106,18 @@ void addWithChange(std::vector<Scenario>& scenarios, const Counts& change, const
     }
 }
 
-// Lists what the server may have done, the likeliest first: it may have carried out each of the pending deals, and
-// added the coins of each pack that the player has paid for.
+// Lists the combinations of what the server may have done, the likeliest first. The server may have carried out any of
+// the pending deals, and added the coins of any pack that the player has paid for.
 std::vector<Scenario> listScenarios(const Counts& baseline) {
-    std::vector<Scenario> scenarios{{.counts = baseline, .carriedOut = {}}};  // the server has done nothing
+    std::vector<Scenario> scenarios{{.counts = baseline, .carriedOut = {}}};  // the first scenario: no change
     constexpr int maxDeals = 8;  // as each deal may double the number of scenarios
     const std::vector<Deal> pending = allRows<Deal>();
-    // The latest deals come first, as the likeliest: the server has probably never got the request for an older one.
+    // Begins with the latest deals: if the counts have changed, these are the likeliest cause. The server has probably
+    // never got the request for an older deal that is still pending.
     for (const Deal& deal : pending | std::views::reverse | std::views::take(maxDeals))
         addWithChange(scenarios, {deal.paid_change, deal.free_change}, {deal});
-    // These are all packs whose receipt the server has not accepted yet: hardly ever more than one.
+    // Only packs whose receipt the server has not accepted yet are in this table: hardly ever more than one, so no
+    // limit is needed.
     for (const auto& receipt : allRows<PlayerPurchaseReceiptEntity>()) {
         const auto pack = PurchaseService::getPurchaseInfo(receipt);
         if (!pack) continue;  // the pack is unknown until the game gets newer master data

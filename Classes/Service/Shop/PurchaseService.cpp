@@ -46,14 +46,15 @@ template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t
     const auto packs = rowsWhere<Pack>([type](auto& pack) { return pack.type == type; });
     for (const Pack& pack : packs)
         if (wasOnSale(pack, time)) return pack;
-    // The store may report a purchase days later, when the sale has ended and the next one is announced already.
+    // No pack was on sale at that time: the store may report a purchase days after the sale has ended. Takes the last
+    // pack whose sale had begun by then, as the next sale may be announced already.
     for (const Pack& pack : packs | std::views::reverse)
         if (PWUtils::MasterUtil::isUnlockSDateTime(time, pack.unlock_s_date, pack.unlock_s_time)) return pack;
     return packs.empty() ? std::nullopt : std::optional(packs.back());
 }
 
-// Returns the type of the packs that the store sells as this product: its place in the list of products, from 1 on.
-// Returns nullopt if the product is unknown.
+// Returns the type of the packs that the store sells under this product id: the id's position in
+// getPurchaseItemIdList(), counted from 1. Returns nullopt if the id is unknown.
 static std::optional<int> getPackType(const std::string& productId) {
     int type = 1;
     for (const std::string& id : PurchaseService::getPurchaseItemIdList()) {
@@ -80,7 +81,7 @@ std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::str
 // The pack for which the player has paid, with the coins and the price that it had when the player ordered it.
 std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const PlayerPurchaseReceiptEntity& receipt) {
     auto pack = getPurchaseInfo(receipt.product_id, receipt.created_at);
-    if (!pack || !receipt.hasOffer()) return pack;  // without an offer, the receipt has no coins and no price
+    if (!pack || !receipt.hasOffer()) return pack;  // without an offer, `total_amount` and `price` are unknown
     pack->amount = receipt.total_amount;
     pack->bonus = 0;  // `total_amount` includes the extra coins that came with the pack
     pack->price = receipt.price;

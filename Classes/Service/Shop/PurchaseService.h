@@ -10,7 +10,7 @@
 // from 7 on are sales: a player may buy such a pack only a limited number of times.
 class PurchaseService : public engine::Ref {
 public:
-    static bool isSaleItem(int packType) { return packType > 6; }  // whether the pack is sold at a special price
+    static bool isSaleItem(int packType) { return packType > 6; }  // the types from 7 on have a special price
     static std::vector<std::string> getPurchaseItemIdList();       // the store's product ids, by pack type
     static std::string getPurchaseItemId(int packType);            // returns the store's product id of the pack
     // The pack that was sold as this product at that time; nullopt when the master data has none.
@@ -20,7 +20,8 @@ public:
     static std::optional<VirtualCoinEntity> getPurchaseInfo(const PlayerPurchaseReceiptEntity& receipt);
     static VirtualCoinSaleEntity getVirtualCoinSaleEntity(int packType);  // the pack's present sale; blank: none
 
-    static bool canPurchaseSaleItem(const VirtualCoinSaleEntity& sale);  // whether the player may buy the pack again
+    // Whether the player may still buy the pack in this sale, which limits the number of purchases.
+    static bool canPurchaseSaleItem(const VirtualCoinSaleEntity& sale);
     static int getPurchaseSaleCount(int packType);  // returns how often the player may still buy the pack
     static void addPurchaseSaleItemCount(const VirtualCoinSaleEntity& sale);  // counts a purchase of the pack
 
@@ -32,6 +33,7 @@ public:
                                       std::function<void()> done);
 
     // ---- Called when the server has accepted a purchase ----
-    static void recordPurchase(const VirtualCoinEntity& pack);  // counts the purchase towards the limit of its sale
+    // Counts the purchase if the pack has a special price: each player can buy only a limited number of these packs.
+    static void recordPurchase(const VirtualCoinEntity& pack);
     static void reportPurchase(const VirtualCoinEntity& pack);  // tells analytics of the purchase
 };

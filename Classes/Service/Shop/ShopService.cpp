@@ -77,7 +77,7 @@ bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     game()->savePlayerData();
     earn(item.type, item.getCommonMakeOverItemEntity().id);
     const bool isStored = transaction.commit() == 0;
-    if (!isStored) return false;  // the player has the tickets again when the game restarts
+    if (!isStored) return false;  // nothing was saved: after a restart, the player has the tickets, but not the item
     reportPurchaseWithTickets(ZutaUtils::ServerUtil::getServerItemId(item));
     return true;
 }
@@ -158,7 +158,7 @@ std::optional<CoinPurchase> ShopService::purchaseRoomExtendByCoin(const RoomDTO&
     return CoinPurchase{ItemCode::RoomExtension + room.id};
 }
 
-// Makes a room larger for tickets. Returns false when nothing was bought.
+// Makes a room larger, for which the player pays with tickets. Returns false when nothing was bought.
 bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
     const Price price = getExtensionPrice(room);
     if (!canExtend(room.id) || !price.isAffordableInTickets()) return false;
@@ -167,7 +167,7 @@ bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
     game()->savePlayerData();
     extend(room.id);
     const bool isStored = transaction.commit() == 0;
-    if (!isStored) return false;  // the player has the tickets again when the game restarts
+    if (!isStored) return false;  // nothing was saved: after a restart, the player has the tickets, but no extension
     reportPurchaseWithTickets(ItemCode::RoomExtension + room.id);
     return true;
 }
@@ -210,7 +210,7 @@ CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets
 
 // Called when the server has taken the coins for a purchase. Gives the player what was bought.
 void ShopService::grant(int itemCode, int amount) {
-    // `itemCode` is the number of a kind of goods, plus the id of a single item.
+    // `itemCode` is the purchaseNumber of the goods plus, for a single item, the item's id.
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods)
         goods->grant(itemCode - goods->purchaseNumber, amount);
@@ -225,8 +225,9 @@ void ShopService::grant(int itemCode, int amount) {
     game()->savePlayerData();
 }
 
-// Whether the player can still receive this. Room items, rooms and their extensions are sold only once. `itemCode`
-// tells the kind of thing and its id. For example, rooms begin at 500'000, so 500'002 is the room with the id 2.
+// Whether the player can still receive what `itemCode` stands for. Room items, rooms and their extensions are sold only
+// once. `itemCode` is the first number of a kind of things, plus an id. For example, rooms begin at 500'000, so 500'002
+// is the room with the id 2.
 bool ShopService::canReceive(int itemCode) const {
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods && goods->roomItem) {
@@ -234,7 +235,7 @@ bool ShopService::canReceive(int itemCode) const {
         return !isOwned(ZutaUtils::DataUtil::getMOItem(type, id));
     }
     if (ItemCode::isRoom(itemCode)) return !game()->_playerRoomList.has(itemCode - ItemCode::Room);
-    // An extension also needs its room.
+    // An extension can be bought only once, and only by a player who owns the room.
     if (ItemCode::isRoomExtension(itemCode)) return canExtend(itemCode - ItemCode::RoomExtension);
     return true;  // anything else can be bought again
 }

@@ -12,12 +12,12 @@ public:
     enum class OmikujiType { None = 0, Small, Middle, Great };
 
     void forceSlip(OmikujiType slip) { _fixedSlip = slip; }  // for the debug menu: the player will draw this slip
-    void loadStoryData() override;                           // starts the lines that come before the draw
+    void loadStoryData() override;                           // loads the lines that come before the draw
     // The first call draws the slip and grants its reward, else a player who leaves the game now would lose it. Later
     // calls only return the same slips.
     const std::vector<OmikujiType>& genRandomTypeList();  // returns all three slips, the drawn slip first
-    void loadStoryDataAfterDraw();                        // starts the lines for the drawn slip
-    StoryReward endWithReward();  // ends the story, and returns the reward to show; it was granted before
+    void loadStoryDataAfterDraw();                        // loads the lines for the drawn slip
+    StoryReward endWithReward();  // ends the story, and returns the reward to show, which the player has already
 
     // ---- What comes after the current line ----
     bool shouldShowOmikuji() const { return isAtEndOf(Phase::BeforeDraw); }  // whether the player draws a slip next
@@ -30,9 +30,9 @@ public:
 
 private:
     bool isAtEndOf(Phase phase) const { return _phase == phase && isLastSeqInCurrPhase(); }
-    void startLinesForSlip(int type);  // starts what is said about this slip; 0: what is said before the draw
+    void startLinesForSlip(int type);  // starts the lines about this slip; 0: the lines before the draw
     void draw();                       // draws a slip, and gives the player its reward
-    OmikujiType chooseSlip() const;    // chooses a slip at random, by the town's chances
+    OmikujiType chooseSlip() const;    // chooses a slip at random; each town has its own chances
 
     DestinationEntity _destination;
     Phase _phase = Phase::BeforeDraw;

@@ -34,8 +34,8 @@ QuizeService::Lines QuizeService::getCommonLines(const std::string& type) const 
     return lines;
 }
 
-// Draws the character who asks the quiz: a character that travels if possible, else a character that rests. The master
-// data has a greeting for each character, and tells with the greeting how likely this character is drawn.
+// Picks at random which character asks the quiz. The column `probability` of a character's greeting is the character's
+// weight in this choice. Resting characters are picked only if no travelling character has a weight above 0.
 static int drawAskingChara() {
     using Greeting = QuizeStoryCommonDetailEntity;
     const auto greetings = rowsWhere<Greeting>([](const Greeting& row) { return row.type == greetingType; });
@@ -72,7 +72,7 @@ QuizeService::Lines QuizeService::getQuizLines(AnswerType answer) const {
     });
 }
 
-// Called when the player has chosen the difficulty. Draws the question, and starts its lines.
+// Called when the player has chosen the difficulty. Picks a question at random, and loads the lines that ask it.
 void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     // A question that was chosen in the debug menu replaces the drawn question, and may have another difficulty.
     const std::optional<QuizeStoryEntity> quiz = _fixedQuiz ? _fixedQuiz : pickRandomQuiz(difficulty);
@@ -92,9 +92,12 @@ std::vector<std::string> QuizeService::getChoiceList() {
     const int wrongCount = static_cast<int>(_difficulty) + 1;
     choices.resize(wrongCount);
     Random::shuffle(choices);
-    _rightChoice = PWUtils::MathUtil::getRandomInteger(0, wrongCount);  // wrongCount: after all wrong answers
+    // The right answer may stand before, between or after the wrong answers.
+    _rightChoice = PWUtils::MathUtil::getRandomInteger(0, wrongCount);
     choices.insert(choices.begin() + _rightChoice, question.choice_correct);
-    _rightText = question.hasPictures() ? "" : question.choice_correct;  // the character names this text later
+    // fillInAnswer() adds this text to what the character says after the answer. It is empty if the answers are
+    // pictures.
+    _rightText = question.hasPictures() ? "" : question.choice_correct;
     return choices;
 }
 

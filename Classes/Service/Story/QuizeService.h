@@ -21,26 +21,26 @@ public:
     void setQuiz(int quizId);  // asks this quiz instead of a random quiz
 
     // ---- The steps, in order. Each load...() starts the lines of its step ----
-    void loadStoryData() override;                      // draws the character who asks, and starts the greeting
-    void loadQuestionData(QuizeDifficulty difficulty);  // draws the question, and starts its lines
+    void loadStoryData() override;                      // picks the character who asks, and starts the greeting
+    void loadQuestionData(QuizeDifficulty difficulty);  // picks a question at random, and starts its lines
     // A question is several lines of dialogue, of which the last one contains the answers. Call this once, on that
     // line.
     std::vector<std::string> getChoiceList();  // returns the answers in random order, and remembers the right answer
     AnswerType getAnswerTypeWithTapIndex(int choice) const;  // whether the choice with this index is right
     void loadAnswerData(AnswerType answer);  // starts the lines after the answer; grants the reward for a right answer
     void loadTimeupData();                   // starts the lines for a player who has not answered in time
-    StoryReward endWithReward();             // ends the quiz, and returns the reward to show; it was granted before
+    StoryReward endWithReward();  // ends the quiz, and returns the reward to show, which the player has already
 
     // ---- What comes after the current line. Without a quiz to ask, the story ends at once ----
     // Whether the player chooses the difficulty.
     bool shouldShowDifficulty() const { return isAtEndOf(Phase::Opening); }
-    bool shouldShowChoice() const { return isAtEndOf(Phase::Question); }  // whether the player answers
+    bool shouldShowChoice() const { return isAtEndOf(Phase::Question); }  // whether the player now chooses an answer
     // Whether the reward for the right answer is shown.
     bool shouldShowReward() const { return isAtEndOf(Phase::Answer) && isCorrect(); }
     bool isStoryFinished() const override { return isLastSeqInCurrPhase() && _phase >= Phase::Answer; }
 
     bool isFirstSeqInQuestion() const { return _phase == Phase::Question && isFirstSeq(); }
-    bool isCorrect() const { return _answer == AnswerType::Right; }  // whether the player has given the right answer
+    bool isCorrect() const { return _answer == AnswerType::Right; }
     Phase getPhase() const { return _phase; }
     QuizeDifficulty getDifficulty() const { return _difficulty; }
     int getCharaId() const { return _charaId; }                    // the character who asks

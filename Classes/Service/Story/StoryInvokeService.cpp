@@ -42,7 +42,9 @@ static std::optional<PlayerGoalStoryEntity> findProgress(int destId) {
 static void addReachedTown(int destId) {
     const bool isFirstVisit = !findProgress(destId);
     if (!isFirstVisit) return;
-    constexpr int firstStory = 1;  // the town has at least this story, which the player has not unlocked yet
+    // The player has not unlocked any of the town's stories yet, so reached_phase is 0. If max_phase were 0, too, all
+    // stories of the town would count as unlocked. getSugorokuGoalStoryId() later sets the number of the last story.
+    constexpr int firstStory = 1;
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = destId, .max_phase = firstStory});
 }
 
@@ -80,21 +82,23 @@ static void reportAllStoriesComplete() {
     CommonService::sendEvent("storyAllComp", std::to_string(version));
 }
 
-// The first of a town's stories after this phase. After the last story, the first one is told again.
+// Returns the town's next story after the one with the number `phase`. After the last story, the first one is told
+// again.
 static GoalStoryEntity findStoryAfter(int phase, const std::vector<GoalStoryEntity>& stories) {
     for (const GoalStoryEntity& story : stories)
         if (story.phase > phase) return story;
     return stories.front();
 }
 
-// The story that the town tells next. `stories` has at least one story, and the last phase comes last.
+// Returns the story that the town tells next. `stories` must not be empty, and must be sorted by `phase`, the number of
+// a story in its town.
 static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories,
                                      const PlayerGoalStoryEntity& progress) {
     const int lastPhaseAtLastVisit = progress.max_phase;
     const bool hasNewStories = stories.back().phase > lastPhaseAtLastVisit;
     // New stories come first, even if the player has begun to hear the old stories again.
-    if (hasNewStories) return findStoryAfter(progress.reached_phase, stories);  // the highest phase told so far
-    return findStoryAfter(progress.curr_phase, stories);                        // the phase that was told last
+    if (hasNewStories) return findStoryAfter(progress.reached_phase, stories);  // after the highest unlocked phase
+    return findStoryAfter(progress.curr_phase, stories);                        // after the phase that was told last
 }
 
 // Unlocks the town's next story, and returns its id.
@@ -110,8 +114,8 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
     PlayerGoalStoryEntity progress = findProgress(destId).value_or(PlayerGoalStoryEntity());
     const GoalStoryEntity story = findNextStory(stories, progress);
     progress.curr_phase = story.phase;  // the story that is told now; the next call goes on after it
-    progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the highest story that is unlocked
-    progress.max_phase = stories.back().phase;                               // the highest story that the town has now
+    progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the last story that is unlocked
+    progress.max_phase = stories.back().phase;                               // the last story that the town has now
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(progress);
 
     const bool isLastStory = story.phase == progress.max_phase;

@@ -26,16 +26,15 @@ struct StorySceneOrigin {
     std::vector<CommonStoryEntity> lines;     // unless empty, these lines are played instead of the story's
 };
 
-// Knows which story the story's scene has to play, and to which scene the game returns after the story. To play a
-// story, call setStorySceneOriginInfo(), and then move to the scene. Also chooses the story that follows the arrival in
-// a town.
+// Tells the story scene which story to play, and which scene follows. To play a story, call setStorySceneOriginInfo(),
+// and then move to the story scene. Also chooses the story that follows the arrival in a town.
 class StoryInvokeService : public engine::Ref {
 public:
     void setStorySceneOriginInfo(StorySceneOrigin::StoryType story, StorySceneOrigin::ParamType param, int value,
                                  SceneType originScene, std::function<void()> callback = {});
     void setStorySceneOriginInfo(StorySceneOrigin::StoryType story, const StorySceneOrigin::Params& params,
                                  SceneType originScene, std::function<void()> callback = {});
-    // For the debug menu: plays these lines.
+    // For the debug menu: sets the lines that the next story scene plays.
     void setLines(std::vector<CommonStoryEntity> lines) { _origin.lines = std::move(lines); }
     const StorySceneOrigin& getSceneOriginInfo() const { return _origin; }
     // The id of the town where the player draws a fortune slip.

@@ -24,7 +24,8 @@
 using StoryType = StorySceneOrigin::StoryType;
 using LockState = GoalStoryInfo::LockState;
 
-// The ids of the stories that the player can read again. The player has one table (Row) for each kind of story.
+// The ids of the stories of one kind that the player can read again. Each kind has a table of its own, with rows of the
+// type `Row`.
 template <class Row> static std::set<int> getUnlockedStoryIds() {
     std::set<int> ids;
     for (const Row& row : allRows<Row>()) ids.insert(row.story_id);
@@ -39,7 +40,7 @@ static void addStory(GoalStoryPopupInfo& group, const GoalStoryInfo& story) {
     if (story.lockState == LockState::Open) ++group.readCount;
 }
 
-// The special stories, which only some parties find in some towns.
+// The special stories. Each is told only in a certain town, and only to a party of certain characters.
 GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
     const std::set<int> unlockedIds = getUnlockedStoryIds<PlayerGoalSpecialStoryEntity>();
     GoalStoryPopupInfo group;
@@ -139,8 +140,8 @@ static std::vector<EventBaseEntity> findEvents(const std::set<int>& storyIds) {
     return events;
 }
 
-// Adds all stories of an event to its group in the list. The opening story is episode 1, wherever the master data has
-// it, and is never locked.
+// Adds all stories of an event to its group in the list. The opening story is never locked, and is always episode 1,
+// even if other stories come before it in the master data.
 static void addStoriesOfEvent(GoalStoryPopupInfo& group, const EventBaseEntity& event,
                               const std::set<int>& unlockedIds) {
     const bool hasOpeningStory = event.first_event_story_id != 0;
@@ -156,7 +157,7 @@ static void addStoriesOfEvent(GoalStoryPopupInfo& group, const EventBaseEntity& 
     }
 }
 
-// The stories of each event of which the player has unlocked any story.
+// Returns the event stories, grouped by event. Leaves out events of which the player has unlocked no story.
 std::vector<GoalStoryPopupInfo> StoryListService::getEventStoryInfoList() const {
     std::set<int> unlockedIds;
     for (const PlayerEventStoryEntity& story : allRows<PlayerEventStoryEntity>()) {
@@ -184,7 +185,8 @@ GoalStoryPopupInfo StoryListService::getCasinoStoryInfoList() const {
                      .storyId = welcomeStory,
                      .episode = 0,
                      .title = casino.start_story_title,
-                     .lockState = openIf(!unlockedIds.empty())});  // a player who has any story has seen the welcome
+                     // The welcome counts as unlocked as soon as any casino story is unlocked.
+                     .lockState = openIf(!unlockedIds.empty())});
     auto items = rowsWhere<CasinoExchangeItemEntity>([](auto& item) { return item.item_type == GoodsCode::story; });
     std::ranges::stable_sort(items, {}, &CasinoExchangeItemEntity::display_order);
     for (const CasinoExchangeItemEntity& item : items) {

@@ -16,8 +16,8 @@ static std::string getName(int charaId, int clothesId) {
     return role.empty() ? getOwnName(charaId, clothesId) : role;
 }
 
-// The names of both characters, who speak together. The names are those of their roles if both play a role, else their
-// own names.
+// The names shown for a line that two characters speak together: the names of their roles if both play a role, else
+// their own names.
 static std::string getBothNames(const CommonStoryEntity& line) {
     const std::string leftRole = getRoleName(line.left_chara_id, line.left_clothes);
     const std::string rightRole = getRoleName(line.right_chara_id, line.right_clothes);
@@ -69,7 +69,7 @@ void StoryLine::inheritPoses(CommonMonologueEntity& line, const CommonMonologueE
     inherit(line.left_face, previous.left_face);
 }
 
-// Fills in the poses, faces and animations that have not changed since the previous line.
+// A line has 0 for each pose, face and animation that stays the same. Copies these from the previous line.
 void StoryLine::inheritPoses(CommonStoryEntity& line, const CommonStoryEntity& previous) {
     inherit(line.left_anim, previous.left_anim);
     inherit(line.left_pose, previous.left_pose);

@@ -45,14 +45,15 @@ public:
         ++_index;
         _isBackward = false;
     }
-    // Goes back to the previous line. Films are skipped. Show getPastStoryInfo() afterwards.
+    // Goes back to the previous line, or to the line before it if the previous line is a film. Afterwards, show the
+    // line that getPastStoryInfo() returns.
     void decSeqIndex() {
         if (_index > 0) --_index;
         if (_index > 0 && StoryLine::isMovie(getStoryInfo())) --_index;
         _isBackward = true;
     }
-    // The line to show after decSeqIndex(). Removes this line from the remembered lines, as incSeqIndex() will add it
-    // again.
+    // Returns the line to which the player has just gone back. Removes this line from _shownLines, since incSeqIndex()
+    // will add it again.
     Line getPastStoryInfo() {
         if (_shownLines.empty()) return getStoryInfo();
         Line line = _shownLines.back();

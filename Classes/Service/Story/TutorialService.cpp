@@ -21,8 +21,8 @@ bool TutorialService::init() {
     return true;
 }
 
-// In the phase BuyFurniture, param_1 is how many tickets the player gets to buy a piece of furniture. Raises it if the
-// price has risen since, so that the tickets are enough.
+// In the phase BuyFurniture, param_1 is the number of tickets that the player gets to buy a piece of furniture. Raises
+// this number to the current price if it is too low.
 void TutorialService::raiseTicketsToFurniturePrice(std::vector<TutorialEntity>& lines) const {
     const auto price = static_cast<float>(shop()->getPrice(getTutorialFurniture()).tickets);
     for (TutorialEntity& line : lines) line.param_1 = std::max(line.param_1, price);
@@ -82,7 +82,8 @@ void TutorialService::skipFinishedWalk() {
 
 void TutorialService::rewindToAlbumTutorial() { setPhase(SeeOff); }
 
-// Called when the guide has said everything. The screen reacts to the phase's event by showing where to tap next.
+// Called when the guide has said everything. Sends the event of the phase, upon which the screen shows where to tap
+// next.
 void TutorialService::dispatchEvent() const {
     static const std::map<Phase, engine::Event<>> events{{CharaSelect, GameEvent::tutorialShowHand},
                                                          {OpenMap, GameEvent::tutorialConfirmMapPrepare},
@@ -110,7 +111,8 @@ void TutorialService::dispatchEvent() const {
 
 // ---- Parameters ----
 
-// The first line of a phase, which holds its parameters.
+// Returns the first row of a phase in the tutorial's table, which has the parameters of the phase. Returns nullopt if
+// the phase has no rows.
 static std::optional<TutorialEntity> findParameters(TutorialPhase phase) {
     const auto lines = rowsWhere<TutorialEntity>([phase](const TutorialEntity& line) { return line.phase == phase; });
     return lines.empty() ? std::nullopt : std::optional(lines.front());

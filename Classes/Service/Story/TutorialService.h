@@ -20,7 +20,8 @@ public:
     const TutorialEntity& getCurrPhaseInfo() const { return _firstLine; }
     MakeOverItemDTO getTutorialFurniture() const;  // the furniture that the player has to buy
 
-    // A second call, as after a second tap, does nothing. Store what changes with the phase in the same Transaction.
+    // A second call for the same phase does nothing, for example after a double tap. If other data changes together
+    // with the phase, store both in the same Transaction.
     bool proceedTutorial(Phase from);  // ends the phase `from`, and starts the next phase; false: not in that phase
     // Call before resuming an interrupted tutorial.
     void skipFinishedWalk();       // ends the phase of the first walk if the party has arrived already
@@ -28,18 +29,19 @@ public:
     // Call when the guide has said everything.
     void dispatchEvent() const;  // sends the phase's event, upon which the screen shows where to tap
 
-    // Changes of the player's data, without saving.
+    // The next three functions change the player's data, but do not save it.
     void goToFirstSquare() const;    // moves the party to the first square of the tutorial's walk
     void countFirstStep() const;     // sets the number of steps of the party to 1
     void setTicketsOfPhase() const;  // gives the player exactly as many tickets as this phase needs
     bool isTutorialItem(const MakeOverItemDTO& item) const;  // whether the player has to buy this item
 
-    int charaIdInAlbum = 1;  // whose album the player opens: the payload of GameEvent::tutorialMoveToAlbum
+    int charaIdInAlbum = 1;  // the character whose album the tutorial opens
 
 private:
     void setPhase(Phase phase);  // starts a phase, and saves it
     void updatePhaseInfo();      // loads what the guide says in this phase
-    // Raises the tickets in the phase's `lines`, so that setTicketsOfPhase() gives enough for the furniture.
+    // `lines` also contain how many tickets the player gets in this phase. Raises this number if the furniture that the
+    // player has to buy costs more.
     void raiseTicketsToFurniturePrice(std::vector<TutorialEntity>& lines) const;
 
     Phase _phase = Phase::NewPlayer;
