@@ -15,7 +15,8 @@ LoadingScene::LoadingScene(SceneStackInfo target, bool restartsGame)
 void LoadingScene::moveTo(const SceneStackInfo& target, bool restartsGame) {
     auto* loading = make<LoadingScene>(target, restartsGame);
     auto* transition = make<TransitionPW>(target.transition, loading, /*withSound=*/true);
-    // Without this animation, the transition's cut-in covers the screen until the target has been built.
+    // Without a loading picture, removes the animation that uncovers the screen. So the cut-in covers the screen until
+    // the target has been built.
     if (!loading->_showsLoading) transition->setOutAnimation("");
     replaceScene(transition);
 }
@@ -46,8 +47,8 @@ void LoadingScene::onEnterTransitionDidFinish() {
         post([self = RefPtr<LoadingScene>(this)] { self->openNextScreen(); });
 }
 
-// Returns how many seconds the game waits for the server's answer: twice as long as the last answer took, but at least
-// two seconds.
+// Returns how many seconds the game waits for the server's answer: twice as long as the last answer took, but between 2
+// and 30 seconds.
 static float timeoutForAnswer() {
     constexpr float min = 2, max = 30;
     return std::clamp(2 * common()->getAnswerTime(), min, max);
@@ -56,14 +57,14 @@ static float timeoutForAnswer() {
 // Called when a restart of the game is due. As the game cannot start offline, first asks the server for any answer. If
 // none comes in time, the player goes on to the screen to which they were moving.
 void LoadingScene::restartGameIfOnline() {
-    if (!_showsLoading) CSLoadingCircle::create(this);  // the loading picture needs no circle
+    if (!_showsLoading) CSLoadingCircle::create(this);  // the circle is only needed without the loading picture
     static const std::string answerTimer = "answer_timer";
     scheduleOnce(this, answerTimer, timeoutForAnswer(), [this] { openNextScreen(); });
     auto onAnswer = [this] {
         const bool isTooLate = !isScheduled(this, answerTimer);
-        if (isTooLate) return;  // the target has appeared meanwhile
+        if (isTooLate) return;  // the timer has run out, and has opened the next screen already
         unschedule(this, answerTimer);
-        if (common()->isOnline()) _target.type = SceneType::Logo;  // the logo screen restarts the game
+        if (common()->isOnline()) _target.type = SceneType::Logo;  // restarts the game, which is possible online
         openNextScreen();
     };
     // Only finds out whether the server can be reached, so any request would do.
@@ -72,6 +73,8 @@ void LoadingScene::restartGameIfOnline() {
 
 void LoadingScene::openNextScreen() {
     auto* transition = make<TransitionPW>(_target.transition, scenes()->getScene(_target));
-    if (!_showsLoading) transition->setInAnimation("");  // the cut-in covers the screen already
+    // Without a loading picture, initUI() has covered the screen by the cut-in already. So the transition skips the
+    // animation that would do this.
+    if (!_showsLoading) transition->setInAnimation("");
     replaceScene(transition);
 }

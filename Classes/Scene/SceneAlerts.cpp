@@ -16,7 +16,8 @@ CSPopupAlert* SceneAlerts::queueAlert(CSPopupAlert::BtnType type, const std::str
     auto* alert = make<CSPopupAlert>(type, message);
     alert->onGone = [this] {
         _alerts.erase(_alerts.begin());  // this alert: the first one is on the screen, the others wait
-        post(whileAlive(_screen, [this] { showNextAlert(); }));  // waits for the next frame, when this alert is removed
+        // Shows the next alert one frame later, when this one has been removed.
+        post(whileAlive(_screen, [this] { showNextAlert(); }));
     };
     _alerts.push_back(alert);
     if (_alerts.size() == 1) showNextAlert();
@@ -85,7 +86,8 @@ void SceneAlerts::requestServerTime() {
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(_screen, answered), timeout);
 }
 
-// Called when the server has answered, or after a timeout. An answer closes the alert.
+// Called when the server has answered the request for its time, or after a timeout. An answer closes the alert that
+// says that the server does not answer.
 void SceneAlerts::onServerTime(Status status, std::int64_t clockDifference) {
     common()->onGetServerTime(status == Status::Success, clockDifference);
     if (status == Status::Failure) {

@@ -14,7 +14,8 @@ public:
     // Shows the alert when the earlier ones have closed.
     CSPopupAlert* queueAlert(CSPopupAlert::BtnType type, const std::string& message);
 
-    // This alert says that the server does not answer. Its button asks again, and an answer closes the alert.
+    // The communication alert says that the server does not answer. Its button asks the server again, and the alert
+    // closes when an answer comes.
     void setCommunicationAlertVisible(bool visible);         // shows or removes the alert
     std::function<void(bool isMaintenance)> onServerAnswer;  // called when the server has answered again
 
@@ -30,6 +31,6 @@ private:
 
     engine::Node* _screen;
     std::vector<engine::RefPtr<CSPopupAlert>> _alerts;  // the first alert is on the screen, the others wait
-    engine::RefPtr<CSPopupAlert> _communicationAlert;   // says that the server does not answer; else null
+    engine::RefPtr<CSPopupAlert> _communicationAlert;   // says that the server does not answer; null: no such alert
     bool _canRequestTime = true;                        // false during a request, and for a second after a failed one
 };

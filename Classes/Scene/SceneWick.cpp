@@ -70,7 +70,7 @@ bool SceneWick::init() {
 void SceneWick::initUI() {
     _wrapNode = make<Node>();
     _wrapNode->setX((size().width - designWidth) / 2);
-    Scene::attach(_wrapNode, 0, "");  // not addChild(), which adds nodes to _wrapNode itself
+    Scene::attach(_wrapNode, 0, "");  // addChild() would add _wrapNode to itself
 
     const bool isWiderThanDesign = size().width > designWidth;
     if (!isWiderThanDesign) return;
@@ -112,7 +112,6 @@ void SceneWick::showUnseenCoinBonus() {
 
 // ---- Entering and leaving ----
 
-// Called when the screen is about to appear.
 void SceneWick::onEnter() {
     Scene::onEnter();
     if (music()) sounds()->playBackgroundMusic(music());
@@ -127,7 +126,8 @@ void SceneWick::subscribeToVideoEvents() {
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
     for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded}) listen(rewarded, [this] { onVideoAdRewarded(); });
     for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed}) listen(finished, [this] { onVideoAdFinished(); });
-    // Sent if the reward comes only after the video has ended. The screen then shows it as at the end of a video.
+    // Sent if an ad network reports the reward only after the video has ended. The screen then shows the reward as if
+    // the video had ended just now.
     listen(lateVideoReward, [this] { onVideoAdFinished(); });
     // When there is no video, the player watches a full-screen ad instead. Closing the ad earns the reward.
     listen(fullScreenInterstitialClosed, [this] {
@@ -136,7 +136,6 @@ void SceneWick::subscribeToVideoEvents() {
     });
 }
 
-// Called when the screen has appeared.
 void SceneWick::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
     common()->setCurrScreenName(title());  // for the log
@@ -210,7 +209,8 @@ static void showBanAlert() {
     if (screen) screen->showAlertAndMoveToSettingScene();
 }
 
-// Called when the player has returned to the app, and the server has told its time or has not answered.
+// Called when the player has returned to the app, and the request for the server's time has ended, with or without an
+// answer.
 void SceneWick::resumeFromBackground(bool isMaintenance) {
     onGetServerTime(isMaintenance);  // shows the maintenance screen or, without an answer, an alert
     if (isMaintenance) return;
@@ -218,12 +218,13 @@ void SceneWick::resumeFromBackground(bool isMaintenance) {
     if (ServerService* server = api()) server->resume(onBanned);  // asks for gifts, and whether the player is banned
 
     const bool hasAnswered = common()->hasServerTime();
-    if (!hasAnswered) return;    // the alert's button asks again, and then calls onResume()
+    if (!hasAnswered) return;    // an alert is open now: its button asks the server again, and then calls onResume()
     if (!_isMoving) onResume();  // a screen that the player is leaving must not show new login bonuses
     confirmDataMigrationProgress();
 }
 
-// Shows what the server's answer means for the player: the maintenance screen, or an alert if there was no answer.
+// Shows the maintenance screen during maintenance. Otherwise removes that screen, and shows an alert if the server has
+// not answered.
 void SceneWick::onGetServerTime(bool isMaintenance) {
     setMaintenanceVisible(isMaintenance);
     if (!isMaintenance) setCommunicationAlertVisible();
@@ -247,16 +248,15 @@ void SceneWick::moveAfterMaintenance() {
     if (chooseTarget) moveUnlessInMaintenance(chooseTarget);
 }
 
-// Called on each new screen, and when the player returns to the app. If the player has moved to another phone, an alert
-// leads to the title, as the game can only be played on that phone. Only a player who is still here sees the gifts that
-// came with a pack of coins.
+// If the player has moved to another phone, shows an alert that leads to the title, as the game can only be played on
+// that phone. If not, shows the gifts that came with a pack of coins.
 void SceneWick::confirmDataMigrationProgress() {
     auto* migration = DataMigrationService::getInstance();
     const bool hasPlayerMoved = migration->isMigraioneFinished();
     if (hasPlayerMoved) {
         if (!_alerts.isShowing()) finishMigraion();  // else the same alert could appear twice
     } else if (migration->hasMigrationId()) {
-        requestMigrationState();  // the player has a code for a move, and may have used it
+        requestMigrationState();  // the player has a code for a move to another phone, and may have used it there
     } else {
         showUnseenCoinBonus();
     }
@@ -293,7 +293,7 @@ void SceneWick::showCoinShop() {
         busy->end();
         openCoinShop(prices);
     };
-    // If the player leaves this screen meanwhile, updateMasterData() does not call its function either.
+    // Neither callback is called after the player has left this screen, so both can use `this`.
     updateMasterData([this, onPrices] { CSPopupShopC::requestPrices(whileAlive(this, onPrices)); });
 }
 

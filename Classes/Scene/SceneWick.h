@@ -11,9 +11,9 @@ class CSMaintenanceScene;
 struct AnnounceDTO;
 struct BonusItemDTO;
 
-// The base of every screen. It shows alerts and the global menu, moves to other screens, and goes on when the player
-// returns to the app. All children are added to the wrap node. On a wide display, this node is in the middle, and as
-// wide as the screens' design: 640 points.
+// The base of every screen. It shows alerts and the global menu, moves to other screens, and resumes the game when the
+// player returns to the app. All children are added to the wrap node. On a wide display, this node is in the middle,
+// and as wide as the screens' design: 640 points.
 class SceneWick : public engine::Scene {
 public:
     SceneWick();
@@ -27,7 +27,7 @@ public:
     void onEnterTransitionDidFinish() override;
     void onExitTransitionDidStart() override;
     void onExit() override;
-    // Both functions are empty. A developer whom the ad banner disturbs can write here how to hide and show it.
+    // Both functions are empty. While debugging, a developer can fill them in to hide and show the ad banner.
     void hideAdstirBannerForDebug() {}
     void showAdstirBannerForDebug() {}
 
@@ -47,7 +47,7 @@ public:
     // Both functions first play the event's opening story, if the player has not seen it.
     void moveToEventBoard(bool menuOpen = false);  // moves to the board of the event that is open now
     void moveToEventInfo(int eventId, TransitionPW::Type transition = TransitionPW::Type::Cut);
-    void moveScene(const SceneStackInfo& entry);           // moves to a screen from which "back" does not lead here
+    void moveScene(const SceneStackInfo& entry);           // moves to a screen from which "back" does not return here
     virtual void cancelMoveScene() { _isMoving = false; }  // lets the player move to another screen again
     void moveToLogoScene();                                // restarts the game
     void moveToTitleScene();                               // moves to the title screen, from which "back" leads nowhere
@@ -57,7 +57,7 @@ public:
     // the others have closed.
     CSPopupAlert* setAlertVisible(CSPopupAlert::BtnType type, const std::string& message);
     CSPopupAlert* queueAlert(CSPopupAlert::BtnType type, const std::string& message);
-    // Both functions show an alert with this text. Its button restarts the game, or leads to the title.
+    // The next two functions show an alert with `message`. The alert's button restarts the game, or leads to the title.
     CSPopupAlert* showAlertAndMoveToLogoScene(const std::string& message);
     CSPopupAlert* showAlertAndMoveToTitleScene(const std::string& message);
     virtual void showAlertAndMoveToSettingScene();  // tells players that they are banned, and leads to the settings
@@ -119,20 +119,21 @@ protected:
     virtual void onVideoAdFailedToStart() {}
     virtual void onVideoAdRewarded() {}
     virtual void onVideoAdFinished() {}
-    // Called when the server has answered, or has failed to. Shows the maintenance screen or an alert, or removes them.
+    // Shows the maintenance screen during maintenance. Otherwise removes that screen, and updates the alert that says
+    // that the server does not answer: shows it if common()->hasServerTime() is false, else removes it.
     void onGetServerTime(bool isMaintenance);
     void setMaintenanceVisible(bool visible);  // true: shows that the server is in maintenance
     bool isMaintenanceVisible() const { return _maintenance; }
-    void showErrorPopup(int code);  // tells the player that the data cannot be saved any more
+    void showErrorPopup(int code);  // says that the data cannot be saved any more, and shows `code`
 
 private:
     void addSidePicture(float x, engine::Vec2 anchor);  // fills the space beside the screen, on a wide display
-    void subscribeToVideoEvents();                      // subscribes to the GameEvents of reward videos
-    void subscribeToGameEvents();                       // subscribes to the GameEvents to which every screen reacts
-    void showLastingAlerts();                           // shows again the alerts that stay open on every screen
-    void showUnseenCoinBonus();                         // shows the gifts that came with a pack of coins
-    void resumeFromBackground(bool isMaintenance);      // called when the player returns to the app
-    void moveAfterMaintenance();   // makes the move for which the player has waited during the maintenance
+    void subscribeToVideoEvents();
+    void subscribeToGameEvents();                   // subscribes to the GameEvents to which every screen reacts
+    void showLastingAlerts();                       // shows on this screen the alerts for problems that still last
+    void showUnseenCoinBonus();                     // shows the gifts that came with a pack of coins
+    void resumeFromBackground(bool isMaintenance);  // called when the player returns to the app
+    void moveAfterMaintenance();   // opens the screen to which the player wanted to move during the maintenance
     void requestMigrationState();  // asks the server whether the player has moved to another phone
     // Called when the store has told the prices of its products. `prices` has them by the products' ids.
     void openCoinShop(const std::map<std::string, std::string>& prices);
@@ -142,9 +143,11 @@ private:
     void storeScrollPosition();  // remembers how far the list is scrolled, for when the player comes back
     // Saves the game, and moves to the screen that `chooseTarget` returns.
     void saveAndMove(const std::function<SceneStackInfo()>& chooseTarget);
-    void moveAfterLoginBonus(const SceneStackInfo& target);  // first shows a login bonus, or restarts, if that is due
-    bool moveToUrgentScreen();  // returns false if no other screen, such as the login bonus, has to come first
-    bool restartGameIfDue();    // returns false if the game can go on without a restart
+    // Moves to `target`. If a restart of the game or the daily login bonus is due, that comes instead.
+    void moveAfterLoginBonus(const SceneStackInfo& target);
+    // If a restart of the game or the daily login bonus is due, starts that and returns true.
+    bool moveToUrgentScreen();
+    bool restartGameIfDue();  // returns false if the game can go on without a restart
     // Moves to the screen `entry` now. `restartsGame`: restarts the game instead, if the server answers.
     void startSceneChange(const SceneStackInfo& entry, bool restartsGame = false);
     // Restarts the game. If the server does not answer, the player goes on without a restart.
@@ -152,7 +155,7 @@ private:
     void showAlertAndRestartGame(const std::string& message);  // shows an alert whose button restarts the game
     // If there is newer master data, an alert restarts the game. Otherwise, calls `onUpToDate`.
     void restartIfOutdated(const std::function<void()>& onUpToDate);
-    void replaceThisScreen(const SceneStackInfo& entry);  // moves at once, also during maintenance
+    void replaceThisScreen(const SceneStackInfo& entry);  // opens the screen `entry` at once, even during maintenance
 
     // These functions are for the menu's buttons. If the player is on the button's screen already, they only close the
     // menu.
@@ -166,7 +169,7 @@ private:
     std::function<SceneStackInfo()> _moveAfterMaintenance;  // returns where the player wanted to go during maintenance
     SceneAlerts _alerts{this};
     CSMenu* _menu = nullptr;
-    engine::ListView* _list = nullptr;  // the list of keepScrollPosition(); null on a screen without one
+    engine::ListView* _list = nullptr;  // set by keepScrollPosition(): the list whose scroll position is kept, or null
     int _popupZ = engine::topmost;      // the depth of the popups that the menu and the banners open
     bool _isMoving = false, _showsCoinBonus = false;
 };

@@ -1,4 +1,4 @@
-// SceneWick: where the global menu and the banners lead.
+// SceneWick: opens the screens behind the global menu's buttons and the banners.
 #include "Csb/AnnounceScene/CSPopupMenuInfo.h"
 #include "Csb/Common/Dungeon/CSPopupLevelUp.h"
 #include "Csb/Common/Game/CSPopupReview.h"
@@ -39,10 +39,10 @@ void SceneWick::initMenu(int z, int giftPopupZ) {
     if (scenes()->isMenuOpen()) _menu->showMenu();  // the player comes back from a screen of the menu
 }
 
-// The menu's banner advertises the open event. While no event is open, it advertises the casino.
+// Whether the menu's banner advertises the casino: only while the casino is open, and no event is.
 static bool doesBannerShowCasino() { return !events()->isLatestEventMapOpen() && casino()->isInCasinoTerm(); }
 
-// Called for each button of the global menu. Most buttons lead to another screen.
+// Called when the player taps a button of the global menu. Most buttons lead to another screen.
 void SceneWick::onTapMenu(MenuBtn button) {
     switch (button) {
     case MenuBtn::Notice: return moveUnlessCurrent(SceneStackInfo(SceneType::Announce));

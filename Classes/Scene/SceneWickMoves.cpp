@@ -28,7 +28,7 @@ void SceneWick::moveToLogoScene() { replaceThisScreen(SceneStackInfo(SceneType::
 
 void SceneWick::moveToTitleScene() {
     const SceneStackInfo title = SceneManager::getTitleSceneStackInfo();
-    SceneManager::destroy();  // the title leads back to no earlier screen
+    SceneManager::destroy();  // forgets the earlier screens, as "back" leads nowhere from the title
     scenes()->setCurrentSceneStackInfo(title);
     replaceThisScreen(title);
 }
@@ -119,7 +119,7 @@ void SceneWick::moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTa
 }
 
 void SceneWick::saveAndMove(const std::function<SceneStackInfo()>& chooseTarget) {
-    storeScrollPosition();  // must come first: chooseTarget() puts this screen on the back stack
+    storeScrollPosition();  // must come first: chooseTarget() may copy the scroll position to the back stack
     const SceneStackInfo target = chooseTarget();
     rememberScreen(target);
     onExecSceneTransition();  // saves the game
@@ -131,7 +131,8 @@ void SceneWick::moveAfterLoginBonus(const SceneStackInfo& target) {
     const bool canWait = SceneManager::traitsOf(target.type).mayWait;
     if (!canWait) return startSceneChange(target);
 
-    // The login bonus leads to the board. A restart only leads to `target` if the server does not answer.
+    // If a restart of the game or the daily login bonus is due, that comes instead of `target`. But if the server does
+    // not answer, the game cannot restart, and the player moves to `target` after all.
     const bool isMovingElsewhere = moveToUrgentScreen();
     if (isMovingElsewhere) return;
     CSExtraLoginBonusScene* bonuses = showExtraLoginBonus();
@@ -147,8 +148,8 @@ void SceneWick::startSceneChange(const SceneStackInfo& entry, bool restartsGame)
     LoadingScene::moveTo(entry, restartsGame);
 }
 
-// If the game has to restart, or the day's login bonus is due, moves there and returns true. Otherwise the player can
-// go on to the screen that they have chosen.
+// If a restart of the game or the daily login bonus is due, starts that and returns true. Returns false if the player
+// can go on to the screen that they have chosen.
 bool SceneWick::moveToUrgentScreen() {
     const bool canRestart = common()->isOnline();  // offline, the game could not start again
     if (canRestart) {
@@ -168,15 +169,16 @@ bool SceneWick::restartGameIfDue() {
         restartGameIfOnline();
         return true;
     }
-    common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);  // a later move uses the answer
+    // Asks the server in the background. The answer is used at a later change of screens.
+    common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);
     const bool isMasterDataOutdated = common()->getShouldUpdateMasterData();
     if (isMasterDataOutdated) {
         showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
         return true;
     }
-    const bool hasCollaborationChanged = showCollaboPopup();  // this alert also restarts the game
+    const bool hasCollaborationChanged = showCollaboPopup();  // if so, an alert restarts the game
     if (hasCollaborationChanged) return true;
-    // The game tells some stories only on a few days. The start of the game leads to such a story.
+    // Some stories are only available on a few days. The game shows them when it starts, so a new one needs a restart.
     const bool hasLimitedStory = stories()->getLimitedStoryInfo().has_value();
     if (hasLimitedStory) {
         showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);

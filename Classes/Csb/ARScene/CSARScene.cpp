@@ -24,7 +24,7 @@ void CSARScene::leaveOnce(const std::function<void()>& onLeave) {
     onLeave();
 }
 
-// Adds a card for each of the six characters that a photo can show.
+// Adds a card for each of the six places in a photo. The player can assign a character to each place.
 void CSARScene::initListView() {
     constexpr Size itemSize{193, 340};
     constexpr float gap = 15.25f;
@@ -36,7 +36,7 @@ void CSARScene::initListView() {
     grid->columnMargin = gap;
     for (int place = 0; place < ARService::placeCount; ++place) {
         auto* item = make<CSARListItem>();
-        item->onTapRemove = [this, place] { removeChara(place); };  // for the card's small button
+        item->onTapRemove = [this, place] { removeChara(place); };  // for the card's button that removes the character
         item->onSelect = [this, place] { onTapPlace(place); };      // lets the player choose a character
         grid->pushBackCell(item, itemSize);
         _cards.push_back(item);

@@ -7,13 +7,13 @@ class CSARScene : public BaseCsb {
 public:
     CSARScene() : BaseCsb("AR_scene_01.csb") {}
     bool init() override;
-    void showChosenCharas();  // and closes the gaps that removed characters have left
+    void showChosenCharas();  // shows the chosen characters on the cards, without gaps between them
 
     std::function<void()> onTapBack, onTapDecide;
     std::function<void(int place)> onTapSelect;  // called for a tap on one of the six places
 
 private:
-    void initListView();                                   // adds the six places
+    void initListView();                                   // adds the six cards for the characters in the photo
     void removeChara(int place);                           // removes the character from this place
     void onTapPlace(int place);                            // calls onTapSelect, so that the player chooses a character
     void updateConfirmButton();                            // locks the button while all places are empty

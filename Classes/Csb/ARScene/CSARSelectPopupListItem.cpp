@@ -10,7 +10,7 @@ bool CSARSelectPopupListItem::init() {
     constexpr ARThumb thumb{.figureScale = 0.4f, .figureY = -76, .pictureScale = 0.9f, .gapAboveHead = 10};
     auto* card = need<Widget>(getCsb(), "Clipping");
     thumb.show(card, _chara);
-    onTapInList(card, _onSelect);  // a drag still scrolls the list
+    onTapInList(card, _onSelect);  // only a tap selects the card; a drag scrolls the list
     return true;
 }
 

@@ -19,8 +19,8 @@ public:
     std::function<void(const ARImageDTO&)> onSelect;
 
 private:
-    void setTab(Tab tab);                                    // lists the characters of this tab
-    void showCharas(const std::vector<ARImageDTO>& charas);  // lists these characters
+    void setTab(Tab tab);  // lists the characters of this tab
+    void showCharas(const std::vector<ARImageDTO>& charas);
 
     std::optional<Tab> _tab;  // the open tab; empty only until init() opens the first one
 };

@@ -27,7 +27,7 @@ protected:
     void setPageTurningEnabled(bool enabled);            // false: arrows and flicks no longer turn the pages
     virtual void onPageMoved() {}                        // called in each frame while a page turns
     virtual void onPageSettled() { updatePageGuide(); }  // called when a page has stopped turning
-    virtual engine::Node* createPage(TableViewWick* grid);  // makes the page for a grid of pictures
+    virtual engine::Node* createPage(TableViewWick* grid);  // returns a new page that contains `grid`
 
 private:
     void addArrows();                   // adds the arrows that turn the pages

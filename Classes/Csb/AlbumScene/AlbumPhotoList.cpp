@@ -38,7 +38,7 @@ bool AlbumPhotoList::init() {
     setItems(cells);
     loadPictures();
     need(getCsb(), "no_photos")->setVisible(_photos.empty());  // says that there are no photos
-    setDeleteMode(false);  // the screen's delete button may still look as after the last visit to this tab
+    setDeleteMode(false);  // the delete button may still show that the mode was on at the last visit to this tab
     showDeleteButton();
     return true;
 }
@@ -63,8 +63,8 @@ void AlbumPhotoList::addTutorialHand(Node* deleteButton) {
     _tutorialHand->playTapAnimation();
 }
 
-// Only this list uses the delete button and the notice. They belong to the album's screen, and would stay visible
-// behind the next list.
+// Hides the delete button and the notice that there are no photos. Both belong to the album's screen, and would
+// otherwise stay visible behind the next list.
 void AlbumPhotoList::onExit() {
     for (const char* name : {deleteButtonPath, "no_photos"}) need(getCsb(), name)->setVisible(false);
     if (_tutorialHand) _tutorialHand->removeFromParent();
@@ -101,7 +101,8 @@ void AlbumPhotoList::loadPictures() {
 
 // ---- Deleting ----
 
-// Called for a tap on the delete button. The first tap ever also explains how to delete photos.
+// Called for a tap on the delete button. Turns delete mode on or off. If a hand points at the button, the tap also
+// opens a popup that explains how to delete photos.
 void AlbumPhotoList::onTapDustBox() {
     const bool isTutorial = _tutorialHand != nullptr;
     if (isTutorial)
@@ -110,8 +111,8 @@ void AlbumPhotoList::onTapDustBox() {
         setDeleteMode(!_isInDeleteMode);
 }
 
-// Called for the first tap on the delete button, at which a hand points. A popup explains how to delete photos, and
-// asks whether the player wants to do so now.
+// Called when the player taps the delete button while the picture of a hand points at it. Removes the hand for good. A
+// popup explains how to delete photos, and asks whether the player wants to do so now.
 void AlbumPhotoList::showTutorialPopup() {
     _tutorialHand->removeFromParent();
     _tutorialHand = nullptr;
@@ -131,7 +132,8 @@ void AlbumPhotoList::setDeleteMode(bool canDelete) {
 
 // Asks whether to delete the photo. If the player agrees, deletes its file and removes its cell from the list.
 void AlbumPhotoList::showDeleteConfirmPopup(const Photo& photo) {
-    if (_isRemovingPage) return;                                        // an empty page is just disappearing
+    // While the empty last page is being removed, no photo can be deleted.
+    if (_isRemovingPage) return;
     RefPtr<Panel> cell = static_cast<Panel*>(photo.picture->parent());  // stays alive until the player has answered
     auto* popup = make<CSPopupSelect>("削除しますか？");                // "Delete this?"
     popup->onTapYes = [this, cell, deletePhoto = photo.erase] {
@@ -191,8 +193,8 @@ void AlbumPhotoList::removeEmptyLastPage() {
     }
 }
 
-// Called when a page has been turned. If removeEmptyLastPage() has turned it, to hide an empty page, that page is
-// removed now.
+// Called when a page has been turned. If removeEmptyLastPage() has turned away from an empty last page, the empty page
+// is removed now.
 void AlbumPhotoList::onPageSettled() {
     if (!_isRemovingPage) {
         updatePageGuide();

@@ -23,7 +23,7 @@ private:
         CSAlbumListItem* picture = nullptr;  // shows the photo in the list
     };
     static std::vector<Photo> findPhotosOf(int storyChara);  // returns all photos of this character in the album
-    engine::Panel* createCell(Photo& photo);                 // makes the cell that shows this photo
+    engine::Panel* createCell(Photo& photo);
     void onTapPhoto(const Photo& photo);               // opens the photo or, in delete mode, asks whether to delete it
     void loadPictures();                               // loads the photos near the current page, and unloads all others
     void showDeleteButton();                           // shows the button that turns delete mode on and off

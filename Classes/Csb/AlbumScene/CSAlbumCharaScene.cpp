@@ -47,7 +47,8 @@ void CSAlbumCharaScene::addBtnEvent() {
     addButton("//btn_phot", [this] { onTapBtn(BtnTag::Photos); });
     addButton("//btn_AR", [this] { onTapBtn(BtnTag::AR); });
     addButton("//btn_voice", [this] { playNextVoice(); });
-    addButton("//btn_clothes_real", [this] { openCostumeList(); });  // the costumes that the tall figure wears here
+    // Opens the list from which the player chooses the costume of the large figure on this screen.
+    addButton("//btn_clothes_real", [this] { openCostumeList(); });
 }
 
 // ---- The figure ----
@@ -139,7 +140,7 @@ void CSAlbumCharaScene::initCharaDesc() {
     // player.
     setPartsVisible(getCsb(), {"right/heart01", "right/Text_like", "right/Text_02"}, false);
     setPartsVisible(getCsb(), {"right/btn_clothes_SD", "right/btn_present"}, false);
-    // Outside the party, only sub characters have a description, photos and a voice.
+    // Of the characters who never join the party, only the sub characters have a description, photos and a voice.
     const bool isSubChara = _chara <= StoryCharaSeqDTO::lastSubChara;
     setPartsVisible(getCsb(), {"right/shade", "right/Text_01", "right/btn_phot", "left/btn_voice"}, isSubChara);
     if (isSubChara) initSubCharaDesc();
@@ -194,8 +195,8 @@ void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     recolor(number, {.letters = number->textColor(), .outline = colours.strong, .shadow = colours.strong});
 }
 
-// Marks two buttons if the player has not looked at something new behind them: new clothes for the boards, or new
-// costumes for this page's figure.
+// Two buttons open the clothes for the boards and the costumes for the large figure. The badge "new" marks each button
+// that leads to something unseen.
 void CSAlbumCharaScene::showNewBadges(CharaType chara) {
     updateNewClothesBadge(chara);
     // The player may receive clothes from the gift box while this page is open.

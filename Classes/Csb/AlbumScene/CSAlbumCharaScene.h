@@ -19,20 +19,20 @@ public:
     const StoryCharaSeqDTO& getCurrentStoryCharaSeqDTO() const { return _figure->getStoryCharaSeqDTO(); }
 
 private:
-    void addBtnEvent();                           // says what a tap on each button does
+    void addBtnEvent();                           // connects the buttons with their functions
     void findVoices();                            // finds the voices that the voice button plays
-    void initRealChara();                         // adds the character's tall figure
+    void initRealChara();                         // adds the character's large figure
     void initCostumeList();                       // adds the list of costumes, which is closed at first
     void initCharaDesc();                         // shows the character's description, if there is one
-    void initMainCharaDesc();                     // describes one of the six characters
+    void initMainCharaDesc();                     // fills in the description, love rate and badges of a party character
     void showLoveRate(CharaType chara);           // shows how much the character likes the player
     void showNewBadges(CharaType chara);          // marks the buttons that lead to something new
     void updateNewClothesBadge(CharaType chara);  // marks the clothes button if the character has new clothes
-    void initSubCharaDesc();                      // describes one of the sub characters
+    void initSubCharaDesc();                      // describes a sub character, who never joins the party
     void onSelectClothes(const AlbumRealClothesInfo& costume);  // shows the costume, or says how to unlock it
     void changeClothes(int clothesId);                          // shows the character in this costume
     void showNextPose();
-    void playNextVoice();  // plays the next of the character's voices
+    void playNextVoice();
     void openCostumeList();
 
     int _chara;

@@ -17,9 +17,9 @@ private:
     void addDescription();                               // adds the text about the clothes
     void addWardrobe();                                  // adds the row of clothes
     void showDescription(const ClothesEntity& clothes);  // writes the text about these clothes
-    void changeClothes(const ClothesEntity& clothes);    // dresses the character in these clothes
-    void sharePicture();                                 // takes a picture of this page, which the player can share
-    void openARCamera();                                 // opens the AR camera with this character in the picture
+    void changeClothes(const ClothesEntity& clothes);
+    void sharePicture();  // takes a picture of this page, which the player can share
+    void openARCamera();  // opens the AR camera with this character in the picture
 
     CharaType _chara;
     SGChara* _figure = nullptr;

@@ -15,7 +15,8 @@ using PWUtils::StringUtil::padded;
 // Shows whose page of the album is open. All sub characters share one page, whose header has all their names.
 bool CSAlbumHeader::init() {
     BaseCsb::init();
-    constexpr const char *oneName = "01", *namesOfSubCharas = "02";  // names of animations in the layout
+    // Animations of the layout: "01" shows the name of one character, and "02" the names of all sub characters.
+    constexpr const char *oneName = "01", *namesOfSubCharas = "02";
     if (_chara == allSubCharas) {
         gotoStartFrameAndPause(namesOfSubCharas);
         return true;
@@ -42,7 +43,8 @@ void CSAlbumHeader::showPartyMember(CharaType chara) {
     for (Text* text : {levelCaption, level})
         recolor(text, {.letters = colours.light, .outline = colours.strong, .shadow = colours.strong});
     auto* missingExperience = need<Text>(getCsb(), "node/Text_02");
-    missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // or a text that there is no higher level
+    // Says how much experience the next level needs, or that there is no higher level.
+    missingExperience->setText(sugoroku()->getLevelUpHintText(info));
     missingExperience->setTextColor(colours.light);
     need(getCsb(), "node/Text_Lv/hint_ground")->setColor(colours.dark);
     addRewardButton(chara);

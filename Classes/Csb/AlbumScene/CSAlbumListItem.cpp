@@ -69,7 +69,8 @@ void CSAlbumListItem::loadPhoto(const std::string& file) {
     runInBackground([path = writablePath() + file, show] { decodePhoto(path, show); });
 }
 
-// While the photo was loading, the player may have turned the pages. Then this cell needs another photo, or none.
+// Shows the loaded photo. Does nothing if this cell needs another photo or none by now, for example because the player
+// has turned the pages.
 void CSAlbumListItem::onPhotoLoaded(const std::string& file, Size size, Pixels& pixels) {
     const bool isStillNeeded = _photoFile == file;
     if (isStillNeeded) setImage(need(getCsb(), "angle/all/IMG_phot"), createSprite(size, pixels));

@@ -17,7 +17,7 @@ public:
 private:
     void wobble();                            // makes the picture wobble until delete mode ends
     void loadPhoto(const std::string& file);  // loads in the background; then onPhotoLoaded() shows the photo
-    void onPhotoLoaded(const std::string& file, engine::Size size, engine::Pixels& pixels);  // shows the loaded photo
+    void onPhotoLoaded(const std::string& file, engine::Size size, engine::Pixels& pixels);
 
     std::string _photoFile;  // the file that is shown or being loaded
 };

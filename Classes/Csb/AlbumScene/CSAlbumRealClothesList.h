@@ -2,8 +2,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Album/AlbumService.h"
 
-// The list of a character's costumes for the stories ("real clothes"), two in a row. It is in a window that slides in
-// beside the character.
+// The list of a character's costumes for the stories ("real clothes"), with two costumes in each row. The list is in a
+// window that slides in beside the character.
 class CSAlbumRealClothesList : public BaseCsb {
 public:
     CSAlbumRealClothesList(int storyChara, engine::Node* layoutNode)
@@ -17,7 +17,7 @@ public:
 private:
     engine::Node* makeRow(int row);      // makes a row with two costumes
     void shrinkWindowToRows(int count);  // reduces the height of the window if `count` rows do not fill it
-    void close();                        // closes the window with the list
+    void close();
 
     int _chara;
     std::vector<AlbumRealClothesInfo> _costumes;

@@ -45,7 +45,7 @@ static void clearPages(Node* screen) {
 void CSAlbumScene02::showCurrentTab() {
     // The layout's animations that mark the open tab
     constexpr const char* tabs[] = {"tab_01", "tab_02", "tab_03"};  // in the order of Tab
-    constexpr const char* onlyPhotos = "sab";                       // for sub characters
+    constexpr const char* onlyPhotos = "sab";                       // sub characters have only the tab of photos
 
     if (_tabContent) _tabContent->removeFromParent();
     clearPages(getCsb());

@@ -21,7 +21,7 @@ private:
     engine::Node* createContent();  // makes the list for the current tab
     engine::Node* createClothes();  // makes the page of the character's clothes
 
-    int _storyChara;  // the id in stories, where the sub characters follow the six of the party
+    int _storyChara;  // the character's id in stories: 1 to 6 for the party, higher for sub characters
     Tab _tab;
     engine::Node* _tabContent = nullptr;
 };

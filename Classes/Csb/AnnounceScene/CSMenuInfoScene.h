@@ -12,7 +12,7 @@ public:
     std::function<void(int eventId)> onTapEvent;
 
 private:
-    engine::Node* makeRow(const AnnounceDTO& news, bool isTilted) const;  // makes the row for this piece of news
+    engine::Node* makeRow(const AnnounceDTO& news, bool isTilted) const;  // `isTilted`: the row hangs slightly askew
     void openNews(int index);                                             // opens the popup for the news in this row
 
     std::vector<AnnounceDTO> _news;

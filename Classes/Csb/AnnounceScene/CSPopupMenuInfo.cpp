@@ -44,7 +44,8 @@ bool CSPopupMenuInfo::init() {
     if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
     showBanners();
     setButtonLabels();
-    if (_neverShowAgainBox && !_showNever) hideNeverShowAgainBox();  // the player has opened this news from the list
+    // The box "never show this again" is only for news that pops up by itself, not for news opened from the list.
+    if (_neverShowAgainBox && !_showNever) hideNeverShowAgainBox();
     return true;
 }
 
@@ -55,7 +56,7 @@ void CSPopupMenuInfo::addNeverShowAgainBox() {
     setNever();
 }
 
-// Hides the box for "never show this again", and makes the window lower by the height of the box.
+// Hides the box for "never show this again", and reduces the window's height by the height of the box.
 void CSPopupMenuInfo::hideNeverShowAgainBox() {
     constexpr float height = 60;
     _neverShowAgainBox->getCsb()->setVisible(false);
@@ -98,8 +99,8 @@ static void setNewsLabel(Node* button, int label) {
     if (pictures.contains(label)) need<Sprite>(button, "text_1")->setPicture(pictures.at(label));
 }
 
-// Labels the buttons that lead to an event or to the gachas. In the news of a gacha, the master data choose the label,
-// but the button always opens the list of gachas.
+// Labels the buttons that lead to an event or to the gachas. In news about a gacha, the label comes from the master
+// data. Whatever the label says, the button opens the list of gachas.
 void CSPopupMenuInfo::setButtonLabels() {
     if (_news.type == AnnounceService::Gacha) {
         setNewsLabel(need(_window, "btn_gacha"), _news.btn_type);

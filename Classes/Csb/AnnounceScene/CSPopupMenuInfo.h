@@ -10,7 +10,7 @@ public:
     CSPopupMenuInfo(AnnounceDTO news, bool showNever);  // `showNever`: whether to show the "never again" box
     bool init() override;
 
-    std::function<void()> onTapClose;  // called after the popup has closed
+    std::function<void()> onTapClose;  // called when a tap on the close button has closed the popup
     std::function<void()> onTapGacha;
     std::function<void(int eventId)> onTapEvent;
 
@@ -23,8 +23,8 @@ private:
     void setButtonLabels();        // labels the buttons that lead to the event and the gacha
     void addNeverShowAgainBox();   // adds the box "never show this again", if the layout has one
     void onTapNever();             // ticks the "never again" box or clears it, for a tap on the box
-    void setNever();               // shows whether the "never again" box is ticked
-    void hideNeverShowAgainBox();  // hides the "never again" box, and makes the window lower
+    void setNever();               // updates the tick in the "never again" box
+    void hideNeverShowAgainBox();  // hides the "never again" box, and reduces the window's height
 
     AnnounceDTO _news;
     bool _showNever;

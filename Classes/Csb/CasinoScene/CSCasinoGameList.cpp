@@ -13,12 +13,14 @@ bool CSCasinoGameList::init() {
     for (const CasinoCostEntity& game : games) {
         if (game.type != CasinoService::slotGame) continue;  // only a newer version of the app has this game
         auto* slot = make<CSCasinoGameSlot>();
-        slot->onTapPlay = [this](bool hasPaid) { onTapPlay(hasPaid); };  // false: too few tickets, or a closed casino
+        // `hasPaid` is false if the player has too few tickets, or if the casino is closed.
+        slot->onTapPlay = [this](bool hasPaid) { onTapPlay(hasPaid); };
         _pages->append(slot);
     }
     addButton("//btn_casino_arrow_01", [this] { turnPage(-1); });
     addButton("//btn_casino_arrow_02", [this] { turnPage(1); });
-    // `games` may include games that only a newer version of the app can show. Then an arrow may do nothing.
+    // `games` may contain games that only a newer version of the app can show. Then the arrows may be visible although
+    // there is only one page. A tap on them does nothing.
     const bool hasSeveralGames = games.size() > 1;
     for (const char* arrow : {"//btn_casino_arrow_01", "//btn_casino_arrow_02"})
         getButton(arrow)->setVisible(hasSeveralGames);

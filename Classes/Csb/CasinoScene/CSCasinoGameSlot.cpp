@@ -8,8 +8,9 @@ using namespace engine;
 bool CSCasinoGameSlot::init() {
     BaseCsb::init();
     _price = need<Text>(getCsb(), "btn_play/slots_ticket_2/Text_02");
-    updateSlotPrice(_price);                                         // writes the current price into this text
-    addButton("//btn_play", [this] { play(); })->ignoreHastyTaps();  // else a hasty tap would spend tickets
+    updateSlotPrice(_price);  // writes the current price into this text
+    // A player who taps quickly while a popup closes must not spend tickets by accident.
+    addButton("//btn_play", [this] { play(); })->ignoreHastyTaps();
     auto* ownedTickets = need<Text>(getCsb(), "slots_ticket/Text_01");
     showOwnedCount(ownedTickets, Goods::of(GoodsCode::ticket));
     return true;

@@ -5,8 +5,8 @@ namespace engine {
 class Text;
 }
 
-// The slot machine's page in the casino's list of games: the player's tickets, and the button that pays for a number of
-// games with them.
+// The slot machine's page in the casino's list of games. It shows the player's tickets, and has a button that buys a
+// number of games for tickets.
 class CSCasinoGameSlot : public BaseCsb {
 public:
     CSCasinoGameSlot() : BaseCsb("casino_game_list.csb") {}

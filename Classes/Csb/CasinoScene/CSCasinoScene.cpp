@@ -14,7 +14,7 @@ using namespace engine;
 // Builds the casino's lobby, which stays hidden until show() is called.
 bool CSCasinoScene::init() {
     BaseCsb::init();
-    gotoStartFrameAndPause("show");  // the first frame of the animation that makes the lobby appear
+    gotoStartFrameAndPause("show");  // hides the lobby until show() plays this animation
     Node* stage = need(getCsb(), "Panel_38");
     addPart<CSMedalCount>(this, need(stage, "node_casino_coin"));
     _videoButton = addPart<CSBtnTV>(this, need(stage, "node_btn_TV"));  // offers tickets for watching a video

@@ -25,8 +25,9 @@ void CSCharaName::updateUI(CharaType chara) {
     auto* level = need<Text>(getCsb(), "nameBG_01/Text_01");
     auto* missingExperience = need<Text>(getCsb(), "nameBG_01/Text_02");
     level->setText(std::to_string(info.trip_level));
-    missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // or a text that there is no higher level
-    _experienceBar->updateUI(info);                                    // the progress to the next level
+    // Says how much experience the next level needs, or that there is no higher level.
+    missingExperience->setText(sugoroku()->getLevelUpHintText(info));
+    _experienceBar->updateUI(info);  // the progress to the next level
     showCharaPictures();
 
     auto colours = colorsOf(chara);

@@ -38,12 +38,13 @@ bool CSCharaSelect::init() {
     return true;
 }
 
-// Called outside of events. The player either chooses the party for a new trip, or looks at it on the way.
+// Shows the return button and the hint that suit the moment: before a trip, or during a trip. Not called in events.
 void CSCharaSelect::showTripControls() {
-    const bool isBeforeTrip = _canSendToRest;              // on a trip, nobody can start or end a rest
-    getButton("//btn_return")->setVisible(!isBeforeTrip);  // before a trip, the player has to confirm the party
+    // Outside of events, characters can only be sent to rest before a trip.
+    const bool isBeforeTrip = _canSendToRest;
+    getButton("//btn_return")->setVisible(!isBeforeTrip);  // hidden before a trip: the player must confirm the party
     // One of these two hints appears while somebody rests.
-    need(getCsb(), "resting/before_a_trip")->setVisible(isBeforeTrip);  // says that a town's story needs all six
+    need(getCsb(), "resting/before_a_trip")->setVisible(isBeforeTrip);  // says that a story needs all six characters
     need(getCsb(), "resting/on_a_trip")->setVisible(!isBeforeTrip);     // says when the rest can end
 }
 
@@ -77,8 +78,9 @@ void CSCharaSelect::addCharaCards() {
         dispatchEvent(GameEvent::changeSelectedChara);
     };
     const bool isInDungeon = _dungeonEventId != 0;
+    // Shows on each card what the character's clothes add to the party's strength in battles.
     if (isInDungeon)
-        for (auto* panel : _party->getPanels()) panel->setSpEffect(_dungeonEventId);  // shows the bonus in battles
+        for (auto* panel : _party->getPanels()) panel->setSpEffect(_dungeonEventId);
     need(getCsb(), "CS_change_L")->addChild(_party);
 }
 
@@ -148,7 +150,7 @@ void CSCharaSelect::showFigure(CharaType chara) {
     need(getCsb(), "chara_wrap/charaIMG")->addChild(_figure);
 }
 
-// Makes the plate behind the text as high as the text. Characters have longer descriptions than clothes.
+// Writes the description, and adapts the height of the plate behind it.
 void CSCharaSelect::setDescription(const std::string& description) {
     constexpr float margin = 34;
     auto* text = need<Text>(getCsb(), "Text_01");
@@ -177,7 +179,7 @@ void CSCharaSelect::updateRestButton() {
     getButton("//btn_pause")->setVisible(canChangeRest() && !isLastActive);
 
     const bool isSomebodyResting = order.activeCount() < order.size();
-    const bool isEvent = events()->getIsEventMapMode();  // the hint does not apply to events
+    const bool isEvent = events()->getIsEventMapMode();  // in events, the hint about resting characters stays hidden
     need(getCsb(), "resting")->setVisible(isSomebodyResting && !isEvent);
 }
 
@@ -222,7 +224,7 @@ void CSCharaSelect::changeClothes(CharaType chara, const ClothesEntity& clothes)
     _nameHeader->updateUI(chara);
 }
 
-// Hides the clothes, and then shows the characters' cards again.
+// Closes the wardrobe, and then shows the characters' cards again.
 void CSCharaSelect::closeWardrobe() {
     for (auto* panel : _party->getPanels()) {
         panel->getChara()->initClothes();                          // puts on the clothes that the player has chosen

@@ -7,7 +7,8 @@
 // Each change is applied at once. If the player leaves by the back button, CharaSelectScene undoes all changes.
 class CSCharaSelect : public BaseCsb {
 public:
-    explicit CSCharaSelect(bool canSendToRest);  // `canSendToRest`: true before a trip, and in events
+    // `canSendToRest`: true before a trip, and in events. Has no effect in a dungeon, where nobody can be sent to rest.
+    explicit CSCharaSelect(bool canSendToRest);
     bool init() override;
 
     std::function<void()> onTapNext, onTapReturn, onTapAR;
@@ -29,7 +30,7 @@ private:
     void showFigure(CharaType chara);        // shows the character's figure instead of the previous one
     // Returns whether characters can start and end a rest. In a dungeon, they cannot.
     bool canChangeRest() const { return _canSendToRest && _dungeonEventId == 0; }
-    void updateRestButton();  // shows the "rest" button only while another character may rest
+    void updateRestButton();  // shows the "rest" button only if one more character can be sent to rest
     void setDescription(const std::string& description);  // writes the text about the character or the clothes
     void playVoice();                                     // plays the selected character's voice
     void sendSelectedToRest();

@@ -17,7 +17,7 @@ void CSCharaSelectPanel::setSpEffect(int eventId) {
     auto* label = make<CSSpEffect>(dungeon()->getPartyBonusParameter(eventId, getType()));
     constexpr float inset = 16;  // the distance to the card's edges
     const Size card = grid.cardSize, text = label->getTextSize();
-    // Positions are those of the text's middle, and count from the middle of the card.
+    // The label's position is the centre of its text, relative to the centre of the card.
     const float rightEdge = card.width / 2, lowerEdge = -card.height / 2;
     label->setPosition({rightEdge - inset - text.width / 2, lowerEdge + inset + text.height / 2});
     addChild(label);

@@ -17,7 +17,7 @@ public:
     void setSpEffect(int eventId);  // shows the bonus that the clothes give in the event's dungeon
 
 private:
-    std::string getStateAnimation() const;  // returns the word with which the names of the state's animations begin
+    std::string getStateAnimation() const;  // returns how the names of the state's animations begin
     void showAsUnacquired();                // makes the clothes grey, and adds a question mark
 
     State _state = State::Unacquired;

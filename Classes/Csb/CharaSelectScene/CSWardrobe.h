@@ -13,7 +13,8 @@ public:
     // 0. In a dungeon, the cards also show what the clothes add to the party's strength.
     void showClothesOf(CharaType chara, int wornId, int dungeonEventId = 0);  // lists the character's clothes
     void playInAnimation();                                                   // makes the cards appear
-    void alignAndHideCards();  // scrolls until the first card in view is whole, and then hides all cards
+    // Called when the wardrobe closes. Scrolls so that no card is cut off at the left edge, and then hides all cards.
+    void alignAndHideCards();
 
     std::function<void(const ClothesEntity&)> onClothesSelected;
 

@@ -20,7 +20,7 @@ int PartyOrder::move(int from, int to) {
     return to;
 }
 
-// Sends a character to rest, and so to the end of the order. The last active character cannot rest.
+// Sends a character to rest, and so to the end of the order. Does nothing if no other character is active.
 void PartyOrder::sendToRest(int index) {
     const bool isLastActive = activeCount() == 1;
     if (!isActive(index) || isLastActive) return;

@@ -82,7 +82,7 @@ void CSDiceBattle::addPartyMembers() {
         const bool isKnown = member.charaType >= 1 && member.charaType <= lastChara;
         if (isKnown) addPartyMember(member);  // there are no figures of other characters
     }
-    const int memberCount = static_cast<int>(_party.size());  // without unknown characters
+    const int memberCount = static_cast<int>(_party.size());  // unknown characters are not counted
     for (int emptyPlace = memberCount + 1; emptyPlace <= placeCount; ++emptyPlace) {
         Node* bonusLabel = need(getCsb(), "party/special_" + std::to_string(emptyPlace));
         bonusLabel->setVisible(false);
@@ -165,7 +165,7 @@ void CSDiceBattle::playAtBattleSpeed(const char* animation, std::function<void()
 
 void CSDiceBattle::playWait(std::function<void()> onEnded) { playAtBattleSpeed("wait", std::move(onEnded)); }
 
-// In each step of a turn one side attacks, and the other may lose HP.
+// Plays one step of a turn: one side attacks, and the other may lose HP.
 void CSDiceBattle::playTurnStep(const DiceBattleTurnSeqDTO& step, const Ended& onEnded) {
     if (step.seqType == DiceBattleTurnSeqDTO::Party)
         playBossDamage(step.bossInfo, onEnded);
@@ -173,7 +173,8 @@ void CSDiceBattle::playTurnStep(const DiceBattleTurnSeqDTO& step, const Ended& o
         playPartyDamage(step.partyInfo, onEnded);
 }
 
-// Returns a function that does nothing at its first call, and calls `next` at its second call.
+// Joins two animations that run at the same time. Each calls the returned function at its end, and the second call
+// leads on to `next`.
 static std::function<void()> atSecondCall(const std::function<void()>& next) {
     return [calls = std::make_shared<int>(0), next] {
         ++*calls;
@@ -231,7 +232,7 @@ void CSDiceBattle::playAttack(const char* animation, std::int64_t damage, std::f
     constexpr int framesOfRun = 18;
     need<BitmapText>(getCsb(), "ui_damage/node_damage/text_damage")->setText(std::to_string(damage));
     playAtBattleSpeed(animation, [this, onEnded] {
-        setBossAction(RealCharaActionType::Default);  // the boss has either attacked or been hit
+        setBossAction(RealCharaActionType::Default);  // after the attack, the boss takes the usual pose again
         onEnded();
     });
     fireAfterFrameCount(_isSpeedUp ? framesOfRun / 2 : framesOfRun, std::move(onArrived));

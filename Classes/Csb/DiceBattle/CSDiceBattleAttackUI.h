@@ -8,7 +8,7 @@ class CSDiceBattleAttackUI : public BaseCsb {
 public:
     explicit CSDiceBattleAttackUI(engine::Node* layoutNode) : BaseCsb("ui_attack.csb", layoutNode) {}
     bool init() override;
-    std::function<void()> onTapAttack, onTapDoubleDice;           // called for each button
+    std::function<void()> onTapAttack, onTapDoubleDice;
     void setTouchEnabled(bool enabled) { _isEnabled = enabled; }  // true: the buttons react to taps
     // This button adds a second die to the next throw. `ownedCount`: how many second dice the player owns.
     // `isChosen`: the next throw already has a second die. `canPurchase`: a player without second dice can buy one.

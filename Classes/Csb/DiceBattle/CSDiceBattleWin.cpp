@@ -29,7 +29,8 @@ bool CSDiceBattleWin::init() {
     showEarnedItems();
     addAnimatedParts();
     _levelBefore = levelOf(_result.prevPartyParamInfo);
-    _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);  // else the bar would run backwards
+    // Never less than before, as the bar must not run backwards.
+    _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);
     showCountUp(/*progress=*/0);
     return true;
 }

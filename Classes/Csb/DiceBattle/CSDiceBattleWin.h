@@ -10,7 +10,7 @@ public:
         : BaseCsb("DG_layer_win.csb"), _eventId(eventId), _result(std::move(result)) {}
     bool init() override;
     void show(std::function<void()> onShown);  // makes the screen appear, and then calls `onShown`
-    void playEarnItemAndExpAnimaton(std::function<void()> onEnded);  // lets the items and the experience go up
+    void playEarnItemAndExpAnimaton(std::function<void()> onEnded);  // counts up the items, and fills the bar
     void showNextButton();                                           // shows the button that leaves the screen
     std::function<void()> onTapNext;                                 // called when the player leaves the screen
 

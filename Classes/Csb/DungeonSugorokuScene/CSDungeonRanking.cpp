@@ -50,7 +50,7 @@ void CSDungeonRanking::showStat(const char* row, std::int64_t base, std::int64_t
 
 // Shows how much experience the party lacks for the next level, and in a bar how near the party is to that level.
 void CSDungeonRanking::showExperience(const DungeonPartyParameterDTO& party) {
-    const int earnedExp = party.anotherExpToNextLevel;  // contains the experience earned since the last level
+    const int earnedExp = party.anotherExpToNextLevel;  // despite its name, the experience earned since the last level
     const int missingExp = party.totalExpToNextLevel - earnedExp;
     showMissingExp(missingExp);
     auto* expBar = need<LoadingBar>(getCsb(), "dungeon_eve_list_02/Bar");

@@ -41,8 +41,8 @@ void CSEventInfoItemRewardRow::initIcon() {
     auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
     icon->setReward(ZutaUtils::DataUtil::getBonusItem(reward));
     if (reward.item_type == GoodsCode::story) icon->setItemImage(reward.image_path);  // each story has its own picture
-    icon->setCompleteUI(_isReceived);                                                 // true shows a stamp
-    const bool isRoomItem = _reward.getCommonMakeOverItemEntity().id != 0;            // other rewards have the id 0
+    icon->setCompleteUI(_isReceived);  // stamps a reward that the player has received
+    const bool isRoomItem = _reward.getCommonMakeOverItemEntity().id != 0;  // other rewards have the id 0
     if (isRoomItem) icon->onSelect = [this](const MakeOverItemDTO& item) { onTapItem(item); };
 }
 

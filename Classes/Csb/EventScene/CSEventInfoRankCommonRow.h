@@ -7,7 +7,7 @@ class CSEventInfoRankCommonRow : public BaseCsb {
 public:
     explicit CSEventInfoRankCommonRow(int eventId) : BaseCsb("eve_list_8.csb"), _eventId(eventId) {}
     bool init() override;
-    std::function<void()> onTapItemTab, onTapRankTab;   // called when the player taps a tab
+    std::function<void()> onTapItemTab, onTapRankTab;
     void setItemTab() { setTab(/*isItemTab=*/true); }   // highlights the tab for event items
     void setRankTab() { setTab(/*isItemTab=*/false); }  // highlights the tab for ranks
     CSEventRanking* getRankingPanel() const { return _ranking; }

@@ -56,7 +56,7 @@ void CSEventInfoScene::setTab(ListType type) {
 // Lists the dolls and clothes for which the player can exchange doll tickets.
 void CSEventInfoScene::addDollsAndClothes() {
     if (events()->isEventMapOpen(_eventId))
-        addExchangePreview();  // during the event, the player can only look at some of them
+        addExchangePreview();  // during the event, shows some of them, which the player can buy later
     else
         addExchangeOffers();  // after the event, the player can buy them
 }
@@ -72,8 +72,8 @@ Node* CSEventInfoScene::addPlainRow(std::string layout) {
     return row->getCsb();
 }
 
-// Called while the event is open. Shows some of the clothes and dolls that doll tickets will buy after the event, and
-// for how many days.
+// Called while the event is open. Shows some of the clothes and dolls that the player can buy with doll tickets after
+// the event, and for how many days the player can buy them.
 void CSEventInfoScene::addExchangePreview() {
     _list->append(make<CSEventInfoRankRewardCatalogClothes>(_eventId));
     _list->append(make<CSEventInfoRankRewardCatalogItem>(_eventId));
@@ -87,7 +87,7 @@ void CSEventInfoScene::addExchangePeriod() {
     auto* period = need<Text>(row, "Text_01");
     const std::optional<std::int64_t> days = events()->dolls.getExchangeDaysAfterEvent(_eventId);
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(events()->getEventInfo(_eventId));
-    if (days)  // "for so many days after the event"
+    if (days)  // "The dolls can be exchanged for ... days after the event."
         period->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
     // For a recurring event, the layout's own text is right: "on the days when this event is closed".
     const bool hasPeriod = days || isRecurring;

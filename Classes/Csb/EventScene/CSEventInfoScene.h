@@ -18,7 +18,7 @@ private:
     void setTab(ListType type);                      // highlights this tab, and fills the list for it
     void addDollsAndClothes();                       // lists what doll tickets buy
     void addRankRewards();                           // lists what the player receives for a good rank
-    engine::Node* addPlainRow(std::string layout);   // adds a row without a class of its own, and returns its layout
+    engine::Node* addPlainRow(std::string layout);   // adds a row with this layout, and returns the layout's node
     void addExchangePreview();                       // shows some dolls and clothes that will be sold after the event
     void addExchangePeriod();                        // adds a row that says when dolls will be sold
     void addExchangeOffers();                        // lists the dolls and clothes that are sold for doll tickets

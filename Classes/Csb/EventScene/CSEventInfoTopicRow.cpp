@@ -14,7 +14,8 @@ static std::int64_t getGoalScore(int eventId) {
     std::int64_t lastFurniture = 0, lastReward = 0;
     for (const EventItemRewardDTO& row : events()->getEventItemRewardList(eventId)) {
         const EventItemRewardEntity& reward = row.reward;
-        lastReward = std::max(lastReward, reward.reward_score);  // reward_score: how many items earn the reward
+        // reward_score: how many event items the player needs for this reward
+        lastReward = std::max(lastReward, reward.reward_score);
         if (reward.item_type == GoodsCode::furniture) lastFurniture = std::max(lastFurniture, reward.reward_score);
     }
     const bool hasFurniture = lastFurniture != 0;

@@ -2,8 +2,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Event/EventService.h"
 
-// The panel with the player's name, rank and score in an event, and with the bonus that furniture adds to event items.
-// After the event, it opens a popup with the reward for the rank.
+// The panel with the player's name, rank and score in an event. It also shows how many percent more event items the
+// player collects thanks to furniture. After the event, it opens a popup with the reward for the rank.
 class CSEventRanking : public BaseCsb {
 public:
     CSEventRanking(int eventId, engine::Node* layoutNode) : CSEventRanking(eventId, "eve_ranking.csb", layoutNode) {}
@@ -27,6 +27,6 @@ private:
     bool _isRankRewardOpen = false;  // true while the popup with the reward is open
 };
 
-// Shows the name and picture of the items that the player collects in an event, and the bonus that furniture adds to
-// them. The panels of all events have nodes for this.
+// Shows the name and picture of the items that the player collects in an event, and how many percent more of them the
+// player collects thanks to furniture. The panels of all events have nodes for this.
 void showEventItem(engine::Node* panel, int eventId);

@@ -17,9 +17,9 @@ protected:
 
 private:
     enum class ListType { Top, Self };
-    void onTapTab(ListType type);                             // opens this tab, unless the popup still waits for a list
-    void setTab(ListType type);                               // requests the tab's list from the ranking service
-    void showList(const std::vector<RankingEntry>& entries);  // lists these players
+    void onTapTab(ListType type);  // opens this tab, unless the popup still waits for a list
+    void setTab(ListType type);    // empties the list, and requests this tab's list from the ranking service
+    void showList(const std::vector<RankingEntry>& entries);
 
     int _eventId;
     ListType _type = ListType::Top;

@@ -24,7 +24,7 @@ bool CSPopupEventRankingItem::init() {
     auto* itemCount = need<Text>(getCsb(), "node_eve_rank_item/Text_01");
     playerName->setText(_entry.name);
     itemCount->setText(commaFormat(_entry.score));
-    if (isDungeon(_eventId)) {  // event items are also the party's experience
+    if (isDungeon(_eventId)) {  // in a dungeon, the score also determines the party's level
         auto* partyLevel = need<Text>(getCsb(), "Text_02");
         partyLevel->setText(std::to_string(dungeon()->getPartyParameter(_eventId, _entry.score).level));
     }

@@ -21,7 +21,7 @@ protected:
 private:
     void addAnswerButtons();     // adds the buttons to cancel and to confirm
     bool isNameAllowed() const;  // returns false if the typed name is blank or banned
-    void updateConfirmButton();  // locks the button that confirms while the typed name is not allowed
+    void updateConfirmButton();  // locks the confirm button while the typed name is not allowed
     void onTypingEnded();        // clears the typed name if it is not allowed
 
     std::string _name;  // the name that the player has now

@@ -63,8 +63,8 @@ void EventPage::showPeriod(Text* title, Text* period) {
     }
 }
 
-// Returns whether the player has received the reward. Compares the ids, too: after the player has received the reward,
-// new master data may ask for more event items.
+// Returns whether the player has received the reward. New master data may raise the number of event items that a reward
+// needs. So a reward also counts as received if its id is not above that of the last received reward.
 static bool isReceived(const EventItemRewardEntity& reward, const PlayerEventEntity& progress) {
     const bool hasEnoughItems = progress.item_count >= reward.reward_score;
     return hasEnoughItems || reward.id <= progress.earned_item_reward_id;
@@ -90,7 +90,7 @@ void EventPage::addRemainingRewards(const std::vector<EventItemRewardDTO>& remai
     for (const EventItemRewardDTO& reward : remaining) rows.push_back(addItemReward(reward, /*isReceived=*/false));
     if (rows.empty()) return;
     rows.front()->markAsNext();
-    // Removes the dotted line below the last row. Only the highlighted row always keeps its line.
+    // The last row has no dotted line below it. If there is only one row, it keeps its line.
     if (rows.size() > 1) rows.back()->setVisibleDotLine(false);
 }
 

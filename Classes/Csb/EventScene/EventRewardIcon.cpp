@@ -8,8 +8,7 @@ bool EventRewardIcon::init() {
     return true;
 }
 
-// Other lists mark an item as new, or as placed in a room. A reward has no such marks, even if the player owns the item
-// already.
+// Shows the item without the marks "new" and "in use", which it may have in other lists.
 void EventRewardIcon::setDTO(const MakeOverItemDTO& item) {
     CSRewardItem::setDTO(item);
     _newMark->setVisible(false);

@@ -42,7 +42,8 @@ static void showClothes(CSMakeOverItem* cell, const EventExchangeClothesDTO& off
     cell->listen(GameEvent::ownedChanged, stampIfOwned);
 }
 
-// Writes the price in doll tickets below the picture. Call this after the picture is shown.
+// Writes the price in doll tickets below the picture. Call this after initUIByType() or setDTO(): the first hides the
+// price, and the second may show the mark "new".
 static void showPrice(CSMakeOverItem* cell, const EventExchangeItemEntity& offer) {
     constexpr const char* lookWithPrice = "list_01";  // this animation of the cell shows the price
     const int price = offer.furniture_L_ticket;       // this column holds the price of clothes, too

@@ -25,7 +25,8 @@ static bool isStory(const EventItemRewardDTO& reward) { return reward.reward.ite
 bool CSEventItemReward::init() {
     BaseCsb::init();
     showReward();
-    auto* playStory = addButton("//btn_play", [this] { onTapStartStory(); });  // plays the story at once
+    // If the reward is a story, this button plays the story. For other rewards, the button is hidden.
+    auto* playStory = addButton("//btn_play", [this] { onTapStartStory(); });
     playStory->getButton()->setVisible(isStory(_reward));
     Node* giftBoxNotice = need(getCsb(), "node_text/where");
     giftBoxNotice->setVisible(!isStory(_reward));                          // all other rewards are in the gift box

@@ -6,7 +6,7 @@ class CSEventPoint : public BaseCsb {
 public:
     CSEventPoint(int eventId, engine::Node* layoutNode) : BaseCsb("eve_point.csb", layoutNode), _eventId(eventId) {}
     bool init() override;
-    void updateItemCount(int count);  // shows how many event items the player has
+    void updateItemCount(int count);
 
 private:
     int _eventId;

@@ -45,7 +45,7 @@ void CSExchangeItem::addEndDate() {
     using enum CSExchangeItemDate::Type;
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
     const bool isSoldOnce = item.available_count == 1;
-    // An offer that can be bought several times does not end, but begins anew on this date.
+    // The label shows a date. On this date, an offer that is sold once ends, and any other offer begins anew.
     const auto type = isSoldOnce ? Deadline : Reset;
     const std::string end = PWUtils::MasterUtil::formatDate(item.unlock_e_date) + " " + item.unlock_e_time;
     auto* label = make<CSExchangeItemDate>(type, end);

@@ -8,5 +8,5 @@ public:
     bool init() override;
 
 private:
-    void updateMedalCount();  // shows how many medals the player has
+    void updateMedalCount();
 };

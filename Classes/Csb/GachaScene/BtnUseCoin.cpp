@@ -15,7 +15,7 @@ struct Offer {
     int itemCount;
 };
 
-// Returns how the player pays for a draw, the draw's price in coins, and how many items the draw brings.
+// Returns the type of the payment popup for this kind of draw, the draw's price in coins, and the number of items.
 Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
     using enum CSPopupCoinUse::Type;
     const Offer singleDraw{.type = SingleDraw, .price = gacha.coin, .itemCount = 1};

@@ -20,7 +20,7 @@ private:
     void showPicture(const GachaItemDTO& item);  // puts the item's picture on the card
     void showRarityEffects();                    // surrounds rarer items with more lights and confetti
     void playWaitAnimation();                    // plays an animation until the player taps
-    void playSparkles();                         // lets an item that is new to the player glitter
+    void playSparkles();                         // plays sparkles, for an item that is new to the player
 
     CSGachaComment* _comment = nullptr;
     SimpleCsb* _stars = nullptr;

@@ -3,7 +3,8 @@
 
 using namespace engine;
 
-// Says how many items of which rarity the next ten draws guarantee: furniture of the current event, or any furniture.
+// Shows what the next ten draws guarantee: how many items, with how many stars, and whether they are furniture of the
+// current event or any furniture.
 bool CSGacha10BonusBalloon::init() {
     constexpr float shiftToMiddle = 60;  // centres the text, which is shorter without the word "event"
     BaseCsb::init();
@@ -14,7 +15,8 @@ bool CSGacha10BonusBalloon::init() {
     const std::string furniture = isOfEvent ? "イベント家具" : "家具";
     const std::string count = std::to_string(_bonus.target_count);
     auto* promise = need<Text>(guarantee, "Text_02");
-    // Such as "3イベント家具1個確定!": "1 piece of event furniture with 3 stars for sure!" The layout has the star.
+    // For example "3イベント家具1個確定!": "1 piece of event furniture with 3 stars for sure!"
+    // The layout shows a star before this text.
     promise->setText(stars + furniture + count + "個確定!");
     return true;
 }

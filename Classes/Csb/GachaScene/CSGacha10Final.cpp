@@ -40,7 +40,7 @@ bool CSGacha10Final::init() {
         // Spreads the items evenly: 7 items in 3 rows become 2, 2 and 3.
         const int first = count * row / rows;
         const int end = count * (row + 1) / rows;
-        const float rowsAboveMiddle = -getCellsFromMiddle(row, rows);  // the first row is at the top
+        const float rowsAboveMiddle = -getCellsFromMiddle(row, rows);  // negated, as row 0 is at the top
         addItemRow(first, end, rowsAboveMiddle, scale);
     }
     return true;
@@ -61,7 +61,7 @@ void CSGacha10Final::shrinkWindowTo(float height) {
     for (const char* part : {"frame", "Panel"}) {
         Node* window = need(getCsb(), part);
         window->setSize({window->size().width, window->size().height - reduction});
-        window->setY(window->position().y + distance);  // `y` is the position of the lower edge
+        window->setY(window->position().y + distance);  // moves the lower edge up, so that the window stays centred
     }
     Node* title = need(getCsb(), "title");
     title->setY(title->position().y - distance);  // the title above the window moves with the upper edge

@@ -17,7 +17,8 @@ bool CSGachaFooter::init() {
     Node* coins = need(getCsb(), "top/coin_node");
     const bool isPremiere = gacha.type == GachaType::Premiere;
     const bool isStepUp = _draw.kind == GachaDraw::Kind::Step;
-    // A premiere gacha allows one draw a day, and the shop offers the next step of a step-up gacha.
+    // A premiere gacha allows one draw a day, and the next step of a step-up gacha is sold in the shop. So neither has
+    // buttons to draw again.
     const bool canDrawAgain = !isPremiere && !isStepUp;
     buttons->setVisible(canDrawAgain);
     coins->setVisible(canDrawAgain);
@@ -30,15 +31,15 @@ void CSGachaFooter::addDrawButtons(const GachaBaseEntity& gacha) {
     Node* buttons = need(getCsb(), "btn_node");
     BtnUseCoin::addDrawButtons(this, need(buttons, "node_btn_gacha_1"), need(buttons, "node_btn_gacha_2"), gacha);
     const bool isSingle = _draw.items.size() == 1;
-    // Tells the server in which screen the player asks for coins.
+    // The screen that requests the counts of coins, for the server's statistics.
     const auto stage = isSingle ? StageId::Gacha : StageId::GachaTenResult;
     _counts = make<CSCoinCounts>(need(getCsb(), "top/coin_node"), stage);
     addChild(_counts);
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::openCoinShop); });
-    if (!isSingle) addGuarantee(gacha.id);  // says what the next ten draws guarantee
+    if (!isSingle) addGuarantee(gacha.id);  // says which items the next draw of ten guarantees
 }
 
-// After a draw of ten items, a balloon says which items the next ten draws guarantee, if there are any.
+// After a draw of ten items, a balloon says which items the next draw of ten guarantees, if there are any.
 void CSGachaFooter::addGuarantee(int gachaId) {
     const auto guaranteed = gachas()->getGuaranteedTenDrawBonus(gachaId);
     if (guaranteed) need(getCsb(), "btn_node/node_bonus")->addChild(make<CSGacha10BonusBalloon>(*guaranteed));

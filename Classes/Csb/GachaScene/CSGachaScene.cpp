@@ -68,7 +68,7 @@ void CSGachaScene::show() {
 
 // Called when the player turns the machine's handle. The capsules roll out, and then the first item appears.
 void CSGachaScene::turnHandle() {
-    constexpr int framesUntilCapsules = 297, framesBetweenCapsules = 3;  // the times of the layout's animation
+    constexpr int framesUntilCapsules = 297, framesBetweenCapsules = 3;  // match the layout's animation "gacha"
     getButton("//btn_switch")->setTouchEnabled(false);
     need(getCsb(), "btn_skip")->setVisible(true);
     playEffect(Sound::machineTurn);
@@ -100,7 +100,7 @@ void CSGachaScene::onTap() {
 
 // Opens the next capsule, and shows its item on the card. For several items, the card also counts them, as in "3/10".
 void CSGachaScene::showNextItem() {
-    constexpr int framesUntilItem = 110;  // in this frame, the card shows the item
+    constexpr int framesUntilItem = 110;  // by then, the item's description has slid into view
     const GachaItemDTO& item = _draw.items[_shownCount];
     ++_shownCount;
     const std::string progress = std::to_string(_shownCount) + "/" + std::to_string(_draw.items.size());
@@ -110,7 +110,7 @@ void CSGachaScene::showNextItem() {
     _card->show([this] { onItemShown(); });
 }
 
-// Called when an item has appeared on the card.
+// Shows the result at once if there is only one item. Otherwise waits for a tap after each item.
 void CSGachaScene::onItemShown() {
     if (isSingleItem()) {
         showResult();
@@ -142,7 +142,7 @@ void CSGachaScene::endAnimations() {
     clearAllSpecificFrameEvents();  // cancels the sounds and capsules that were still to come
     for (int sound : _sounds) sounds()->stopEffect(sound);
     gotoEndFrameAndPause("gacha");
-    if (_phase == Phase::Machine) playEffect(Sound::ballOpens);  // the sound of the first card, which is skipped
+    if (_phase == Phase::Machine) playEffect(Sound::ballOpens);  // showNextItem(), which plays this sound, was skipped
 }
 
 // Shows the single item or a summary of all items, with buttons to go back or to draw again.
@@ -158,8 +158,8 @@ void CSGachaScene::showResult() {
         showSummary();
 }
 
-// Adds the buttons to go back and to draw again. The buttons stay hidden until onFinished(), after which the draw
-// counts as seen. A player who left earlier would see the whole draw again at the next start.
+// Adds the buttons to go back and to draw again. The buttons stay hidden until the player has seen the whole draw: a
+// player who left earlier would see it again at the next start.
 void CSGachaScene::addFooter() {
     _footer = make<CSGachaFooter>(_draw);
     _footer->onReturn = [this] { onReturn(); };

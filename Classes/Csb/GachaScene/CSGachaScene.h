@@ -15,7 +15,7 @@ public:
     void show();  // plays the animation in which the machine appears
 
     std::function<void()> onFinished;  // called when the player has seen every item, or skipped to the result
-    std::function<void()> onReturn;    // called when the player wants to go back
+    std::function<void()> onReturn;    // called for a tap on the back button
     // Called when the player wants to see an item in detail, to place it in a room, or to sell it.
     std::function<void(const MakeOverItemDTO&)> onSelect, onDeploy, onSell;
     void updateAfterSale();  // updates the number of coins; call this when the player has sold an item

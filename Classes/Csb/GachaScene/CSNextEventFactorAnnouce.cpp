@@ -9,7 +9,7 @@ using namespace engine;
 bool CSNextEventFactorAnnouce::init() {
     BaseCsb::init();
     const std::optional<std::string> stars = rarityDigit(_rarity);
-    if (!stars) {  // the master data name a rarity that does not exist
+    if (!stars) {  // an error in the master data: there is no such rarity
         logError("A gacha promises a bonus from the rarity %d on, which there is not", _rarity);
         getCsb()->setVisible(false);
         return true;

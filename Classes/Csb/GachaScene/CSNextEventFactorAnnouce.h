@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The notice in the shop that some of a gacha's furniture will bring the player a bonus in the next event: the limited
-// furniture of the given rarity or a higher rarity.
+// The notice that a gacha's limited furniture will give the player a bonus in the next event, if the furniture has the
+// given rarity or a higher one. The shop and the news about a gacha show this notice.
 class CSNextEventFactorAnnouce : public BaseCsb {
 public:
     explicit CSNextEventFactorAnnouce(int rarity, engine::Node* layoutNode = nullptr)

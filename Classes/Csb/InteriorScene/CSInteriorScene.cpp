@@ -14,7 +14,7 @@ using ZutaUtils::DataUtil::getCurrent;
 
 static constexpr int itemsOnPage = 12;
 
-// Shows the items for rooms that the player owns, on pages and with a tab for each kind.
+// Shows the furniture, wallpapers and posters that the player owns, on pages and with a tab for each kind.
 bool CSInteriorScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
@@ -67,7 +67,7 @@ void CSInteriorScene::updatePageText() {
     need<Text>(getCsb(), "Text_03")->setText(count > 0 ? text : "");
 }
 
-// A page is a grid of items that begins at the upper edge.
+// Creates one page: a grid of items, which is filled from the top.
 Widget* CSInteriorScene::createPage(int page) {
     constexpr int columns = 3;
     constexpr Size cellSize{180, 170};
@@ -103,7 +103,7 @@ CSMakeOverItem* CSInteriorScene::createCell(const MakeOverItemDTO& item) {
 
 // Called when the player's items have changed, as after a sale. Updates the number of copies on all cells.
 void CSInteriorScene::updateItemCells() {
-    for (MakeOverItemDTO& item : _items) item = getCurrent(item);  // later pages are filled from _items
+    for (MakeOverItemDTO& item : _items) item = getCurrent(item);  // pages that are created later read _items
     for (CSMakeOverItem* cell : getCells()) showOwnedItem(cell, getCurrent(cell->getDTO()));
 }
 

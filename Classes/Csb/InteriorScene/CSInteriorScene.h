@@ -18,10 +18,10 @@ private:
     void addPages();          // adds the view for the pages, which showItems() fills
     void showItems();         // shows the selected tab's items, from the first page on
     void updateItemCells();   // updates how many copies of each item the player owns
-    std::vector<class CSMakeOverItem*> getCells() const;      // returns the cells of the pages that exist now
-    engine::Widget* createPage(int page);                     // makes a page with a grid of items
-    CSMakeOverItem* createCell(const MakeOverItemDTO& item);  // makes the cell that shows this item
-    void updatePageText();                                    // shows which page is open, such as "1/5"
+    std::vector<class CSMakeOverItem*> getCells() const;  // returns the cells of the pages that exist now
+    engine::Widget* createPage(int page);                 // makes a page with a grid of items
+    CSMakeOverItem* createCell(const MakeOverItemDTO& item);
+    void updatePageText();  // shows which page is open, such as "1/5"
 
     static constexpr const char* gridName = "grid";  // names the node with a page's items
 

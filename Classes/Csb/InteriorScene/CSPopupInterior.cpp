@@ -85,7 +85,7 @@ void CSPopupInterior::playCurtain(std::function<void()> onClosed) {
     curtain->playInOutAnimation(std::move(onClosed));
 }
 
-// Called when the player wants to see a poster at full size. The poster appears behind a curtain.
+// Called when the player wants to see a poster at full size. A curtain covers the screen, and then opens on the poster.
 void CSPopupInterior::onTapExpansion() {
     playCurtain([this] {
         NativeExt::AdNativeBridge::stopAdstirBanner();  // else the ad would cover a part of the poster

@@ -32,8 +32,8 @@ private:
     void updateButtons();                              // shows the buttons, and the number of owned copies
     CSBtnDescription::Type chooseButtons() const;      // returns which buttons to show: to place, to move or to sell
     void playCurtain(std::function<void()> onClosed);  // closes a curtain, calls `onClosed`, and opens the curtain
-    void onTapExpansion();                             // shows the poster at full size, after a curtain
-    void showExpansionUI();                            // shows the poster at full size
+    void onTapExpansion();   // closes a curtain, shows the poster at full size, and opens the curtain
+    void showExpansionUI();  // shows the poster at full size
     void addPosterCloseButton(engine::Widget* panel);
     void onTapBackToList();  // closes the poster
 

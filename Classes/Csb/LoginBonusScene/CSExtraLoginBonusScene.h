@@ -21,10 +21,10 @@ private:
     void onOpened();        // shows the first bonus
     void initItem();        // puts the next bonus on the card, if there is one
     void showItem();        // shows the next bonus with an animation
-    void onItemAppeared();  // called when a bonus has appeared on the card
+    void onItemAppeared();  // after the last bonus, shows the button that closes this view
     void skipAnimation();   // ends the card's animation at once
     void onTapScreen();     // ends the card's animation or, when it is over, shows the next bonus
-    void onTapSkip();       // shows the next bonus, and skips those after it
+    void onTapSkip();       // shows the next bonus at once, and leaves out all later ones
     void finish();          // calls onFinish, or removes this view if onFinish is empty
 
     std::vector<ExtraLoginBonusDTO> _bonuses;

@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// The names of the layout's animations, each of which gives the item another frame
+// The layout's animations for the special item, for the item of a usual day, and for money
 static constexpr const char* specialLook = "login_01";
 static constexpr const char* plainLook = "login_02";
 static constexpr const char* moneyLook = "login_03";

@@ -10,7 +10,7 @@ public:
         : CSRewardItem(layoutNode), _day(std::move(day)) {}
     bool init() override;
     const LoginBonusItemDTO& getItemInfo() const { return _day; }  // returns the day with its item
-    void setLimitedItemState();  // hides the number of the day, and gives the item a special frame
+    void setLimitedItemState();  // hides the number of the day, and plays the animation for the special item
 
 private:
     LoginBonusItemDTO _day;

@@ -9,7 +9,8 @@ public:
     bool init() override;
     void show(std::function<void()> onShown = {});         // lets the card appear, and then calls `onShown`
     CSBtnNext* getBtnNext() const { return _nextButton; }  // returns the card's button to go on
-    // Shows the item on the card. Below a room item stands its own description, and below any other item `message`.
+    // Shows the item on the card. The text below a room item is the item's description, and the text below any other
+    // item is `message`.
     void updateUI(const BonusItemDTO& item, const std::string& message);
 
 private:

@@ -84,7 +84,8 @@ void CSLoginBonusScene::scrollToToday() {
     const int today = _calendar->indexOf(_today->parent());
     const bool isNearEnd = _calendar->count() - today <= lastDays;
     if (isNearEnd)
-        _calendar->jumpTo(endInPercent);  // the last days cannot be at the left edge
+        // Near its end, the calendar cannot scroll so far that yesterday is at the left edge.
+        _calendar->jumpTo(endInPercent);
     else
         _calendar->jumpToItem(std::max(today - 1, 0));
 }
@@ -140,7 +141,7 @@ void CSLoginBonusScene::giveTodaysItem() {
     _today->playGetAnimation([this] { onReceiveAnimationEnded(); });
 }
 
-// Called when the player has seen today's item. Counts down the days until the special item.
+// Called when the player has seen today's item. From now on, one day less is left until the special item.
 void CSLoginBonusScene::onReceiveAnimationEnded() {
     setDaysLeft(_daysLeft - 1);  // writes how many days are left until the special item
     playAnimation("change");     // lets the number of days hop

@@ -6,6 +6,5 @@
 class CSMapPoint : public BaseCsb {
 public:
     explicit CSMapPoint(engine::Node* layoutNode = nullptr) : BaseCsb("map_point.csb", layoutNode) {}
-    // Writes the name of the town on the sign.
     void setDestName(const std::string& name) { engine::need<engine::Text>(getCsb(), "//Text_01")->setText(name); }
 };

@@ -68,7 +68,7 @@ std::array<SimpleCsb*, 2> CSOmikuji::getOtherSlips(int tappedIndex) const {
     }
 }
 
-// The slip and its light are drawn in front of the other slips.
+// Moves the light behind this slip, and draws both in front of the other slips.
 void CSOmikuji::moveLightBehind(SimpleCsb* slip) {
     constexpr int aboveOtherSlips = 1, aboveLight = 2;
     Node* light = _light->getCsb();
@@ -88,7 +88,7 @@ void CSOmikuji::showOtherSlips(int tappedIndex) {
     showLight();
     const auto [first, second] = getOtherSlips(tappedIndex);
     first->playAnimation("rotation2", [this] { closeOnNextTap(); });
-    second->playAnimation("rotation2");  // ends at the same time
+    second->playAnimation("rotation2");  // needs no callback, as both animations end at the same time
 }
 
 // A glow appears behind a middle fortune. Behind a great fortune, there are also rays. A small fortune has no light.
@@ -109,7 +109,7 @@ void CSOmikuji::closeOnNextTap() {
     });
 }
 
-// Called for the tap that closes the view.
+// Called for a tap after all slips have been turned over. Closes the view.
 void CSOmikuji::onFinishAnimation() {
     _light->playAnimation("stop_02");
     _tapHint->hide();

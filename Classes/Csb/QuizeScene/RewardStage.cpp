@@ -19,7 +19,7 @@ bool RewardStage::init() {
 void RewardStage::showEarnings(int money, std::function<void()> onShown) {
     _earnings->updateValue(money);
     _earnings->playAnimation("in", [this, onShown = std::move(onShown)] {
-        _frozenCounts.reset();  // from now on, the header counts the money that was won
+        _frozenCounts.reset();  // from now on, the amount in the header includes the money that was won
         onShown();
     });
 }

@@ -86,12 +86,14 @@ void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
     removeChild(name);                     // removes the popup that an earlier tap has added
     auto* sharing = make<CSPopupShare>();  // an invisible popup, which takes and posts the picture
     addChild(sharing, 0, name);
-    setTapEnabled(false);  // else this popup would close if the visitor left, and the picture would be lost
-    // Then asks whether to post the picture.
+    // If the visitor leaves now, the popup must stay open, or the picture would be lost. While taps are disabled, the
+    // popup does not close.
+    setTapEnabled(false);
+    // Takes the picture, and then asks whether to post it.
     sharing->captureScreen([this, sharing, network] { askToPost(sharing, network); });
 }
 
-// Called when the picture has been taken. Taps stay disabled until the player has answered.
+// Asks whether to post the new picture on this network. Taps on the popup stay disabled until this question is closed.
 void CSPopupRC::askToPost(CSPopupShare* sharing, CSCommonShareAlert::kShareType network) {
     auto* question = sharing->share(network);
     question->onClosed = [this] { setTapEnabled(true); };
@@ -120,7 +122,7 @@ void CSPopupRC::followFinger(Vec2 finger) {
     if (canStroke && !_fingerSparkles) beginStroking(finger);
     if (_fingerSparkles) _fingerSparkles->setPosition(finger + aboveFinger);
     if (canStroke)
-        onStrokeMoved(finger);  // counts the way from _lastPlace
+        onStrokeMoved(finger);  // handles the move from _lastPlace to `finger`
     else
         _lastPlace = finger;  // so that moves during an animation do not count
 }
@@ -234,7 +236,7 @@ void CSPopupRC::playFarewell() {
     need(getCsb(), "//btn_expel")->setVisible(false);
     _figure->clearAllSpecificFrameEvents();  // cancels the next stroke, which playStrokeAnimation() may have planned
     _figure->setFace(BaseChara::FaceType::Expel);
-    fireAfterFrameCount(framesOfSurprise, [this] { closeBehindCurtain(); });  // also closes the popup
+    fireAfterFrameCount(framesOfSurprise, [this] { closeBehindCurtain(); });
 }
 
 // A curtain closes in front of the visitor, and opens on an empty stage. Soon after that, the popup closes.

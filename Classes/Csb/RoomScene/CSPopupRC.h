@@ -12,7 +12,7 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void hide(std::function<void()> hidden = {}) override;
-    std::function<void()> onClosed;  // called when the popup has closed, also because the visitor has left
+    std::function<void()> onClosed;  // called when the popup has closed, by a tap or because the visitor has left
     // Returns whether the visitor is still in the room. When isVisitorHere() returns false, the popup closes.
     std::function<bool()> isVisitorHere;
 
@@ -26,7 +26,7 @@ protected:
     CSPopupRC(std::string file, int roomId) : BasePopup(std::move(file)), _roomId(roomId) {}
     void addBtnEvent() override;
     void addCloseButton();
-    // Calls `onTapped` at each tap on the layout's button, but not while setTapEnabled() has disabled taps.
+    // Makes this button of the layout call `onTapped`. setTapEnabled(false) disables the button.
     void addDisableableButton(const char* path, std::function<void()> onTapped);
 
     void setVisitorFigure(BaseChara* figure);  // shows this figure as the visitor
@@ -38,8 +38,8 @@ protected:
     virtual void onStroked() { playStrokeAnimation(); }
     // Returns whether the player has filled all hearts of the visitor, who then goes on smiling.
     virtual bool isFilledWithLove() const { return false; }
-    void playStrokeAnimation();                 // makes the visitor smile
-    void disableStroking();                     // makes strokes do nothing from now on
+    void playStrokeAnimation();  // makes the visitor smile
+    void disableStroking();
     virtual void onTapKickOut() { kickOut(); }  // called for the button that sends the visitor away
     virtual void kickOut() = 0;                 // makes the visitor leave the room
     void playFarewell();                        // hides the visitor behind a curtain, then closes the popup
@@ -60,14 +60,13 @@ private:
     void onSmileEnded();                      // repeats the smile while the visitor is happy
     void closeBehindCurtain();                // hides the visitor behind a curtain, and closes the popup
     void share(CSCommonShareAlert::kShareType network);  // takes a picture of the screen, which the player can post
-    // Asks whether to post the picture.
     void askToPost(class CSPopupShare* sharing, CSCommonShareAlert::kShareType network);
 
     int _roomId;
     BaseChara* _figure = nullptr;
     engine::Particles* _fingerSparkles = nullptr;  // the sparkles that follow the finger; null while no finger is down
     engine::RefPtr<engine::Touch> _finger;         // the finger that strokes the visitor: the one that came down last
-    engine::Vec2 _lastPlace;                       // where this finger was when its last move was counted
+    engine::Vec2 _lastPlace;                       // where this finger's current move began
     bool _isTapEnabled = true;
     bool _isLeaving = false;  // true when the player has sent the visitor away
     bool _isStroked = false;  // true while the visitor reacts to a stroke, and ignores others

@@ -189,7 +189,8 @@ void CSPopupRC01::onHeartFilled() {
 void CSPopupRC01::celebrateLoveIncrease() {
     _hasRaisedLove = true;
     sounds()->playEffect(Sound::heartsFull);
-    // Taps stay disabled, as a present may follow. Without a present, the room's screen enables taps in onFilledLove().
+    // Taps stay disabled for now. RoomScene::onFilledLove() enables them again if the visitor has no presents. After
+    // presents, the popup closes.
     for (CSPopupRCHeart* heart : _hearts) {
         const bool isLast = heart == _hearts.back();
         if (isLast)
@@ -199,8 +200,8 @@ void CSPopupRC01::celebrateLoveIncrease() {
     }
 }
 
-// The digits that show the visitor's love swell for a moment. While they are large, this calls onFilledLove, and the
-// scene writes the new number.
+// Makes the number for the visitor's love grow for a moment. While the number is large, calls onFilledLove, and the
+// scene updates the number.
 void CSPopupRC01::showRaisedLove() {
     constexpr int framesUntilNumberIsLarge = 5;
     playAnimation("up", [this] { loopAnimation("wait"); });
@@ -264,7 +265,7 @@ void CSPopupRC01::startPresent() {
     _pages = paginate(StringUtil::withLineBreaks(present.comment), balloon->style());
     showNextPageOfComment();
     need<Widget>(getCsb(), "Goal_popup_BG")->setTouchFunction([this](Widget*, TouchPhase phase) {
-        // This is false in the first half second. Otherwise a double tap would skip the page.
+        // For half a second after a page has appeared, taps do nothing. Otherwise a double tap would skip the page.
         const bool canTurnPage = ReadingTime::isOver(this);
         if (phase == TouchPhase::Ended && canTurnPage) onTapComment();
     });

@@ -42,13 +42,13 @@ private:
     engine::Particles* addBurst(const char* file);  // adds particles that burst in front of the visitor
     void onHeartFilled();                           // called when the animation that fills a heart has ended
     void celebrateLoveIncrease();                   // lets the hearts hop, and then calls showRaisedLove()
-    void showRaisedLove();                          // calls onFilledLove, and enlarges the new number for a moment
-    void startPresent();                            // lets the visitor speak about the next present
-    void showNextPageOfComment();                   // shows more of what the visitor says
-    void onTapComment();                            // shows the next page of the comment, or opens the present
-    void openPresent();                             // shows the present, which the player accepts by a tap
-    void onPresentTaken();                          // stores the present, and goes on to the next present
-    void openARCamera();  // opens the camera that shows the visitor in the player's surroundings
+    void showRaisedLove();         // enlarges the number for the visitor's love for a moment, and calls onFilledLove
+    void startPresent();           // lets the visitor speak about the next present
+    void showNextPageOfComment();  // shows more of what the visitor says
+    void onTapComment();           // shows the next page of the comment, or opens the present
+    void openPresent();            // shows the present, which the player accepts by a tap
+    void onPresentTaken();         // stores the present, and goes on to the next present
+    void openARCamera();           // opens the camera that shows the visitor in the player's surroundings
 
     CharaType _chara;
     OutfitDTO _outfit;

@@ -23,7 +23,7 @@ void CSPopupRC02::kickOut() {
     constexpr int framesUntilCoinsArrive = 35;
     sounds()->playVoice(rooms()->getKickOutVoice(_subCharaId));
     _frozenCounts.emplace();  // the displayed money stays the same until the coins arrive
-    notify(onKickOut);        // the player is paid
+    notify(onKickOut);        // the scene gives the player the reward
     fireAfterFrameCount(framesUntilCoinsArrive, [this] { _frozenCounts.reset(); });
     playFarewell();
 }

@@ -3,8 +3,8 @@
 #include "Service/Shop/Balance.h"
 #include <optional>
 
-// Shows a visiting sub character from close by, who takes money from the player at the end of the visit. If the player
-// sends the sub character away before, the player gets a reward instead.
+// A close view of a visiting sub character. At the end of the visit, the sub character takes money from the player. If
+// the player sends the sub character away earlier, the player gets a reward instead.
 class CSPopupRC02 : public CSPopupRC {
 public:
     CSPopupRC02(int roomId, int subCharaId) : CSPopupRC("popup_RC_02.csb", roomId), _subCharaId(subCharaId) {}

@@ -3,7 +3,8 @@
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 
-// The reward for sending a sub character away: an amount of money that rises and fades.
+// The money that the player gets for sending a sub character away: a text such as "+ 100", which floats up and fades
+// out.
 class CSPopupRC02Text : public BaseCsb {
 public:
     explicit CSPopupRC02Text(engine::Node* layoutNode) : BaseCsb("popup_RC_02_text.csb", layoutNode) {}

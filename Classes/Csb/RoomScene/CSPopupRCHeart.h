@@ -15,7 +15,7 @@ public:
     void playLoveRateUp(Ended ended = {}) { playFilling("up", std::move(ended)); }  // lets a full heart hop
 
 private:
-    void playFilling(const std::string& animation, Ended ended);  // plays an animation at whose end the heart is full
+    void playFilling(const std::string& animation, Ended ended);  // plays this animation, which ends with a full heart
 
     bool _isFilled = false;
 };

@@ -14,7 +14,7 @@ bool CSPopupRCName::init() {
 void CSPopupRCName::updateUI(CharaType chara) { setPlatePictures(pictureFolderOf(chara), "CharaSelect_name.png"); }
 
 void CSPopupRCName::updateUI(SubCharaType chara) {
-    constexpr int firstNumber = 7;  // the pictures 1 to 6 are those of the characters
+    constexpr int firstNumber = 7;  // the pictures 1 to 6 are for the characters of the party
     const std::string number = PWUtils::StringUtil::padded(firstNumber + static_cast<int>(chara), 2);
     setPlatePictures("material/CharaSelect/sub_chara/", "name_" + number + ".png");
 }

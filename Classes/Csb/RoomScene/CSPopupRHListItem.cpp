@@ -16,7 +16,7 @@ bool CSPopupRHListItem::init() {
     comment->setText(_visit.comment);
     cost->setText(minus + PWUtils::StringUtil::commaFormat(_visit.yen));
     const bool isSubChara = _visit.sub_chara_id > 0;
-    const bool hasEarnedLove = !isSubChara && _visit.earnedLoveRate > 0;  // sub characters only take money
+    const bool hasEarnedLove = !isSubChara && _visit.earnedLoveRate > 0;  // visits of sub characters earn no love
     for (const char* loveRow : {"heart01", "Text_02"}) need(getCsb(), loveRow)->setVisible(hasEarnedLove);
     if (isSubChara)
         showSubChara();
@@ -25,7 +25,8 @@ bool CSPopupRHListItem::init() {
     return true;
 }
 
-// Shows the character in the clothes of that visit, and the love that the visit has earned, in the character's colours.
+// Shows the visiting character in the clothes worn during the visit, and how much love the visit has earned. Both use
+// the character's colours.
 void CSPopupRHListItem::showChara() {
     auto chara = charaOf(_visit.chara_id);
     CharaColors colors = colorsOf(chara);

@@ -61,8 +61,8 @@ void CSRoomCamera::moveWithFinger() {
     notify(onMoved, getWorldRect(), distance.x);
 }
 
-// Called for each touch on the button that resizes the frame. The new size counts from the size at the beginning of the
-// touch, so `_sizeBeforeDrag` only changes when the finger is lifted.
+// Called for each touch on the button that resizes the frame. The new size is calculated from `_sizeBeforeDrag` and
+// from how far the finger has moved since it came down. So `_sizeBeforeDrag` only changes when the finger is lifted.
 void CSRoomCamera::onTapScale(const Widget* button, TouchPhase phase) {
     if (phase == TouchPhase::Began) return;
     changePanelSize(button->touchLocation() - button->touchStart());
@@ -70,8 +70,8 @@ void CSRoomCamera::onTapScale(const Widget* button, TouchPhase phase) {
     if (isReleased) _sizeBeforeDrag = _frame->size();
 }
 
-// Returns how wide the frame is when its width or its height fills the screen. The width and the height grow by the
-// same number of points.
+// Returns the largest width of the frame. The frame's width and height grow by the same number of points, until one of
+// them fills the screen.
 static float getLargestWidth(Size smallest) {
     const float maxGrowth = std::min(screen.width - smallest.width, screen.height - smallest.height);
     return smallest.width + maxGrowth;
@@ -81,15 +81,14 @@ static float getLargestWidth(Size smallest) {
 void CSRoomCamera::changePanelSize(Vec2 dragged) {
     const bool isHorizontal = std::abs(dragged.x) > std::abs(dragged.y);
     const float wantedGrowth = isHorizontal ? dragged.x : -dragged.y;  // `y` counts upwards
-    const float maxWidth = getLargestWidth(_smallestSize);  // then the frame fills the screen in one direction
+    const float maxWidth = getLargestWidth(_smallestSize);
     const float width = std::clamp(_sizeBeforeDrag.width + wantedGrowth, _smallestSize.width, maxWidth);
     const float growth = width - _sizeBeforeDrag.width;
     _frame->setSize({width, _sizeBeforeDrag.height + growth});
-    setPosition(position());  // keeps the larger frame on the screen
+    setPosition(position());  // moves the resized frame back onto the screen, if necessary
 }
 
-// Returns where the middle of something with this length must be, so that all of it is between `from` and `to`. That is
-// `middle` or, if it is too near to an edge, the closest position that fits.
+// Returns `middle`, clamped so that a range of this length around it stays between `from` and `to`.
 static float keepWithin(float middle, float length, float from, float to) {
     return std::max(std::min(middle, to - length / 2), from + length / 2);
 }
@@ -107,7 +106,8 @@ void CSRoomCamera::setPosition(Vec2 wanted) {
     moveButtonsToCorners();
 }
 
-// Called when the frame has moved or changed its size. Puts each button at its corner, or at the screen's edge.
+// Called when the frame has moved or changed its size. Puts each button at its corner of the frame, but keeps the whole
+// button on the screen.
 void CSRoomCamera::moveButtonsToCorners() {
     // The edges of the screen. Like the buttons' positions, they are relative to this node.
     const float left = -position().x, right = left + screen.width;

@@ -30,8 +30,8 @@ private:
     // Adds a button, which from now on stays at this corner of the frame.
     engine::Widget* addCornerButton(const char* buttonName, engine::Vec2 corner);
     engine::Vec2 getCornerPosition(engine::Vec2 corner) const;  // returns where this corner of the frame is
-    void onDrag(engine::TouchPhase phase);                      // moves the frame
-    void moveWithFinger();  // moves the frame as far as the finger has moved, and calls onMoved
+    void onDrag(engine::TouchPhase phase);  // called when a finger on the frame comes down, moves or is lifted
+    void moveWithFinger();                  // moves the frame as far as the finger has moved, and calls onMoved
     // Resizes the frame while the player drags its corner.
     void onTapScale(const engine::Widget* button, engine::TouchPhase phase);
     void changePanelSize(engine::Vec2 dragged);  // resizes the frame by how far the finger has moved

@@ -37,5 +37,6 @@ void CSRoomFurniture::onTouchEvent(Widget* collision, TouchPhase phase) {
     }
     const float distanceUp = collision->touchLocation().y - collision->touchStart().y;
     const bool isDraggedOut = _isDragEnabled && distanceUp > minDistance;
-    if (isDraggedOut) notify(onDrag, getDTO(), *collision->touch());  // further calls do nothing during the drag
+    // Each further movement of the finger calls onDrag again. These calls do nothing while an item is being dragged.
+    if (isDraggedOut) notify(onDrag, getDTO(), *collision->touch());
 }

@@ -5,7 +5,8 @@
 // unless all copies are in rooms already.
 class CSRoomFurniture : public CSMakeOverItem {
 public:
-    std::function<void(const MakeOverItemDTO&, engine::Touch& finger)> onDrag;  // called when the item is dragged out
+    // Called while the player drags the item out of the drawer.
+    std::function<void(const MakeOverItemDTO&, engine::Touch& finger)> onDrag;
     void setDTO(const MakeOverItemDTO& item) override;
     void playListInAnimation();  // lets the cell hop into view when the drawer opens
     // Makes the cell translucent while the player drags the item over the room. If the item cannot be placed there, the

@@ -6,7 +6,7 @@ using namespace engine;
 
 static constexpr std::size_t itemsPerPage = 5;
 
-// The drawer from which the player drags items into the room. It has a tab for each kind of item.
+// Builds the drawer from which the player drags items into the room, with a tab for each kind of item.
 bool CSRoomPlacementMode::init() {
     BaseCsb::init();
     _tab = addPart<CSRoomTab>(this, need(getCsb(), "node/node_room_tab"));

@@ -82,7 +82,7 @@ void CSRoomScene::initFooter(Node* footer) {
     _otherRoomsButton = addPart<SimpleCsb>(this, need(footer, "ways/node_btn_extension"), "btn_extension.csb");
     _drawer = make<CSRoomPlacementMode>();  // appears when the player places items
     need(footer, "node_drawer")->addChild(_drawer);
-    // A character who appears when the player has too little money for visitors.
+    // A character who appears when the player has too little money, and says that nobody will visit.
     _noMoneyHint = addPart<CSRoomCharaCom>(this, need(footer, "node_room_chara_com"));
     _noMoneyHint->onTouched = [this] { setNoMoneyAnimationVisible(false); };
     addRecordingDisplay(need(footer, "record_node/Panel_White_0"));
@@ -205,8 +205,8 @@ void CSRoomScene::hideMovieMenu() {
     });
 }
 
-// Called when a recording begins and when it has ended. At the beginning of a recording, setRecordingView() is called
-// next, and starts the clock.
+// Shows whether a recording is running, and stops the timer that counts its seconds. setRecordingView() starts this
+// timer.
 void CSRoomScene::setRecordingState(bool isRecording) {
     if (isRecording) _recordingBar->setPercent(0);
     _recordingIcon->setAnimationVisible(isRecording);
@@ -222,7 +222,8 @@ void CSRoomScene::setRecordingView(int maxSeconds) {
     schedule(this, recordingTimer, [this, limit](float) { countRecordedSecond(limit); }, everySecond);
 }
 
-// The bar is full after `maxSeconds`, when the recording ends by itself.
+// Called every second of a recording. Updates the clock and the bar, which is full after `maxSeconds`, when the
+// recording ends by itself.
 void CSRoomScene::countRecordedSecond(int maxSeconds) {
     _recordedSeconds = std::min(_recordedSeconds + 1, maxSeconds);
     showRecordedTime(_recordedSeconds, static_cast<float>(_recordedSeconds) / static_cast<float>(maxSeconds));

@@ -82,7 +82,8 @@ private:
     void countRecordedSecond(int maxSeconds);
     // Shows the recorded time, and fills the bar. `progress`: how much of the bar is full, from 0 to 1.
     void showRecordedTime(int seconds, float progress);
-    // Shows or hides the character who says that nobody visits a player with too little money.
+    // Shows the character with the hint about too little money if the hint is wanted and the usual buttons are visible.
+    // Otherwise hides the character.
     void showNoMoneyAnimation();
 
     bool _isLocked;
@@ -94,7 +95,7 @@ private:
     CSIconRecording* _recordingIcon = nullptr;
     RMRecordingBar* _recordingBar = nullptr;
     int _recordedSeconds = 0;
-    // Whether the character with the hint about too little money appears whenever the usual buttons are visible.
+    // Whether to show the hint about too little money. The hint is hidden while a mode replaces the usual buttons.
     bool _isNoMoneyWanted = false;
     bool _hasUsualButtons = true;  // false while a mode replaces the buttons
 };

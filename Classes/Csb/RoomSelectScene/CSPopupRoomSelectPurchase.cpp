@@ -28,7 +28,7 @@ void CSPopupRoomSelectPurchase::addPriceButton() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     need(window, "node_btn_gacha_2")->setVisible(false);
     Node* buttonNode = need(window, "node_btn_gacha_1");
-    buttonNode->setX(window->size().width / 2);  // moves the button to the middle
+    buttonNode->setX(window->size().width / 2);
     _priceButton = addPart<CSBtnGacha>(this, buttonNode);
     _priceButton->onTap = [this] { onTapPurchase(); };
     updatePrice();
@@ -55,7 +55,7 @@ void CSPopupRoomSelectPurchase::updatePrice() {
         _priceButton->setAddupSalePrice(_room.add_coin);  // writes the free and the paid coins separately
     } else {
         _priceButton->setBtnType(CSBtnGacha::BtnType::Buy);
-        _priceButton->setSalePrice(_room.add_coin);  // writes only the sum
+        _priceButton->setSalePrice(_room.add_coin);  // writes the price as one number
     }
 }
 

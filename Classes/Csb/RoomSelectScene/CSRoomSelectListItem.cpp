@@ -23,7 +23,8 @@ bool CSRoomSelectListItem::init() {
 
 // Shows the room's current state on its door. Called when the door is created, and when the room has changed.
 void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
-    const bool wasLocked = _room.isLocked;  // false for a new door, so a locked door also locks when it appears
+    // For a new door, `wasLocked` is false. So the new door of a locked room plays the animation that locks it.
+    const bool wasLocked = _room.isLocked;
     _room = room;
     need<Text>(getCsb(), "Text_01")->setText(room.roomName);
     setDoorPictures();
@@ -32,7 +33,7 @@ void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
     updateDoor(isNewlyLocked);  // an animation locks the door of a newly locked room
 }
 
-// If there are no pictures for this room's door, the door looks as in the layout.
+// Gives the door this room's own pictures, if there are any.
 void CSRoomSelectListItem::setDoorPictures() {
     const std::string door = "room/door_" + std::to_string(_room.id);
     const bool hasOwnDoor = fileExists(door + ".png");
@@ -95,7 +96,8 @@ void CSRoomSelectListItem::showLockedDoor(bool isNewlyLocked) {
         gotoEndFrameAndPause(lock);
 }
 
-// The door of the room in which the player was last is open. A heart moves on the door while somebody visits.
+// The door of the current room is open, and the doors of the others are closed. A heart moves on the door while
+// somebody visits.
 void CSRoomSelectListItem::showUnlockedDoor() {
     const bool isCurrentRoom = _room.id == player().current_room_id;
     const std::string door = isCurrentRoom ? openDoorLook : closedDoorLook;

@@ -20,7 +20,7 @@ public:
 private:
     void setDoorPictures();  // shows this room's own door, if there are pictures of it
     void updateCoin();       // shows what is below the door: the price, or the buttons
-    // `isNewlyLocked`: an animation locks the door.
+    // `isNewlyLocked`: whether to play the animation that locks the door.
     void updateDoor(bool isNewlyLocked);  // shows the state of the room by its door
     void showLockedDoor(bool isNewlyLocked);
     void showUnlockedDoor();  // shows the door, with a heart if somebody visits the room

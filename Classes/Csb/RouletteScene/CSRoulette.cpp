@@ -74,7 +74,8 @@ void CSRoulette::onExit() {
 
 // The first tap starts the wheel, and the second tap stops the wheel.
 void CSRoulette::onTapCenterBtn() {
-    // Ignores taps: after the first tap until the wheel has turned once, and after the second tap for good.
+    // After the first tap, startRotation() enables taps again when the wheel has turned once. After the second tap,
+    // taps stay disabled.
     need<Widget>(getCsb(), "collision")->setTouchEnabled(false);
     const bool isFirstTap = !_isSpinning;
     _isSpinning = isFirstTap;
@@ -109,8 +110,8 @@ void CSRoulette::stopRotation() {
 
 void CSRoulette::stopSound() { sounds()->stopEffect(_sound); }
 
-// Returns the index of the sector at the pointer. All angles are in degrees, clockwise. In the layout, the first
-// sector begins 50 degrees after the pointer, and the wheel has turned since by `rotation`.
+// Returns the index of the sector at the pointer. All angles are in degrees, clockwise. While `rotation` is 0, the
+// first sector begins 50 degrees after the pointer.
 int CSRoulette::getSectorAt(float rotation) {
     constexpr int firstSectorInLayout = 50, sectorAngle = 360 / sectorCount;
     const int fromPointerToFirstSector = (firstSectorInLayout + static_cast<int>(std::ceil(rotation))) % 360;
@@ -125,7 +126,8 @@ void CSRoulette::setDestination() {
     if (!hasTown) return;  // with too few towns, some sectors are empty
     sugoroku()->setDestId(_towns[sector].id);
     Node* label = need(_wheel, getLabelPath(sector));
-    _selectedLabel = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");  // can play the label's animations
+    // Lets a SimpleCsb control the label, as highlightSelectedTown() plays the label's animation.
+    _selectedLabel = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");
 }
 
 void CSRoulette::highlightSelectedTown() {

@@ -29,7 +29,7 @@ private:
 
     engine::Node* _wheel = nullptr;
     std::vector<DestinationEntity> _towns;  // the town of each sector
-    SimpleCsb* _selectedLabel = nullptr;    // the label of the chosen town
+    SimpleCsb* _selectedLabel = nullptr;    // null until a town is chosen
     bool _isSpinning = false;               // true from the first tap to the second
     int _sound = 0;                         // identifies the sound of the turning wheel
 };

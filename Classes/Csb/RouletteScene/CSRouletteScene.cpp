@@ -9,7 +9,7 @@ using namespace engine;
 
 static constexpr const char *voiceAtStart = "06_13", *voiceAtResult = "06_06";
 
-static constexpr int frameOfSound = 250;  // in this frame of the animation, the wheel's sound ends
+static constexpr int frameOfSound = 250;  // in this frame of the screen's animation, the wheel's sound ends
 
 static void playThenLoop(BaseCsb* part, const char* first, const char* looped) {
     part->playAnimation(first, [=] { part->loopAnimation(looped); });
@@ -41,9 +41,11 @@ void CSRouletteScene::startWaiting() {
     listen(GameEvent::onDecideDest, [this](const std::string& town) { showDestination(town); });
 }
 
-// Called when the player stops the wheel. The balloon with the town's name appears only when the wheel is at rest.
+// Called when the player stops the wheel. Writes the town's name on the balloons. The result balloon appears when the
+// wheel is at rest.
 void CSRouletteScene::showDestination(const std::string& town) {
-    for (auto* balloon : {_startBalloon, _resultBalloon})  // both have this text, but only the second one shows it
+    // Both balloons have this text, as they use the same layout, but only the result balloon shows it.
+    for (auto* balloon : {_startBalloon, _resultBalloon})
         need<Text>(balloon->getCsb(), "comBG2/Text_02")->setText(town);
 }
 
@@ -67,7 +69,7 @@ void CSRouletteScene::beginRouletteStopEfect() {
     _wheel->stopRotation();
 }
 
-// Plays the screen's animation for the result. At `frameOfSound`, the sound of the turning wheel ends.
+// Plays the screen's animation for the result up to `frameOfSound`, where playWheelStop() takes over.
 void CSRouletteScene::playDecisionAnimation() {
     constexpr int firstFrame = 235;
     gotoFrameAndPlay(firstFrame, frameOfSound, [this] { playWheelStop(); });

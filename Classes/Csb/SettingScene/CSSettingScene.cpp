@@ -59,7 +59,7 @@ Node* CSSettingScene::makeVolumeSliders() {
     return part;
 }
 
-// Adds the switches with which the player chooses the notifications of the phone.
+// Returns a node with the switches with which the player chooses the notifications of the phone.
 Node* CSSettingScene::makeNotificationSwitches() {
     auto* part = make<SimpleCsb>("menu_setting_list_02.csb");
     Node* layout = part->getCsb();

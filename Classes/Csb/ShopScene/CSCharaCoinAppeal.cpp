@@ -17,7 +17,7 @@ bool CSCharaCoinAppeal::init() {
     BaseCsb::init();
     addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::openCoinShop); });
 
-    // Ten draws guarantee at least one piece of this furniture.
+    // Chooses a character who would visit a room for one of the pieces of furniture that a draw of ten can guarantee.
     const std::vector<int> furnitureIds = gachas()->getFurnitureIdList(_gacha.id, /*isGacha10Target=*/true);
     const int* furniture = Random::oneOf(furnitureIds);  // a random piece of furniture, or null if there is none
     if (!furniture) return true;
@@ -60,14 +60,14 @@ void CSCharaCoinAppeal::addChara(int clothesId) {
     playAnimation("in");
 }
 
-// Called when the player touches the character, and when the shop removes the character.
+// Makes the character disappear. Called when the player touches the character, or by the shop.
 void CSCharaCoinAppeal::leave() {
     if (_isLeaving) return;
     _isLeaving = true;
     if (_figure)
         playAnimation("out", [this] { finishLeaving(); });
     else
-        finishLeaving();  // without a character, only tells the owner to remove this node
+        finishLeaving();  // there is no character to animate
 }
 
 void CSCharaCoinAppeal::finishLeaving() {

@@ -9,7 +9,8 @@ public:
     bool init() override;
 
 private:
-    void showDrawType();  // writes in which kind of draw the player got the item
+    // Shows the kind of draw: ten at once, or the number of a step. For any other draw, shows the gacha's name.
+    void showDrawType();
 
     GachaHistoryDTO _draw;
 };

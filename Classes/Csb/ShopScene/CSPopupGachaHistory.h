@@ -17,7 +17,7 @@ protected:
 
 private:
     void fillTable(engine::TableView* table);  // lets the table show the draws
-    // Shows a draw in `cell`, a used cell of the table, or in a new cell if `cell` is null.
+    // Shows the gacha draw at `index` in `cell`, which the table recycles. If `cell` is null, creates a new cell.
     engine::Node* updateOrCreateCell(engine::Node* cell, int index);
 
     std::vector<GachaHistoryDTO> _history;

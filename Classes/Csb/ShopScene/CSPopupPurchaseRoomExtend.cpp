@@ -20,7 +20,7 @@ bool CSPopupPurchaseRoomExtend::init() {
     description->setText(_room.extend_comment);
     need(window, "node_icon_rarity")->setVisible(false);  // a room has no rarity
     showItem(window, ZutaUtils::DataUtil::getMOItem(MakeOverItemType::Bg, _room.bgId));
-    addArrows(need(window, "clipping_2"));  // on the picture of the room
+    addArrows(need(window, "clipping_2"));  // "clipping_2" holds the picture of the room
     addBuyButton(need(window, "node_btn_Description"));
     return true;
 }

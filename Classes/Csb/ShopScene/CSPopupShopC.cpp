@@ -28,10 +28,11 @@ template <class Pack> static std::vector<Pack> sortedForShop(std::vector<Pack> p
     return packs;
 }
 
-// Called before the shop opens. If the store does not answer in time, the shop opens without the store's prices.
+// Called before this popup opens: asks the app store for the prices of the packs of coins. If the app store does not
+// answer in time, calls `answered` without any prices.
 void CSPopupShopC::requestPrices(std::function<void(const Prices&)> answered) {
     constexpr double timeoutInSeconds = 10;
-    // This is called twice: when the store answers, and after the timeout. Only the first call counts.
+    // `onPrices` may be called twice: by the answer of the store, and by the timeout. Only the first call counts.
     auto onPrices = [isAnswered = std::make_shared<bool>(false), answered = std::move(answered)](const Prices& prices) {
         if (*isAnswered) return;
         *isAnswered = true;
@@ -113,7 +114,7 @@ static std::string getQuestion(const VirtualCoinEntity& pack) {
         const int remaining = PurchaseService::getPurchaseSaleCount(pack.type);
         question += replaceWord(texts.buy_coin_sale_comment, "{count}", std::to_string(remaining));
     }
-    // The store has paid money back for coins that the player had already spent. These coins are subtracted now.
+    // If the store has refunded coins that the player had already spent, these are deducted from the new coins.
     const int debt = coins()->getPCoinDebt();
     if (debt > 0) question += "\n返金済みの" + std::to_string(debt) + "枚分は差し引かれます。";
     return question;
@@ -147,8 +148,8 @@ void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
     coins()->earnPCoin(pack, whileAlive(this, [this, busy](Outcome outcome) { onPurchaseEnded(outcome); }));
 }
 
-// Closes the shop, unless the server has failed. Then the shop stays open: the player can tap the pack again, and does
-// not pay twice.
+// Closes the shop, even if nothing was bought. But if the server has failed, the shop stays open. Then the player can
+// tap the pack again, and does not pay again for a pack that is already paid for.
 void CSPopupShopC::onPurchaseEnded(Outcome outcome) {
     if (outcome != Outcome::Failed) hide(onClose);
 }

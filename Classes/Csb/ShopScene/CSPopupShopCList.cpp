@@ -13,7 +13,7 @@ bool CSPopupShopCList::init() {
     playAnimation(_pack.bonus ? withBonus : withoutBonus);
     need<Text>(getCsb(), "//Text_amount")->setText(std::to_string(_pack.amount) + "枚");
     need<Text>(getCsb(), "//Text_bonus")->setText("おまけ＋" + std::to_string(_pack.bonus) + "枚");
-    updatePrice(std::to_string(_pack.price) + "円");  // the shop may replace this by the store's price
+    updatePrice(std::to_string(_pack.price) + "円");  // replaced by the price from the app store if that is known
     addButton("//btn_buy_02", [this] { notify(onTapPurchase); });
     return true;
 }

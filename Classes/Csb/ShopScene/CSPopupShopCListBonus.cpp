@@ -14,7 +14,8 @@ bool CSPopupShopCListBonus::init() {
     background->setSize({sizeForOneLine.width, sizeForOneLine.height + growth});
     setSize({getCsb()->size().width, getCsb()->size().height + growth});
 
-    // The first line is at the top. The last line stands where the layout has its only line.
+    // Writes the lines from top to bottom. The last line takes the place that the layout has for a single line, and the
+    // others stand above it.
     Vec2 position{sizeForOneLine.width / 2, sizeForOneLine.height / 2 + growth};
     for (auto& item : _items) {
         auto* line = make<CSShopBonusItemText>(item);

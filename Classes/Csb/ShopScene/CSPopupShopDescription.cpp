@@ -13,7 +13,7 @@ bool CSPopupShopDescription::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     describeItem(this, window, _item);
-    // Shows the item with some of the characters whom it attracts to a room, in grey.
+    // Shows the item. Furniture is shown with some of the visitors whom it can attract, all of them greyed out.
     showItem(window, _item, RMGimmickSample::Visitors::Random, GimmickCharaShaderType::Gray);
     setUnlockHint();
     addBuyButton(need(window, "node_btn_Description"));
@@ -28,8 +28,9 @@ void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
     if (shop()->mustPayInCoins(_item)) {  // the player has too few tickets, but may pay in coins
         _button->setCoinPrice(price.coins);
         _button->setPurchaseLocked(!shop()->canPurchaseByCoin(_item));
-    } else {  // locked if the player has too few tickets, or cannot buy the item at all
+    } else {
         _button->setNeedTicketCount(price.tickets);
+        // The button is locked if the player has too few tickets, has not unlocked the item, or owns it already.
         _button->setPurchaseLocked(!shop()->canPurchaseByTicket(_item));
     }
     // Makes the scene sell the item.
@@ -57,7 +58,7 @@ void CSPopupShopDescription::setDeployBtn() {
 void CSPopupShopDescription::addBtnEvent() {
     auto onHidden = [this] { dispatchEvent(GameEvent::hidePopupShopDesc, _item); };
     auto* closeButton = addButton("//btn_close", [this, onHidden] { hide(onHidden); });
-    // The tutorial goes on only when the item has been bought.
+    // During the main tutorial, the player must buy the item, and so cannot close the popup.
     const bool mayClose = common()->isMainTutorialFinished();
     closeButton->setUnlocked(mayClose);
 }

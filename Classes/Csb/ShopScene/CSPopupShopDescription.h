@@ -3,9 +3,8 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup that describes a room item in the shop. At first, a tap on its button makes the scene sell the item. After
-// the purchase, the scene calls setDeployBtn(). From then on, the button opens the room, where the player can place the
-// item.
+// The popup that describes a room item in the shop. At first, its button buys the item. After the purchase, the scene
+// calls setDeployBtn(), and the button opens the room, where the player can place the item.
 class CSPopupShopDescription : public BasePopup {
 public:
     explicit CSPopupShopDescription(const MakeOverItemDTO& item)
@@ -15,7 +14,7 @@ public:
     std::function<void()> onDeploy;  // called when the player wants to place the bought item
     void setDeployBtn();             // replaces the button "buy" by "place in a room"
     CSBtnDescription* getBtnDescription() const { return _button; }  // returns the button that buys or places the item
-    const MakeOverItemDTO& getItem() const { return _item; }         // returns the item that the popup describes
+    const MakeOverItemDTO& getItem() const { return _item; }
 
 protected:
     void addBtnEvent() override;

@@ -30,8 +30,8 @@ bool CSPopupShopItem::init() {
 }
 
 void CSPopupShopItem::showPlayersCoins(Node* coins) {
-    const bool isInShop = !_stage;  // the shop's own header shows the coins
-    coins->setVisible(!isInShop);
+    const bool isInShop = !_stage;
+    coins->setVisible(!isInShop);  // the header of the shop shows the coins already
     if (!isInShop) addChild(make<CSCoinCounts>(coins, *_stage, CSLoadingCircle::create(this)));
 }
 

@@ -19,8 +19,8 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void showPlayersCoins(engine::Node* coins);  // shows the player's coins at this node
-    void onTapPurchase();                        // opens the popup in which the player pays
+    void showPlayersCoins(engine::Node* coins);
+    void onTapPurchase();  // opens the popup in which the player pays
 
     ShopItemDTO _offer;
     std::optional<StageId> _stage;  // the screen on which the popup opens; null for the shop

@@ -17,7 +17,8 @@ void CSPremiereGachaBtn::onEnterTransitionDidFinish() {
     listen(GameEvent::updateCoinCount, [this] { updateCoinCount(); });
 }
 
-// Called when the player's coins have changed. After the draw of the day, the row says that there is no other today.
+// Shows that the next draw has to wait if the player has made the draw of the day. Does nothing until the number of
+// coins is known.
 void CSPremiereGachaBtn::updateCoinCount() {
     constexpr const char* waitForNextDraw = "02";  // the name of an animation
     const bool isDrawn = coins()->isCoinCountCached() && !gachas()->canStartDailyGacha(_gacha.id);

@@ -11,7 +11,8 @@ public:
     void onEnterTransitionDidFinish() override;
 
 private:
-    void updateCoinCount();  // shows whether the daily draw is still available
+    // Called when the player's coins have changed, as after a draw. Shows whether the daily draw is still available.
+    void updateCoinCount();
 
     GachaBaseEntity _gacha;
 };

@@ -16,8 +16,8 @@ static std::string getText(const BonusItemDTO& item) {
     return hasText ? getBonusText(item, /*plus=*/true) : "";
 }
 
-// Shows the picture of goods that all look alike, such as tickets. Room items, clothes and stories have no icon, and an
-// event's goods have the icon of the layout.
+// Shows the icon for this kind of goods. Room items, clothes and stories have no icon. Goods that belong to an event
+// keep the layout's icon.
 static void showIcon(Sprite* icon, const BonusItemDTO& item) {
     const bool hasIcon = !item.isRoomItemOrClothes() && item.item_type != GoodsCode::story;
     icon->setVisible(hasIcon);
@@ -32,7 +32,7 @@ bool CSShopBonusItemText::init() {
     text->setText(getText(_item) + _suffix);
     showIcon(icon, _item);
 
-    // Puts the text directly behind the icon, and the middle of both on this node.
+    // Puts the text to the right of the icon, and centres the two on this node.
     const float textWidth = text->size().width;
     const float iconWidth = icon->isVisible() ? icon->boundingBox().width : 0;
     const float leftEdge = -(iconWidth + textWidth) / 2;

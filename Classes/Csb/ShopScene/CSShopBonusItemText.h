@@ -16,5 +16,5 @@ protected:
 
 private:
     BonusItemDTO _item;
-    std::string _suffix;  // follows the name of the bonus
+    std::string _suffix;  // follows the name of the bonus, such as "!!おまけ付!!" (extra included)
 };

@@ -47,7 +47,7 @@ bool CSShopGachaList::init() {
 }
 
 void CSShopGachaList::addRow(BaseCsb* row) {
-    row->setSize(row->getSize());  // takes over the height of the layout, which may have grown with its content
+    row->setSize(row->getSize());  // sets the row's size to that of its layout, which may have grown with its content
     addChild(row);
     _rows.push_back(row);
 }
@@ -113,7 +113,7 @@ void CSShopGachaList::addTenDrawsButton(BaseCsb* row) {
 
     auto* guaranteedRarity = make<SimpleCsb>("shop_gacha_list3_5.csb");
     const std::string stars = rarityDigit(_gacha.gacha10_rarity).value_or("１");
-    // The comment continues the sentence: "3" + " stars or more are guaranteed for one piece of furniture!"
+    // `_gacha.comment` is the rest of the sentence: "3" + " stars or more are guaranteed for one piece of furniture!"
     need<Text>(guaranteedRarity->getCsb(), "//Text_02")->setText(stars + _gacha.comment);
     guaranteedRarity->playAnimation("01");  // lets the text slide in
     addRow(guaranteedRarity);
@@ -141,8 +141,8 @@ void CSShopGachaList::onEnterTransitionDidFinish() {
 // missing for a draw, a character sometimes appears beside the gacha and says so.
 void CSShopGachaList::updateMissingCoinsHint() {
     if (!coins()->isCoinCountCached()) return;  // the server has not told the number of coins yet
-    // canShowCharaAppeal() counts its calls, and returns true at every n-th call. So the character leaves at the next
-    // call.
+    // canShowCharaAppeal() returns true only at every n-th call. So the character appears at one call of this function,
+    // and leaves at the next.
     const bool isHintDue = gachas()->canShowCharaAppeal(_gacha);
     if (isHintDue && !_hint) addMissingCoinsHint();
     if (!isHintDue && _hint) _hint->leave();

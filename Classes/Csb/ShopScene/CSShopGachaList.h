@@ -23,7 +23,7 @@ private:
     void addDailyDrawBonusRow();           // lists the bonuses that come with the daily draw
     void stackRows();                      // places the rows one below the other
     void updateMissingCoinsHint();         // shows or hides the character who says that a few coins are missing
-    void addMissingCoinsHint();            // shows this character
+    void addMissingCoinsHint();            // adds the character who says that a few coins are missing
 
     GachaBaseEntity _gacha;
     std::vector<BaseCsb*> _rows;

@@ -16,7 +16,8 @@ bool CSShopGachaListStepUp::init() {
         row->setY(-rowsHeight);
         rows->addChild(row);
     }
-    // Moves the title up, and with it the rows that hang below it. So the last row ends at this part's lower edge.
+    // Moves the title up by the height of the rows that hang below it, so that the last row ends at the lower edge of
+    // this node.
     getCsb()->setY(rowsHeight);
     getCsb()->setSize({getSize().width, getSize().height + rowsHeight});
     return true;

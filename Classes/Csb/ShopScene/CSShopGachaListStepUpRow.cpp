@@ -62,7 +62,8 @@ void CSShopGachaListStepUpRow::showGuarantee() {
         writeGuarantee(stars + furniture + std::to_string(_step.target_count) + "個", "確定", /*isBold=*/true);
 }
 
-// Writes what the step guarantees (`subject`), and beside it the factor or the word "guaranteed" (`value`).
+// Writes what the step guarantees (`subject`), and beside it `value`: by which factor the odds are better, such as
+// "2倍" (2 times), or the word "guaranteed".
 void CSShopGachaListStepUpRow::writeGuarantee(const std::string& subject, const std::string& value, bool isBold) {
     constexpr const char* boldFont = "csb/velvetto_UI/res/font/step_tex_2.fnt";
     Node* guarantee = need(getCsb(), "position_node/promise");

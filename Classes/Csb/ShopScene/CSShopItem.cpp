@@ -17,7 +17,7 @@ bool CSShopItem::init() {
     collision->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) notify(onTapPanel);
     });
-    need(all, "new")->setVisible(false);                            // hides the mark for new items
+    need(all, "new")->setVisible(false);                            // the item shop never marks its offers as new
     need(all, "icon_sale")->setVisible(_offer.detail.is_discount);  // a mark for a reduced price
     need<Text>(all, "icon2/Text_01")->setText(std::to_string(_offer.detail.cost));
     showAmount(need(all, "node_interior_Text"));

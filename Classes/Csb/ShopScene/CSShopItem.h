@@ -13,7 +13,7 @@ public:
     std::function<void()> onTapPanel;  // called when the player taps the offer
 
 private:
-    void showAmount(engine::Node* layoutNode);  // writes the amount of the goods
+    void showAmount(engine::Node* layoutNode);
 
     ShopItemDTO _offer;
     bool _isInPopup;

@@ -43,7 +43,7 @@ template <class Offer> static void addOffersAndAd(TableViewWick* grid, const std
 bool CSShopScene::init() {
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "position_node/ListView");
-    _list->onScroll = [this](ScrollView*, ScrollEvent) { updateCells(); };  // only items near the view have a picture
+    _list->onScroll = [this](ScrollView*, ScrollEvent) { updateCells(); };  // creates the cells that come into view
     _listHeight = _list->size().height;
     addCampaignRibbon();
     addBtnEvent();
@@ -134,7 +134,7 @@ void CSShopScene::updateTabAndRibbon() {
     gotoStartFrameAndPause(hasRibbon ? withBadge : _tabAnimation);
     _coinBonus->setVisible(hasRibbon);
     const float ribbonHeight = hasRibbon ? _coinBonus->getSize().height : 0;
-    _list->setY(ribbonHeight);  // the list begins above the ribbon
+    _list->setY(ribbonHeight);  // the list's lower edge is at the ribbon's upper edge
     _list->setSize({_list->size().width, _listHeight - ribbonHeight});
 }
 
@@ -261,7 +261,8 @@ void CSShopScene::addCell(RoomItem& roomItem) {
     roomItem.cell = cell;
 }
 
-// Called when the list has scrolled. Only room items near the view have a cell, as the pictures need much memory.
+// Called when the list has been filled or scrolled. Creates cells for the room items in view and near the view, and
+// removes all others, as their pictures need much memory.
 void CSShopScene::updateCells() {
     const float visibleHeight = _list->size().height;
     const float middle = visibleHeight / 2;
@@ -290,7 +291,7 @@ CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const Mak
 // Called when the player may have bought something. Removes what has been sold, and updates the prices of the rest.
 void CSShopScene::updatePurchaseList() {
     for (const RoomItem& roomItem : _roomItems)
-        if (roomItem.cell) roomItem.cell->activatePriceIfPossible();  // dims a price that the player cannot pay
+        if (roomItem.cell) roomItem.cell->activatePriceIfPossible();  // dims the price if the player cannot pay it
     std::vector<MakeOverItemDTO> sold;  // collected first, as each removal changes _roomItems
     for (const RoomItem& roomItem : _roomItems)
         if (shop()->isOwned(roomItem.item)) sold.push_back(roomItem.item);

@@ -21,14 +21,14 @@ public:
     std::function<void()> onTapBackBtn;  // called when the player wants to leave the shop
     std::function<void(const MakeOverItemDTO&)> onSelectPurchaseListItem;  // called when a room item is tapped
 
-    void setTab(ListType type);                          // fills the list for that tab
+    void setTab(ListType type);                          // opens the tab, and fills the list with its offers
     engine::ListView* getList() const { return _list; }  // returns the list of the open tab
     void lockButtonsOutsideList();
-    void updateTabAndRibbon();  // highlights the open tab; a coin campaign adds a ribbon
+    void updateTabAndRibbon();  // highlights the open tab, and shows a ribbon during a coin campaign
 
     // Removes the room items that the player has bought, and dims the prices that the player cannot pay.
     void updatePurchaseList();
-    void removePurchasedMakeOverItem(const MakeOverItemDTO& item);  // removes a sold item from the list
+    void removePurchasedMakeOverItem(const MakeOverItemDTO& item);  // removes the item that the player has bought
 
     // Returns the cell of the first room item for which `isWanted` returns true; null when there is no such item, or
     // when another tab is open.
@@ -51,9 +51,9 @@ private:
     void setSoldOutView(const std::string& comment);          // shows a notice instead of the list
     void removeSoldOutView();                                 // undoes setSoldOutView()
     TableViewWick* addGrid();                                 // adds a grid of three columns to the list, for items
-    void addTitle(const std::string& title, float rotation);  // adds a heading to the list
+    void addTitle(const std::string& title, float rotation);  // adds a heading, turned by `rotation` degrees
     void addConsumable(TableViewWick* grid, const ShopItemDTO& offer);
-    void openConsumable(int detailId);  // opens the popup that sells it
+    void openConsumable(int detailId);  // opens the popup that sells this consumable
 
     // A room item that is for sale. The list may have a thousand room items, so only the items near its visible part
     // have a cell.
@@ -73,6 +73,6 @@ private:
     CSCoinCounts* _counts = nullptr;
     SimpleCsb* _coinBonus = nullptr;   // the ribbon below the list that advertises a coin campaign
     std::vector<RoomItem> _roomItems;  // the room items for sale, in the order of the list
-    float _listHeight = 0;             // the list's height without the ribbon
+    float _listHeight = 0;             // the list's height while the ribbon is hidden
     std::string _tabAnimation;         // names the animation that highlights the open tab
 };

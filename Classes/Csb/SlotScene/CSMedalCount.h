@@ -9,15 +9,17 @@ class CSMedalCount : public BaseCsb {
 public:
     explicit CSMedalCount(engine::Node* layoutNode) : BaseCsb("casino_coin.csb", layoutNode) {}
     bool init() override;
-    // Counts up or down to the player's medals. `earnedMedals`: how many a game has won or, if negative, lost.
+    // Called after a game. Lets the shown number run from the number of medals before the game to the present one.
+    // `earnedMedals`: how many medals the player has won in the game; negative if the player has lost some.
     void updateCount(std::int64_t earnedMedals);
-    void setFeverMode(bool isFever);                                         // true: lets the background glow
-    CSAutoStopSwitch* getAutoStopSwitch() const { return _autoPlaySwitch; }  // returns the switch for automatic play
+    void setFeverMode(bool isFever);  // true: lets the background glow
+    // Returns the switch that lets the slot machine play by itself.
+    CSAutoStopSwitch* getAutoStopSwitch() const { return _autoPlaySwitch; }
 
 private:
-    void updateLatestMedalCount();      // shows how many medals the player has, without counting up or down
-    void countOneMedal();               // lets the shown number go up or down by one
-    void setText(std::int64_t medals);  // shows this number
+    void updateLatestMedalCount();  // shows how many medals the player has, without counting up or down
+    void countOneMedal();           // lets the shown number go up or down by one
+    void setText(std::int64_t medals);
 
     std::int64_t _latestMedals = 0;  // how many medals the player had at the last update
     std::int64_t _shownMedals = 0;   // the number on the screen, which counts up or down to _latestMedals

@@ -38,7 +38,7 @@ void CSSlotBody::addLights() {
     _touchToStart->getCsb()->setVisible(false);
 }
 
-// Adds the counters of games and medals. Another number shows for a moment how many medals a game has won.
+// Adds the counters of games and medals, and the text that shows for a moment how many medals a game has won.
 void CSSlotBody::addCounters() {
     _gameCounter = addPart<CSSlotCount>(this, need(_machine, "slot_count"));
     _feverGameCounter = addPart<CSSlotFeverCount>(this, need(_machine, "slot_fever_count"));
@@ -87,7 +87,8 @@ void CSSlotBody::onEnterTransitionDidFinish() {
     if (casino()->isAnyReelRotating()) playReelSound();
 }
 
-// The player may have left the casino in the middle of a game, or after the last game.
+// Returns the phase in which the player left the machine: in the middle of a game, before the next game, or after the
+// last game.
 CSSlotBody::Phase CSSlotBody::getFirstPhase() const {
     if (casino()->isAnyReelRotating()) return Phase::Turning;
     return casino()->isSlotHoldingOn() ? Phase::TouchToStart : Phase::Finishing;
@@ -103,7 +104,8 @@ void CSSlotBody::show() {
 // Called when the machine has appeared. From now on, the machine reacts to taps.
 void CSSlotBody::onShown(Phase phase) {
     _phase = phase;
-    _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGamesIfNoneLeft(); });  // hidden at 0
+    // If no games are left, the counter disappears, and then the player is offered more games.
+    _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGamesIfNoneLeft(); });
     if (lottery()->isFever()) {
         _feverGameCounter->show();
         _medalCounter->setFeverMode(true);
@@ -192,11 +194,11 @@ void CSSlotBody::startSlot() {
 // Called for a tap on a reel during a game.
 void CSSlotBody::stopReel(int reel) {
     constexpr float secondsBetweenStops = 0.05f;
-    // The first stop draws the game's result, and the last stop ends the game.
+    // When the first reel stops, this decides the game's result. When the last reel stops, this ends the game.
     const ReelStop stop = casino()->stopReel(reel);
     if (stop == ReelStop::Refused) return;  // the reel stands still already
     _secondsUntilNextTap = secondsBetweenStops;
-    // This frame may be long, as the game's result has been stored. An animation that began now would skip its first
+    // Storing the game's result may have made this frame long. An animation that began now would skip its first
     // pictures, to make up for the time. So the animation begins in the next frame.
     scheduleOnce(_reels[reel], "showStop", [this, reel, stop] { showStop(reel, stop); });
 }
@@ -216,17 +218,18 @@ void CSSlotBody::showResult(ReelStop lastStop) {
     sounds()->stopEffect(_reelSound);
     const Result result = lottery()->result;
     playResultEffect(result);
-    _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGamesIfNoneLeft(); });  // hidden at 0
+    // If no games are left, the counter disappears, and then the player is offered more games.
+    _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGamesIfNoneLeft(); });
     const std::int64_t wonMedals = lottery()->getEarnedMedalCount();
     _winText->show(wonMedals);              // shows a text such as "+100" for a moment
-    _medalCounter->updateCount(wonMedals);  // counts up to the player's new number of medals
+    _medalCounter->updateCount(wonMedals);  // the counter runs from the old number of medals to the new one
     onShowResult(result, lastStop);
 }
 
 // Called when the counter of games has disappeared after the last game, and when the title of a fever has disappeared.
 // Offers more games to the player as soon as neither of the two is shown any more.
 void CSSlotBody::offerMoreGamesIfNoneLeft() {
-    if (_phase != Phase::Finishing) return;  // the player still has games
+    if (_phase != Phase::Finishing) return;  // the phase Finishing begins after the last game
     const bool isSomethingShown = _feverTitle || _gameCounter->getCsb()->isVisible();
     if (isSomethingShown) return;
     _phase = Phase::OutOfGames;
@@ -238,7 +241,7 @@ namespace {
 struct ResultEffect {
     const char* payLineAnimation;         // the animation in front of the reels
     const char* sound;                    // null for a result without a sound
-    const char* lampAnimation = nullptr;  // if null, the master data name the animation
+    const char* lampAnimation = nullptr;  // null: the animation's name comes from the master data
 };
 }  // namespace
 
@@ -260,7 +263,8 @@ static const ResultEffect* findResultEffect(SlotLotteryService::Result result) {
     return row != effects.end() ? &row->second : nullptr;
 }
 
-// Returns the lamps' animation for a result. For most wins, the master data name an animation for each picture.
+// Returns the lamps' animation for a result. For most results with three equal pictures, the master data has an
+// animation for the picture.
 static std::string getLampAnimation(SlotLotteryService::Result result) {
     const ResultEffect* effect = findResultEffect(result);
     if (!effect) return "effect_nope";
@@ -284,7 +288,7 @@ void CSSlotBody::playResultEffect(Result result) {
 
 // Called when a fever has begun, and again when a jackpot during the fever leads to its next stage.
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
-    updateEarnMedalCount();  // needed for an ultra fever, which has higher prizes
+    updateEarnMedalCount();  // shows the new prizes, which are higher in an ultra fever
     showReelPictures();      // needed for an ultra fever, which begins with a jackpot although no reel has turned
     const int feverStage = casino()->playerCasino.slot_state;
     if (feverStage <= 1) showFeverTitle(type);  // the later stages have no title
@@ -296,7 +300,7 @@ void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     }
 }
 
-// Shows the title of a fever. When the title has gone and no games are left, the player is offered more games.
+// Shows the title that announces a fever. When the title has gone, offers more games to the player if none are left.
 void CSSlotBody::showFeverTitle(SlotLotteryService::FeverType type) {
     _feverTitle = make<CSSlotFever>(type);
     need(_machine, "slot_fever")->addChild(_feverTitle);

@@ -20,10 +20,12 @@ public:
     void onExit() override;
     void update(float seconds) override;
 
-    void show();                // lets the machine appear, which then reacts to taps
-    void autoStopSlot();        // for automatic play: starts all reels, or stops one reel
-    void releaseSlotUse();      // makes the machine react to taps again; called when the player has bought more games
-    bool isInAutoPlay() const;  // returns whether the machine plays by itself now
+    void show();  // lets the machine appear, which then reacts to taps
+    // Called again and again during automatic play. Starts all reels if they stand still, else stops one of them.
+    // Does nothing if the last start or stop was only a moment ago.
+    void autoStopSlot();
+    void releaseSlotUse();  // makes the machine react to taps again; called when the player has bought more games
+    bool isInAutoPlay() const;
     // Returns the switch for automatic play.
     CSAutoStopSwitch* getAutoStopSwitch() const { return _medalCounter->getAutoStopSwitch(); }
 
@@ -47,7 +49,7 @@ private:
 
     void addLights();             // adds the lamps, the light of the pay line, and "touch to start"
     void addCounters();           // adds the counters of games and medals
-    void initReels();             // adds the reels, some of which may still turn
+    void initReels();             // adds the reels; after an interrupted game, some turn again
     void showReelPictures();      // sets what each reel shows when it stands still
     void updateEarnMedalCount();  // fills in the table of prizes on the machine
 
@@ -61,12 +63,15 @@ private:
     void showFeverTitle(SlotLotteryService::FeverType type);  // shows the fever's title for a moment
 
     Phase getFirstPhase() const;  // returns the phase in which the player left the machine
-    void onShown(Phase phase);    // called when the machine has appeared; `phase` is where the player left it
+    // Called when the machine has appeared; `phase`: what the machine was doing when the player left.
+    void onShown(Phase phase);
     // Called in each frame. Shows "touch to start" when the player has not started a game for some seconds.
     void showTouchToStartIfIdle(float secondsSinceLastCall);
     void showTouchToStartPanel();
     void hideTouchToStartPanel();
-    void offerMoreGamesIfNoneLeft();  // calls onOutOfGames() when everything after the last game has been shown
+    // Calls onOutOfGames() when no games are left, but not before the counter of games and the title of a fever have
+    // disappeared.
+    void offerMoreGamesIfNoneLeft();
 
     engine::Node* _machine = nullptr;
     std::array<CSSlotReel*, 3> _reels{};

@@ -7,6 +7,6 @@ public:
     explicit CSSlotCount(engine::Node* layoutNode) : BaseCsb("slot_count.csb", layoutNode) {}
     bool init() override;
     void updateCount();  // shows how many games are left
-    // Hides the counter when no games are left, and then calls `onHidden`.
+    // Shows how many games are left. If there are none, hides the counter, and then calls `onHidden`.
     void updateCountAndVisibility(std::function<void()> onHidden);
 };

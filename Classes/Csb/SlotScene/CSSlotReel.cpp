@@ -38,7 +38,7 @@ void CSSlotReel::initStoppedItem(const ReelInfo& reel) {
     need<Sprite>(pictures, "pattern_2")->setPicture(fileOf(reel.sidePictures[0]));  // the picture above the middle
     need<Sprite>(pictures, "pattern_0")->setPicture(fileOf(reel.sidePictures[1]));  // the picture below the middle
 
-    // While the reel stops, a fourth picture moves out of view. This picture must differ from the three others.
+    // Above these three pictures is a fourth one: a random picture that differs from them.
     auto others = lottery()->getShuffledPictures();
     for (PicType shown : {reel.picture, reel.sidePictures[0], reel.sidePictures[1]}) std::erase(others, shown);
     need<Sprite>(pictures, "pattern_3")->setPicture(blurredFileOf(others.back()));

@@ -27,7 +27,8 @@ bool CSSlotScene::init() {
     _darkness = addPart<SimpleCsb>(this, need(_stage, "node_BG_dark"), "BG_dark.csb");
     initButtons();
     initHost();
-    const int maxCoins = casino()->getPictureInfo(PicType::Triple6).coin_amount;  // a jackpot lets the most coins rain
+    // The jackpot lets the most coins rain, so no other win needs more coins than this.
+    const int maxCoins = casino()->getPictureInfo(PicType::Triple6).coin_amount;
     _coins = make<CoinEffect>(need(_stage, "node_object/panel_coin_range"), maxCoins);
     addChild(_coins);
     if (lottery()->isFever()) setFeverLights(true);
@@ -62,8 +63,9 @@ void CSSlotScene::initHost() {
     _host = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
     _host->takePoseFrom(host);
     _hostFrame = addPart<SimpleCsb>(this, need(_stage, "slot_base_chara_node/slot_base_chara"), "slot_chara.csb");
-    need(_hostFrame->getCsb(), "slot_base_chara_node")->addChild(_host);  // the frame's own node of this name
-    _hostFrame->gotoEndFrameAndPause("center");                           // the host stands in the middle
+    // The stage and the frame's layout both have a node of this name. The host belongs in that of the frame.
+    need(_hostFrame->getCsb(), "slot_base_chara_node")->addChild(_host);
+    _hostFrame->gotoEndFrameAndPause("center");  // the host stands in the middle
 }
 
 // ---- Entering and leaving ----
@@ -104,8 +106,8 @@ void CSSlotScene::onShowSlotResult(Result result, ReelStop lastStop) {
     _coins->playEffect(SlotLotteryService::getPicType(result));  // lets coins rain after a win
     if (lastStop == ReelStop::FeverBegan) {
         showFever(FeverType::Fever);
-    } else {  // shows no ad when a fever begins
-        const bool isAdDue = casino()->countGameTowardsAd();
+    } else {
+        const bool isAdDue = casino()->countGameTowardsAd();  // a game that begins a fever does not count
         if (isAdDue) onAdIsDue();
     }
     updateUltraFeverBtn();
@@ -140,7 +142,7 @@ void CSSlotScene::finishFever() {
     sounds()->playBackgroundMusicAtOnce(Sound::casinoMusic);
 }
 
-// Switches the lights of a fever on or off. During a fever, the hall is darker.
+// Shows or hides the light effects of a fever. While they are shown, the rest of the hall is darker.
 void CSSlotScene::setFeverLights(bool isOn) {
     for (const char* particles : {"//particle_beam", "//particle_light_02", "//particle_coin", "//particle_coin_2"})
         need(getCsb(), particles)->setVisible(isOn);
@@ -177,7 +179,8 @@ void CSSlotScene::showPopupSlotPromo() {
     _promotion->show();
 }
 
-// Called when the player wanted more games, but has too few tickets or the casino has closed.
+// Called when the player could not buy more games. If the casino has closed, the host says so. Otherwise, the player
+// has too few tickets, and is offered some.
 void CSSlotScene::onCannotBuyGames() {
     const bool isCasinoOpen = casino()->isInCasinoTerm();
     if (isCasinoOpen) {

@@ -9,11 +9,13 @@ using namespace engine;
 // The button looks like a window, out of which the character looks.
 bool CSBtnCharaStory::init() {
     CSBtnGoalStory::init();
-    constexpr float missingHeight = 60;  // without this, the window would cover the next row
+    // The layout's size is too low by this height. Without the correction, the button would overlap the next row.
+    constexpr float missingHeight = 60;
     setSize({size().width, size().height + missingHeight});
     addFigure();
     need(getCsb(), "//new")->setVisible(game()->getNotiSvc()->hasNewCharaStoryInfo(_chara));  // a mark for a new story
-    playAnimation(PWUtils::StringUtil::padded(idOf(_chara), 2));  // shows the character's own frame
+    // The layout has an animation for each character, such as "03", which gives the button the character's colours.
+    playAnimation(PWUtils::StringUtil::padded(idOf(_chara), 2));
     return true;
 }
 

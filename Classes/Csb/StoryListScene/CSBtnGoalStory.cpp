@@ -25,7 +25,7 @@ bool CSBtnGoalStory::init() {
     progress->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
     const bool hasTitle = _shape != ShapeType::Chara;  // a character's button shows a figure instead
     if (hasTitle) need<Text>(getCsb(), "btn_01/Text_01")->setText(_group.title);
-    need(getCsb(), "//new")->setVisible(false);  // hides the mark for new stories
+    need(getCsb(), "//new")->setVisible(false);  // only CSBtnCharaStory shows this mark for new stories
     addButton("//btn_01", [this] { onTap(); });
     return true;
 }

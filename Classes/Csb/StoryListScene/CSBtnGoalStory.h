@@ -19,5 +19,5 @@ protected:
 
 private:
     ShapeType _shape;
-    GoalStoryPopupInfo _group;  // the stories that a tap lists in a popup
+    GoalStoryPopupInfo _group;  // the stories in the popup that a tap opens
 };

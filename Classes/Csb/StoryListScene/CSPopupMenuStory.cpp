@@ -60,7 +60,7 @@ static float emptyHeightOfHints(const Node* hints) {
     return hasHint ? 0 : height;
 }
 
-// Makes a node lower, by moving its lower edge up.
+// Reduces the node's height by `height`. The node's upper edge stays where it is.
 static void cutOffBelow(Node* node, float height) {
     node->setSize({node->size().width, node->size().height - height});
     node->setY(node->position().y + height);

@@ -14,7 +14,7 @@ protected:
 
 private:
     void showTitle(engine::Node* window);  // writes the title of the group
-    void fitWindowToStories();             // makes the window lower for a short list
+    void fitWindowToStories();             // reduces the window's height if the list is short
 
     GoalStoryPopupInfo _group;
 };

@@ -13,10 +13,11 @@ public:
     BaseStoryCsb(std::string file, StoryType type) : BaseCsb(std::move(file)), _type(type) {}
     bool init() override;
 
-    std::function<void()> onTapBack, onTapSkip;  // called for the buttons that leave the scene and skip the scene
+    // Called for the buttons: onTapBack shows the previous line again, onTapSkip skips the remaining lines.
+    std::function<void()> onTapBack, onTapSkip;
     // Shows or hides the hint to tap for the next line.
     void setTapHintVisible(bool visible) { _window->setTapHintVisible(visible); }
-    // Shows or hides the button that leaves the scene.
+    // Shows or hides the button that leads back to the previous line.
     void setBackBtnVisible(bool visible) { _window->setBackBtnVisible(visible); }
     void setSkipBtnVisible(bool visible) { _window->setSkipBtnVisible(visible); }
 

@@ -74,15 +74,15 @@ void CSStoryScene::changeWinByChara(const CommonStoryEntity& line) {
 
 // ---- The cut-in picture ----
 
-// Called for each line. Some lines have a picture that covers the scene; for all others, `picture` is empty. A picture
-// stays until the first line without one, even if the lines before that name another picture.
+// Called for each line. If the line has a picture, the picture covers the scene until a line has none. If a line in
+// between has another picture, that one is ignored.
 void CSStoryScene::updateCutinImg(const std::string& picture) {
-    if (!_cutin && !picture.empty()) {  // the first line with a picture
+    if (!_cutin && !picture.empty()) {  // this line has a picture, and the line before had none
         _cutin = make<SimpleCsb>("eve_cutin_img.csb");
         need<Sprite>(_cutin->getCsb(), "comBG/IMG")->setPicture(picture);
         addChild(_cutin);
         _cutin->playAnimation("in");
-    } else if (_cutin && picture.empty()) {  // the first line without a picture
+    } else if (_cutin && picture.empty()) {  // this line has no picture, but the line before had one
         _cutin->leave("out");
         _cutin = nullptr;
     }

@@ -15,7 +15,7 @@ public:
     void updateBg(const CommonStoryEntity& line);  // shows the background and the weather
     // Plays an animation of the background, such as "shake".
     void doSceneEffect(const std::string& name) { _background->playAnimation(name); }
-    void updateCharaState(const CommonStoryEntity& line);  // shows who speaks, and how
+    void updateCharaState(const CommonStoryEntity& line);  // shows the line's characters, with their poses and faces
     // Shows a picture over the scene. The picture stays until a call with "" removes it. Until then, calls with other
     // pictures are ignored.
     void updateCutinImg(const std::string& picture);

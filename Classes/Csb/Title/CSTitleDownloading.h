@@ -6,14 +6,15 @@ class LoadingBar;
 class Text;
 }  // namespace engine
 
-// Covers the title while the resource packs are downloaded, and shows the progress. A film may play meanwhile, and
-// would hide the progress. So during the film, the device draws another progress bar over the film.
+// Covers the title while the resource packs are downloaded, and shows the progress. The opening film may play
+// meanwhile, and would hide the progress. So during the film, the Java side of the app shows the progress in front of
+// the film.
 class CSTitleDownloading : public BaseCsb {
 public:
     CSTitleDownloading();
     ~CSTitleDownloading() override;
     bool init() override;
-    void setFilmPlaying(bool isFilmPlaying);        // call this when a film begins or ends; it covers this view
+    void setFilmPlaying(bool isFilmPlaying);        // call this when the film that hides this view begins or ends
     void updateDownloadProgression(float percent);  // shows how much has been downloaded
     void finishUnzipping();                         // shows 100 %; call this when all files are ready
 

@@ -32,5 +32,5 @@ private:
     std::string _prefix;
     SimpleCsb *_picture = nullptr, *_startButton = nullptr;
     int _openingSound = 0;  // identifies the opening's sound; 0 before it plays
-    bool _isShown = false;  // true when the opening has ended or was skipped
+    bool _isShown = false;  // whether the whole title is shown, as the opening has ended or was skipped
 };

@@ -24,7 +24,7 @@ private:
     void finish();        // closes the popup, and then calls onFinish
 
     std::vector<TutorialEntity> _lines;
-    std::size_t _nextLine = 0;  // the index in `_lines` of the line that follows
+    std::size_t _nextLine = 0;  // the index in `_lines` of the line that showNextLine() shows
     bool _isAlternative;        // true: the guide says the second version of each text
     OutlineRealChara* _guide = nullptr;
 };

@@ -20,7 +20,7 @@ bool CSTutorialHand::init() {
 void CSTutorialHand::turnOver() { setScale(-std::abs(scaleX()), scaleY()); }
 void CSTutorialHand::turnUpsideDown() { setRotation(270); }
 
-// The hand taps again and again. From the second tap on, sparks fly when the finger touches the screen.
+// Makes the hand tap again and again. onTapRepeated() adds sparks to each tap except the first.
 void CSTutorialHand::playTapAnimation() {
     removeHoldIconIfNeeded();
     constexpr float sparkSeconds = 0.5f;
@@ -28,7 +28,7 @@ void CSTutorialHand::playTapAnimation() {
     playAnimation(tapAnimation, /*loop=*/true, [this] { onTapRepeated(); });
 }
 
-// Called after each tap of the hand, when the next tap begins.
+// Called whenever the tapping animation starts again. Shows the sparks when the finger is down.
 void CSTutorialHand::onTapRepeated() {
     constexpr int framesUntilFingerIsDown = 6;
     fireAfterFrameCount(framesUntilFingerIsDown, [this] { _sparks->restart(); });
@@ -63,7 +63,7 @@ void CSTutorialHand::playStrokeAnimation(float seconds, Vec2 distance) {
     run(repeatForever(sequence({moveBy(seconds, distance), moveBy(seconds, Vec2{} - distance)})));
 }
 
-// Adds an icon at the finger that tells the player to hold the finger down before the drag.
+// Adds an icon to the drawn hand. The icon tells the player to hold the finger down before moving it.
 void CSTutorialHand::showHoldIcon() {
     if (!_holdIcon) {
         Node* iconNode = need(getCsb(), "Dice_flick_1/node_tutorial_hand_T");

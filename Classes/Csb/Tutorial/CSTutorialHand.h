@@ -17,8 +17,8 @@ public:
     void turnUpsideDown();  // turns the hand, which then points down
 
     void playTapAnimation();  // shows a tap again and again
-    // Puts the finger down, waits, and then drags by `distance` in `seconds`. Each repetition begins at the current
-    // position.
+    // Again and again, puts the finger down, waits, and drags by `distance` in `seconds`. Each repetition begins where
+    // the hand was when this function was called.
     void playDragAnimation(float seconds, float secondsToWait, engine::Vec2 distance);
     // Moves the hand by `distance` and back, again and again. Each way takes `seconds`.
     void playStrokeAnimation(float seconds, engine::Vec2 distance);

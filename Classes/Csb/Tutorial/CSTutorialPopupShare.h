@@ -2,8 +2,8 @@
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Service/Story/TutorialService.h"
 
-// The popup for sharing a picture of the first visitor, as an older version of the tutorial used it: when the player
-// has saved the picture, the guide explains the album. The current tutorial does not use this popup.
+// The game no longer opens this popup. In an older version of the tutorial, the player shared a picture of the first
+// visitor here. After the player had saved the picture, the guide explained the album.
 class CSTutorialPopupShare : public CSPopupShare {
 public:
     // `charaId`: whose album the player opens afterwards.

@@ -18,8 +18,8 @@ static std::optional<std::int64_t> readAmount(const Text* text) {
     return isNumber ? std::optional(amount) : std::nullopt;
 }
 
-// Counts from the number that the text shows to `amount`: calls `setNumber` in each frame until then. When there is
-// nothing to count, calls `setNumber` only once, with `amount`.
+// Lets the text count from the number that it shows to `amount`, by calling `setNumber` in each frame with the next
+// number. If there is nothing to count, calls `setNumber` only once, with `amount`.
 static void countTo(Text* text, std::int64_t amount, const std::function<void(std::int64_t)>& setNumber) {
     constexpr float seconds = 0.4f;
     constexpr int tag = 1;

@@ -15,7 +15,7 @@ bool BaseCsb::init() {
     _csb = loadLayout(_file);
     if (!_csb) _csb = make<Node>();  // loadLayout() has logged the error; an empty part keeps the screen working
     addChild(_csb);
-    setSize(_csb->size());  // lists arrange their items by size
+    setSize(_csb->size());  // lists need the size to arrange their items
     return true;
 }
 
@@ -38,7 +38,7 @@ void BaseCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     getActionTimeline()->play(name, loop, std::move(ended));
 }
 
-// Plays the animation with which the part disappears, and then removes the part.
+// Plays the animation with which the part disappears, then calls `gone`, and removes the part.
 void BaseCsb::leave(const std::string& animation, Ended gone) {
     setIgnoringTouches(true);
     playAnimation(animation, [this, gone = std::move(gone)] {

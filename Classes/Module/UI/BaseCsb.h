@@ -8,7 +8,9 @@ class BaseCsb : public engine::Node, public ButtonWickAdapter {
 public:
     using Ended = std::function<void()>;
 
-    explicit BaseCsb(std::string file, engine::Node* root = nullptr);  // with `root`, the file is not loaded
+    // `root`: the nodes of this part, if they exist already as a part of another layout. Then only the animations are
+    // loaded from `file`.
+    explicit BaseCsb(std::string file, engine::Node* root = nullptr);
     bool init() override;
 
     engine::Node* getCsb() const override { return _csb; }  // returns the layout's root; never null after init()
@@ -26,21 +28,21 @@ public:
     void leave(const std::string& animation, Ended gone = {});  // plays the animation, and removes the part
     void gotoFrameAndPlay(int first, int last, Ended ended = {});
     void gotoFrameAndPause(int frame);                     // stops the animation, and shows this frame
-    void gotoStartFrameAndPause(const std::string& name);  // stops the animation, and shows its first frame
-    void gotoEndFrameAndPause(const std::string& name);    // stops the animation, and shows its last frame
+    void gotoStartFrameAndPause(const std::string& name);  // shows this animation's first frame, and stops there
+    void gotoEndFrameAndPause(const std::string& name);    // shows this animation's last frame, and stops there
     void stopAnimation();
     bool isPlayingAnimation() const;
     // Call this to pause the animations, or to change their speed.
     engine::Timeline* getActionTimeline();  // returns the object that plays the animations
 
-    // Calls `function` once, at a time that does not depend on the animation's speed.
-    void fireAfterFrameCount(int frames, std::function<void()> function);  // `frames`: sixtieths of a second
-    void clearAllSpecificFrameEvents();                                    // cancels all calls of fireAfterFrameCount()
+    // Calls `function` once, after `frames` sixtieths of a second, whatever the speed of the animation.
+    void fireAfterFrameCount(int frames, std::function<void()> function);
+    void clearAllSpecificFrameEvents();  // cancels all calls of fireAfterFrameCount()
 
 private:
     std::string _file;
     engine::RefPtr<engine::Node> _csb;
-    int _lastFrameEvent = 0;  // the number of the latest call of fireAfterFrameCount()
+    int _lastFrameEvent = 0;  // counts the calls of fireAfterFrameCount(), so that each has a timer of its own
 };
 
 // Creates a Part that controls `drawn`, a node in the layout of `owner`, and adds the Part to `owner`.

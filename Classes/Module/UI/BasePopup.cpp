@@ -30,8 +30,8 @@ static void showOnlyFrontShade(Node* parent) {
     }
 }
 
-// Hides a shade that is transparent because another popup was in front. The animation "out" starts at full opacity, so
-// this shade would flash.
+// Called before a popup closes. If another popup was in front, the shade of this popup is transparent, and the
+// animation "out", which starts at full opacity, would let the shade flash. Hides the shade to prevent that.
 static void hideTransparentShade(BasePopup* popup) {
     Node* shade = shadeOf(popup);
     if (shade && shade->opacity() == 0) shade->setVisible(false);
@@ -58,7 +58,9 @@ void BasePopup::hide(std::function<void()> hidden) {
     clearBtnFunc();  // the popup's own buttons do nothing any more
     hideTransparentShade(this);
     leave("out", [hidden = std::move(hidden)] {
-        ButtonWick::initBtn();  // else the buttons behind the popup would ignore taps for a moment, as after each tap
+        // After each tap, all buttons ignore taps for a moment. Ends this pause, so that the buttons behind the popup
+        // work at once.
+        ButtonWick::initBtn();
         if (hidden) hidden();
     });
     showOnlyFrontShade(parent());
@@ -80,8 +82,8 @@ struct OpenPopup {
 };
 std::vector<OpenPopup> openPopups;
 
-// Removes an opener's popups when the opener leaves the scene. This node is a child of the opener, and so leaves the
-// scene together with the opener.
+// Removes the popups that a node (their opener) has opened, when this node leaves the scene. The remover is a child of
+// the opener, and so leaves the scene together with it.
 class PopupRemover : public Node {
 public:
     static constexpr const char* nodeName = "popup_remover";
@@ -125,8 +127,8 @@ bool isOpenAlready(const Node* opener, const BasePopup& popup) {
 
 }  // namespace
 
-// Shows a popup in front of the opener's screen. Only logs a warning if the opener is leaving already, or has the same
-// popup open.
+// Shows a popup in front of the opener's screen. Only logs a warning if the opener is closing or no longer on the
+// screen, or if it has the same popup open already.
 void openPopup(Node* opener, BasePopup* popup, int z) {
     Scene* scene = opener->scene();
     if (!scene || isLeavingScreen(opener)) {

@@ -15,7 +15,7 @@ protected:
     virtual void addBtnEvent() {}  // connects the popup's buttons
 };
 
-// Shows a popup in the opener's scene, and removes it when the opener leaves. So the callbacks of the popup's buttons
-// may use the opener. Callbacks of requests and timers may come later, and need whileAlive(). If the opener is leaving
-// already, or has the same popup open, this only logs a warning.
+// Shows a popup, and removes it when its opener leaves the scene. So the callbacks of the popup's buttons may use the
+// opener, but callbacks of requests and timers need whileAlive(). Only logs a warning if the opener is closing, or has
+// the same popup open already.
 void openPopup(engine::Node* opener, BasePopup* popup, int z = engine::topmost);

@@ -46,7 +46,8 @@ void ButtonWick::unlock() {
     _button->setTouchEnabled(true);
 }
 
-// The frame in which a popup last opened or closed. 0 means that the player has had the time to notice the change.
+// The frame in which a popup last opened or closed; 0 if that was more than two seconds ago. A touch that began earlier
+// may be meant for what was on the screen before.
 static unsigned lastPopupFrame = 0;
 
 void ButtonWick::guardAgainstHastyTaps() {
@@ -87,7 +88,8 @@ void ButtonWick::pushBtn(Phase phase) {
         if (ignoresTap()) return;
         break;
     }
-    const std::function<void()> callback = _callbacks[static_cast<std::size_t>(phase)];  // a copy: it may clear itself
+    // Calls a copy, because the callback may replace itself in _callbacks while it runs.
+    const std::function<void()> callback = _callbacks[static_cast<std::size_t>(phase)];
     if (callback) callback();
 }
 

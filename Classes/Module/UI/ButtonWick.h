@@ -4,7 +4,7 @@
 
 // Gives a layout's button the behaviour common to all of the game's buttons: a pressed look, a sound, and a callback
 // for each touch phase. After a tap, all buttons ignore taps for a moment, so that two quick taps never start two
-// things. initBtn() ends this pause early, when a popup closes.
+// things. A popup that closes calls initBtn(), so that the buttons behind it work at once.
 class ButtonWick : public engine::Ref {
 public:
     using Phase = engine::TouchPhase;
@@ -16,7 +16,7 @@ public:
     void attachCallafunc(Phase phase, std::function<void()> callback);  // sets what to call in this phase of each touch
     void clearCallbacks() { _callbacks = {}; }                          // makes taps have no effect any more
     void setPushSE(const std::string& sound);                           // sets the sound of a tap; "": no sound
-    // After a tap on this button, all buttons ignore taps for so many seconds.
+    // After a tap on this button, all buttons ignore taps for `seconds`.
     void setReleaseInterval(float seconds) { _releaseInterval = seconds; }
 
     // `showsLockedPicture`: whether to show the layout's picture of the locked button, too.
@@ -27,14 +27,15 @@ public:
     // Call this for a button that spends or gives away something, or whose effect cannot be undone. Quick taps just
     // after a popup has opened or closed are probably meant for something else.
     void ignoreHastyTaps() { _ignoresHastyTaps = true; }  // ignores quick taps just after a popup has opened or closed
-    // For two seconds, the buttons with ignoreHastyTaps() ignore a series of quick taps that has begun before.
-    static void guardAgainstHastyTaps();  // called when a popup opens or closes
+    // Called when a popup opens or closes. If the player is tapping quickly at that moment, buttons with
+    // ignoreHastyTaps() ignore the rest of these taps, for at most two seconds.
+    static void guardAgainstHastyTaps();
 
     static void initBtn();  // lets all buttons work again at once, although one has just been tapped
 
 private:
     void pushBtn(Phase phase);                                  // called for each phase of a touch
-    bool ignoresTap() const;                                    // returns whether the tap that ends now does not count
+    bool ignoresTap() const;                                    // true: the tap came too soon after a tap or a popup
     int pressedOpacity() const { return _restingOpacity / 2; }  // the button's opacity while a finger is on it
     void showPressed();                                         // dims the button, and moves it down a little
     void showReleased();                                        // makes the button look as before the touch

@@ -17,7 +17,7 @@ public:
     ButtonWick* getButtonWick(const std::string& path) const;  // returns the button added with this path, or null
     engine::Button* getButton(const std::string& path) const;  // returns null unless the button was added
     void lockButtons();                                        // greys out all buttons, which then ignore taps
-    void clearBtnFunc();  // makes taps have no effect any more, but the buttons still look pressed
+    void clearBtnFunc();  // taps have no effect any more, but a touched button still looks pressed
 
 private:
     std::map<std::string, engine::RefPtr<ButtonWick>> _buttons;

@@ -103,7 +103,7 @@ void GestureDetector::beginPinch() {
 // Reports how far the fingers are apart now, as a ratio to the beginning of the pinch.
 void GestureDetector::reportPinch() {
     const Vec2 center = calcPinchCenterPosition();
-    const bool beganOnOnePoint = _pinchBeganMagnitude <= 0;  // the distance was 0, and there is no ratio to it
+    const bool beganOnOnePoint = _pinchBeganMagnitude <= 0;  // the next line cannot divide by a distance of 0
     const float ratio = beganOnOnePoint ? 1 : calcPinchMagnitude(center) / _pinchBeganMagnitude;
     onPinchScaled(center, ratio);
 }
@@ -126,7 +126,7 @@ float GestureDetector::calcPinchMagnitude(Vec2 center) const {
 // Returns whether the touch that begins at `now` follows a tap so soon that both are a double tap.
 bool GestureDetector::isSecondTap(double now) const {
     const bool wasTouchedBefore = _beganAt >= 0;
-    const bool wasSwipe = _isSwiping;  // whether the previous touch was a swipe
+    const bool wasSwipe = _isSwiping;  // _isSwiping still describes the previous touch
     return wasTouchedBefore && !wasSwipe && now - _beganAt < doubleTapInterval();
 }
 
@@ -135,7 +135,7 @@ bool GestureDetector::isSecondTap(double now) const {
 void GestureDetector::beginTapOrSwipe(Touch& touch) {
     const double now = PWUtils::TimeUtil::getSecondsSinceStartup();
     _isDoubleTap = isSecondTap(now);
-    _hasTapped = _isSwiping = _isMultiTouch = false;  // these flags still describe the last touch
+    _hasTapped = _isSwiping = _isMultiTouch = false;  // forgets the previous touch
     stopGliding();
     onFingerDown();
     if (_isDoubleTap) {
@@ -159,7 +159,8 @@ void GestureDetector::waitForSecondTap() {
     });
 }
 
-// Called when the finger has lifted, and when the time for a second tap is over: either may be the last to happen.
+// Reports a single tap if the finger has lifted and no second tap can follow any more. Called at both moments, as
+// either may come last.
 void GestureDetector::reportTapIfCertain() {
     if (_hasTapped && !_canSecondTapFollow) onOnceTapped(_start);
 }
@@ -174,7 +175,7 @@ void GestureDetector::reportSwipe(const Touch& touch) {
 }
 
 // Returns how long the swipe took. The game notices touches only once a frame, so a swipe within one slow frame would
-// seem to take no time. Therefore it counts as at least as long as that frame.
+// seem to take no time. Therefore the result is never shorter than that frame.
 double GestureDetector::estimateSwipeSeconds() const {
     const double secondsSinceNoticed = PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt;
     return std::max(secondsSinceNoticed, _noticeDelay);
@@ -191,11 +192,11 @@ void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     if (seconds < minSeconds || hasFingerStopped) return;
     const Vec2 movement{way.x, -way.y};  // y grows downwards in `way`, and upwards in movements
     const Vec2 speed = movement / static_cast<float>(seconds);
-    constexpr float glideSeconds = 0.25f;  // how long the glide would take at full speed
+    constexpr float glideSeconds = 0.25f;  // the content glides on as far as the finger would move in this time
     if (speed.length() >= minSpeed) glide(speed * glideSeconds);
 }
 
-// Moves the content by nearly this distance, slower and slower.
+// Lets the content glide on by `distance`, slower and slower. Stops when only a few points are left.
 void GestureDetector::glide(Vec2 distance) {
     auto moveOn = [this, distanceLeft = distance](float secondsPassed) mutable {
         constexpr float endOfGlide = 10;

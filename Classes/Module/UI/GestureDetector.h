@@ -14,7 +14,7 @@ public:
     void setGestureEnabled(bool enabled) { _enabled = enabled; }  // false: ignores all touches
 
 protected:
-    virtual float shortestSwipe() const { return 20; }  // returns the distance from which a movement is no tap any more
+    virtual float shortestSwipe() const { return 20; }  // returns how far a finger has to move for a swipe
     // Returns how many seconds to wait for the second tap of a double tap. 0: there are no double taps.
     virtual float doubleTapInterval() const { return 0.27f; }
     virtual void onPinchBegan([[maybe_unused]] engine::Vec2 center) {}
@@ -23,10 +23,10 @@ protected:
     virtual void onPinchEnded() {}  // called when the last finger has left the screen
     virtual void onFingerDown() {}  // called when the first finger touches the screen, before its gesture is known
     virtual void onSwipeMoved([[maybe_unused]] engine::Vec2 delta) {}
-    // Called at the end of a swipe, in which the finger has moved by `way` in so many seconds. After a quick swipe, the
-    // content glides on: unless overridden, this calls onSwipeMoved() with ever smaller movements, until they end or
-    // another finger touches the screen.
-    virtual void onSwipeEnded(engine::Vec2 way, engine::Vec2 lastDelta, double seconds);  // lets the content glide
+    // Called when a swipe ends. `way`: the whole movement. `lastDelta`: the last step of the movement. `seconds`: how
+    // long the whole swipe took. Unless overridden, this lets the content glide on after a quick swipe, by further
+    // calls of onSwipeMoved().
+    virtual void onSwipeEnded(engine::Vec2 way, engine::Vec2 lastDelta, double seconds);
     virtual void onOnceTapped([[maybe_unused]] engine::Vec2 place) {}
     virtual void onDoubleTapped([[maybe_unused]] engine::Vec2 place) {}
     void stopGliding();  // stops the movement that goes on after a quick swipe
@@ -39,8 +39,8 @@ private:
     void onTouchCancelled(engine::Touch& touch);   // forgets the touch, without reporting a tap
     bool removeLiftedTouch(engine::Touch& touch);  // returns true if this was the last finger
     void beginPinch();   // measures the distance between the fingers, and calls onPinchBegan()
-    void reportPinch();  // calls onPinchScaled() when one of several fingers has moved
-    engine::Vec2 calcPinchCenterPosition() const;         // returns the middle between the fingers
+    void reportPinch();  // called when a finger has moved during a pinch; calls onPinchScaled()
+    engine::Vec2 calcPinchCenterPosition() const;
     float calcPinchMagnitude(engine::Vec2 center) const;  // returns the fingers' mean distance from `center`
     void beginTapOrSwipe(engine::Touch& touch);           // called when the first finger touches the screen
     bool isSecondTap(double now) const;                   // returns whether this touch completes a double tap
@@ -55,7 +55,7 @@ private:
     engine::Vec2 _start, _lastDelta;
     float _pinchBeganMagnitude = 0;
     double _beganAt = -1;     // when the first finger was noticed; -1: there was none, or its touch was cancelled
-    double _noticeDelay = 0;  // how many seconds earlier, at most, the finger may have touched the screen
+    double _noticeDelay = 0;  // how many seconds before _beganAt the finger may have touched the screen, at most
     bool _enabled = true, _isMultiTouch = false, _isSwiping = false, _isDoubleTap = false;
     bool _hasTapped = false;           // whether the finger has lifted, and was not moved
     bool _canSecondTapFollow = false;  // whether a second tap would still make this a double tap

@@ -19,7 +19,7 @@ bool PWVideoPlayer::init() {
     return true;
 }
 
-// Writes a readable copy of the film, as the game's files are scrambled. showAndPlay() deletes that copy.
+// Writes a readable copy of the film, since the game's own file is scrambled. showAndPlay() deletes this copy.
 void PWVideoPlayer::setEncryptVideoWithFile(const std::string& file) {
     auto film = readFile(file);
     if (!film)
@@ -56,7 +56,7 @@ void PWVideoPlayer::hide(std::function<void()> hidden) {
     constexpr int invisible = 0;
     fade(invisible, [this] {
         const std::function<void()> afterHiding = std::exchange(_afterHiding, {});
-        notify(onFinishVideo);  // may delete this player, together with its members
+        notify(onFinishVideo);  // may delete this PWVideoPlayer, so no member is used after this line
         if (afterHiding) afterHiding();
     });
 }

@@ -6,19 +6,19 @@
 class PWVideoPlayer : public engine::Film {
 public:
     bool init() override;
-    // `file` is a film whose bytes are scrambled. The decoded copy is deleted as soon as the film has begun to play. A
-    // broken film counts as finished at once.
-    void setEncryptVideoWithFile(const std::string& file);  // decodes the film that will be played
-    void showAndPlay(std::function<void()> playing = {});   // calls `playing` when the film has started
-    void playInLoop();                                      // plays the film again and again, until the player taps it
-    // Calls onFinishVideo when the film has faded out. The owner then has to remove this node.
-    void hide(std::function<void()> hidden = {});  // fades the film out, and then calls `hidden`
+    // Decodes the film `file`, as the game's films are scrambled. showAndPlay() then plays the film. If it cannot be
+    // played, it counts as finished at once.
+    void setEncryptVideoWithFile(const std::string& file);
+    void showAndPlay(std::function<void()> playing = {});  // calls `playing` when the film has started
+    void playInLoop();                                     // plays the film again and again, until the player taps it
+    // Fades the film out, and then calls onFinishVideo and `hidden`. The owner then has to remove this node.
+    void hide(std::function<void()> hidden = {});
 
     std::function<void()> onFinishVideo;  // called when the film has faded out
 
 private:
     void addBtnEvent();                                   // makes a tap end the film
-    void fade(int opacity, std::function<void()> faded);  // changes the opacity within a second
+    void fade(int opacity, std::function<void()> faded);  // changes the opacity over one second, and then calls `faded`
 
     std::function<void()> _afterHiding;  // the callback of hide()
     bool _isLooping = false, _isHiding = false;

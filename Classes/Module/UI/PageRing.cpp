@@ -9,7 +9,9 @@ static constexpr int left = 0, middle = 1, right = 2;
 bool PageRing::init() {
     setClipping(true);  // hides the neighbours of the current page
     onScroll = [this](ScrollView*, ScrollEvent event) {
-        if (event == ScrollEvent::Scrolling) ++_scrollCount;  // a high count means that the finger is turning the page
+        // Counts the scroll events of the current touch. By getScrollCount(), the owner of this view can tell whether
+        // the finger is turning the page.
+        if (event == ScrollEvent::Scrolling) ++_scrollCount;
         reportPageIfChanged();
         const bool hasComeToRest = event == ScrollEvent::Settled;
         // Waits for the next frame, as this callback must not add or remove pages.
@@ -28,7 +30,7 @@ void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     _makePage = std::move(makePage);
     const bool canTurn = count > 1;
     if (canTurn) {
-        addPage(count - 1, left);  // if there are only two pages, the same one as on the right
+        addPage(count - 1, left);  // the last page; if there are only two pages, it is also the one on the right
         addPage(0, middle);
         addPage(1, right);
     } else if (count == 1) {
@@ -71,13 +73,14 @@ void PageRing::reportPageIfChanged() {
     notify(onTurned);
 }
 
-// Called when the view has come to rest. After a turn, the current page is the left or the right one of the three
-// nodes. Replaces the node at the other end by a new neighbour, so that the current page is in the middle again.
+// Called when the view has come to rest. If the player has turned the page, the current page is now the first or the
+// last of the three nodes. Then adds its new neighbour, and removes the node at the other end, so that the current page
+// is in the middle again.
 void PageRing::restoreNeighbourPages() {
     if (_count < 2 || isDragged()) return;  // when a dragged page comes to rest, this is called again
 
     const int page = getPage();           // its number among all pages
-    const int nodeIndex = currentPage();  // its place among the three nodes
+    const int nodeIndex = currentPage();  // which of the view's three nodes is shown: `left`, `middle` or `right`
     if (nodeIndex == left) {
         const int previousPage = (page + _count - 1) % _count;
         removeItem(right);

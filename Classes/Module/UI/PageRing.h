@@ -6,24 +6,25 @@
 class PageRing : public engine::PageView {
 public:
     bool init() override;
-    // Shows the first of `count` pages. `makePage` builds a page, as large as the view, when it is needed.
-    void setPages(int count, std::function<engine::Widget*(int page)> makePage);  // replaces all pages
+    // Replaces all pages by `count` new ones, and shows the first. `makePage` is called when a page is needed, and has
+    // to build it as large as the view.
+    void setPages(int count, std::function<engine::Widget*(int page)> makePage);
     int getPageCount() const { return _count; }
     int getPage() const;  // returns the current page, or the one to which the view is turning; -1: there is none
     engine::Widget* getPageWidget() const;               // returns the node of the current page, or null without pages
     void turnPage(int step);                             // 1: to the next page; -1: to the previous page
-    int getScrollCount() const { return _scrollCount; }  // how many movements of this touch have scrolled the view
+    int getScrollCount() const { return _scrollCount; }  // returns how often this touch has scrolled the view
     void handleTouch(engine::Touch& touch, engine::TouchPhase phase) override;
 
     std::function<void()> onTurned;  // called when getPage() has changed
 
 private:
-    void addPage(int page, int nodeIndex);  // builds a page; `nodeIndex` is its place among the three nodes
+    void addPage(int page, int nodeIndex);  // builds a page, and inserts it at `nodeIndex` among the view's nodes
     void reportPageIfChanged();             // calls onTurned if getPage() has changed
-    void restoreNeighbourPages();           // builds the page that is missing beside the current one after a turn
+    void restoreNeighbourPages();  // after the player has turned the page, adds the new neighbour of the current page
 
     int _count = 0, _scrollCount = 0;
     int _reportedPage = -1;          // the page at the last call of onTurned
-    bool _isReplacingPages = false;  // setPages() is building the pages, which is no turn
+    bool _isReplacingPages = false;  // whether setPages() is running, which must not call onTurned
     std::function<engine::Widget*(int)> _makePage;
 };

@@ -3,8 +3,7 @@
 PopupCsb::PopupCsb(std::string mainActionButton, std::string closeButton, std::string file)
     : BaseCsb(std::move(file)), _mainActionButton(std::move(mainActionButton)), _closeButton(std::move(closeButton)) {}
 
-// Plays an animation of the popup's layout. At the end of "show", with which the popup appears, its buttons begin to
-// work.
+// Plays an animation of the popup's layout. When the opening animation "show" has ended, connects the buttons.
 void PopupCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     const bool isAppearing = name == "show";
     BaseCsb::playAnimation(name, loop, [this, isAppearing, ended = std::move(ended)] {
@@ -21,7 +20,9 @@ void PopupCsb::addBtnEvent() {
     }
     if (_closeButton.empty()) return;
     addButton("//" + _closeButton, [this] {
-        ButtonWick::initBtn();  // else the buttons behind the popup would ignore taps for a moment, as after each tap
+        // After each tap, all buttons ignore taps for a moment. Ends this pause, so that the buttons behind the popup
+        // work at once.
+        ButtonWick::initBtn();
         engine::notify(onClose);
     });
 }

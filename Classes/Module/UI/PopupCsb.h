@@ -13,7 +13,7 @@ public:
     std::function<void()> onMainAction, onClose;
 
 protected:
-    virtual void addBtnEvent();  // makes the buttons work
+    virtual void addBtnEvent();  // sets what happens when the player taps the buttons
 
 private:
     std::string _mainActionButton, _closeButton;

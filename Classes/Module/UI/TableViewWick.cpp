@@ -7,9 +7,9 @@ using namespace engine;
 // The tags of the running actions.
 enum ActionTag {
     Slide = 1,  // an item slides to its place
-    Packing,    // _inner waits for the end of packWithAnimation()
-    Moving,     // _inner waits for the end of moveItem()
-    Shrinking   // the view becomes lower
+    Packing,    // the timer after which packWithAnimation() reports its end
+    Moving,     // the timer after which moveItem() reports its end
+    Shrinking   // the view's height shrinks
 };
 static constexpr float packSeconds = 0.25f;
 
@@ -184,7 +184,8 @@ void TableViewWick::packWithAnimation() {
     const float heightBefore = size().height;
     const Arrangement arrangement = calculateArrangement();
     shrinkTo(arrangement.height);
-    shrinkGradually(heightBefore);  // gives the lost height back for now, else the list around this view would jump
+    // The view has suddenly become lower. Shows this change step by step, else the list around the view would jump.
+    shrinkGradually(heightBefore);
     notify(onPackAnimationStart);
     const bool areAllInPlace =
         std::ranges::equal(_items, arrangement.places, {}, [](auto& item) { return item->position(); });
@@ -234,7 +235,8 @@ void TableViewWick::slide(const std::vector<Vec2>& places, float seconds) {
 // meanwhile, and its actions with it.
 void TableViewWick::callAfterSlide(float seconds, int tag, std::function<void()> arrived) {
     auto onArrived = [this, tag, arrived = std::move(arrived)] {
-        _inner->stopActionByTag(tag);  // while this action runs, moveItem() refuses to start, and `arrived` may call it
+        // Ends this action first: `arrived` may call moveItem(), which does nothing while an item is moving.
+        _inner->stopActionByTag(tag);
         if (arrived) arrived();
     };
     _inner->stopActionByTag(tag);

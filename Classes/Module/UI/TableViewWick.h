@@ -10,14 +10,13 @@ public:
 
     float rowMargin = 0, columnMargin = 0;                             // the space between the items
     void setMargin(float top, float bottom, float left, float right);  // sets the empty space around the items
-    // Sets the view's width, and margins that leave space for so many columns. Call this before adding items.
-    void centerColumns(int count, float itemWidth, float width);  // puts the columns in the middle of `width`
+    // Sets the view's width, and side margins that put `count` columns in its middle. Call this before adding items.
+    void centerColumns(int count, float itemWidth, float width);
 
     void pushBackCustomItem(engine::Widget* item);  // puts an item in the next free place
     void addItem(engine::Widget* item);             // adds an item, which gets its place at the next pack()
-    // `size` is the size of the item. `content` is put in the middle of the item, so the content's own origin must be
-    // in the middle of its picture.
-    void pushBackCell(engine::Node* content, engine::Size size);  // adds a new item with this content
+    // Adds a new item of this size, with `content` in its middle. The content must be drawn around its own origin.
+    void pushBackCell(engine::Node* content, engine::Size size);
     // Returns all contents of the class `Content` that pushBackCell() has added.
     template <class Content> std::vector<Content*> cells() const {
         std::vector<Content*> cells;
@@ -32,15 +31,16 @@ public:
 
     engine::Widget* getItem(int index) const;        // returns null if there is no such item
     int getIndex(const engine::Widget* item) const;  // returns the item's index, or -1 if it is not here
-    // If `area` touches several items, the one counts for which the rectangle around both is the smallest.
-    int getIntersectsIndex(const engine::Rect& area) const;  // returns the index of the item at `area`, or -1
+    // Returns the index of the item at `area`, or -1 if there is none. If `area` touches several items, returns the
+    // closest one: the one for which the rectangle around `area` and the item is the smallest.
+    int getIntersectsIndex(const engine::Rect& area) const;
 
     void pack();               // closes the gaps between the items, and adapts the height
     void packWithAnimation();  // like pack(), but the items slide to their places
     std::function<void()> onPackAnimationStart, onPackAnimationEnd;
-    // All items slide to their new places, and then `moved` is called. Returns false if there is no such item, or if
-    // the last move is not over yet.
-    bool moveItem(int from, int to, std::function<void()> moved = {});  // moves an item to another index
+    // Moves an item to another index: the items slide to their new places, and then `moved` is called. Returns false if
+    // one of the indices has no item, if both are the same, or if the last move is not over yet.
+    bool moveItem(int from, int to, std::function<void()> moved = {});
 
 private:
     struct Arrangement {
@@ -48,10 +48,10 @@ private:
         float height = 0;                  // the height of all rows together
     };
     Arrangement calculateArrangement() const;  // returns where the items belong when there are no gaps
-    void shrinkTo(float innerHeight);          // reduces the height of the area with the items to this, if it is higher
+    void shrinkTo(float innerHeight);          // limits the height of the area with the items
     void setInnerHeight(float height);         // sets the height of the area with the items
     void setHeightBelowItems(float height);    // sets the height of the empty space below the items
-    void shrinkGradually(float heightBefore);  // reduces the view's height step by step, from `heightBefore`
+    void shrinkGradually(float heightBefore);  // lets the view shrink gradually from `heightBefore` to its new height
     float getLowestEdge() const;  // returns the lower edge of the lowest item; call this only if there are any
     void slide(const std::vector<engine::Vec2>& places, float seconds);  // lets the items slide to these places
     // `seconds`: how long the items slide. `tag`: the kind of slide, Packing or Moving.
@@ -60,5 +60,5 @@ private:
     engine::Node* _inner = nullptr;  // the view's area inside its margins
     std::vector<engine::RefPtr<engine::Widget>> _items;
     float _top = 0, _bottom = 0, _left = 0, _right = 0;  // the margins
-    float _heightBelowItems = 0;  // the height of the empty space there, which packWithAnimation() lowers to 0
+    float _heightBelowItems = 0;  // the height of the empty space below the items; packWithAnimation() reduces it to 0
 };

@@ -23,7 +23,7 @@ private:
     bool _isDrag = false;
 };
 
-// Calls `tapped` when the player taps a cell of a list, or a building on the board. A drag still scrolls the list.
+// Calls `tapped` when the player taps `cell`. A drag that begins there still scrolls the list or the board behind.
 inline void onTapInList(engine::Widget* cell, std::function<void()> tapped) {
     cell->setSwallowingTouches(false);
     auto guard = std::make_shared<TapGuard>();

@@ -53,7 +53,8 @@ void TransitionPW::cover() {
     }
 }
 
-// Called when the cut-in covers the screen. Leaves the screen covered for the hold time.
+// Called when the cut-in covers the screen. Without an animation that uncovers the screen, shows the new scene at once.
+// Otherwise, first waits for the hold time, and then for the pictures of the new scene.
 void TransitionPW::waitAndUncover() {
     const bool hasAnimation = !_out.empty();
     if (!hasAnimation)
@@ -65,7 +66,7 @@ void TransitionPW::waitAndUncover() {
 }
 
 // Uncovers the new scene when its pictures are decoded, or after the timeout. Without this wait, the animation would
-// stop halfway on a slow phone: the first frame with a new picture takes until the picture is decoded.
+// stop halfway on a slow phone, until the pictures are decoded.
 void TransitionPW::uncoverWhenPicturesAreReady() {
     constexpr const char* timer = "decoding";
     constexpr float timeout = 0.3f;

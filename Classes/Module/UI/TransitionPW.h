@@ -22,8 +22,8 @@ public:
 private:
     void cover();                        // covers the old scene
     void waitAndUncover();               // waits for `holdTime` seconds, and then uncovers the new scene
-    void uncoverWhenPicturesAreReady();  // waits until the new scene's pictures have been loaded
-    void uncover();                      // uncovers the new scene
+    void uncoverWhenPicturesAreReady();  // uncovers the new scene when its pictures are decoded, or after a timeout
+    void uncover();
 
     Type _type;
     bool _withSound;

@@ -54,7 +54,8 @@ private:
         if (_place == nextFreePlace) return photo()->addSelectInfo(chara);
         photo()->updateSelectInfoAtIndex(_place, chara);
         _place = nextFreePlace;
-        // If the player comes back here through the menu, the next character must not replace the first one.
+        // Stores `nextFreePlace` for the case that the player comes back here through the menu. Otherwise, the next
+        // character would replace the first one.
         scenes()->setGlobalMenuSceneStackInfoIfNeeded(
             SceneStackInfo(SceneType::ARSelect, TransitionPW::Type::White, _place));
     }

@@ -45,7 +45,7 @@ void BoardScene::initUI() {
     showMap();
     initHud();
     initMenu(Menu, Popups);
-    if (map()) updateDistanceToGoal();  // without a map, init() returns false, and this screen never opens
+    if (map()) updateDistanceToGoal();  // map() is null if the map could not be loaded: then init() fails
 }
 
 // Adds the part of the screen that shows the board, and that the player can scroll and zoom.
@@ -64,13 +64,13 @@ void BoardScene::showMap() {
     if (!map) return;  // the file with the map cannot be loaded
     map->onCaravanMove = [this](const std::vector<CameraMoveInfo>& moves) { _camera->followParty(moves); };
     map->onCaravanStop = [this] { onCaravanStop(); };
-    map->setIgnoringTouches(!isBetweenTurns());  // a tap on an ad building would leave the board during a turn
+    map->setIgnoringTouches(!isBetweenTurns());  // else the player could tap the board's ads during a turn
     _camera->setMap(map);
     _background->setBackground(map->getBackground());
     _weather->showWeather(getBgEffectGroup());
 }
 
-// Adds the HUD, and says what its buttons do. The buttons that lead to other screens only work between turns.
+// Adds the HUD, and connects its buttons. The buttons that lead to other screens only work between turns.
 void BoardScene::initHud() {
     _hud = makeHud();
     _hud->isCaravanStopped = [this] { return isBetweenTurns(); };
@@ -135,7 +135,8 @@ void BoardScene::listenToBoard() {
 
 void BoardScene::listenToSquares() {
     for (const SquareKind& kind : squareKinds) {
-        // Mystery squares that need a certain leader send the same GameEvent as those for any leader.
+        // Mystery squares that need a certain leader share the GameEvent of those for any leader, so listening once is
+        // enough.
         const bool hasOwnEvent = kind.hasEffect() && kind.leader == 0;
         if (hasOwnEvent) listen(kind.effect, [this, gid = kind.gid](const Value& square) { startEffect(gid, square); });
     }
@@ -202,7 +203,8 @@ void BoardScene::hidePopupInterstitial() {
 
 // ---- No dice left ----
 
-// Called when the player has no dice left. A character offers new dice for a video, or for gold and silver dice.
+// Called when the player has no dice left. Opens a popup in which the player gets new dice by watching a video, or by
+// using up gold or silver dice.
 void BoardScene::showPopupRecoverDiceCount() {
     constexpr const char* name = "popupMapMireen";
     if (child(name)) return;  // the popup is open already
@@ -219,11 +221,11 @@ void BoardScene::moveToScreenIfBetweenTurns(const SceneStackInfo& entry) {
     if (isBetweenTurns()) moveToNextSceneWithSceneStackInfo(entry);
 }
 
-// Called for each button of the global menu. During a turn, the player cannot leave.
+// Called when the player taps a button of the global menu. During a turn, the buttons do nothing.
 void BoardScene::onTapMenu(MenuBtn button) {
     if (!isBetweenTurns()) return;
     const bool leadsToMainBoard = button == MenuBtn::Map && isEventBoard();
-    // This uses another transition than SceneWick::onTapMenu().
+    // Leads to the main board with the transition White. SceneWick::onTapMenu() would use the transition Cut.
     if (leadsToMainBoard)
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku), /*menuOpen=*/true);
     else

@@ -76,7 +76,7 @@ protected:
     BoardCamera* camera() const { return _camera; }
     CSMapScene* hud() const { return _hud; }
     void showMap();  // builds the board anew, with the party at its saved position
-    void moveToScreenIfBetweenTurns(const SceneStackInfo& entry);  // moves to another screen, but not during a turn
+    void moveToScreenIfBetweenTurns(const SceneStackInfo& entry);  // does nothing during a turn
     // Ends the turn, and moves to the screen that the party's square opens, such as a quiz. Waits until the player has
     // closed all popups.
     void leaveBoardFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
@@ -92,7 +92,7 @@ protected:
     // ---- Interstitial ads, which cover the whole screen ----
     bool isInterstitialEnabled = true;            // false: this board shows no more ads, as a battle comes next
     void showPopupInterstitialIfNeed();           // sometimes shows an ad: at random, or after a number of throws
-    void showPopupInterstitialIfDiceCountLeft();  // shows an ad after a number of throws
+    void showPopupInterstitialIfDiceCountLeft();  // counts the throws, and shows an ad when there were enough
     void hidePopupInterstitial();                 // closes the ad, if an ad is open
 
     // ---- The turn ----
@@ -111,7 +111,7 @@ protected:
     // Lets the party walk its remaining steps. At a junction, `direction` is the way that the party takes.
     void resumeWalking(Indication direction = Indication::None);
     virtual void endTurn();  // saves the turn, after which the player can throw again
-    void onFinishMove();     // ends the turn, and may show an ad
+    void onFinishMove();     // calls endTurn(), and then may show an ad
 
     // ---- Squares ----
     // Shows the large picture ("cut-in") that tells what the player has got on a square. Calls endEventEffect() when
@@ -126,13 +126,14 @@ protected:
 private:
     void initCamera();       // adds the BoardCamera, through which the player sees the board
     void initHud();          // adds the buttons and texts in front of the board
-    void listenToBoard();    // subscribes to all GameEvents of the board
+    void listenToBoard();    // subscribes to the board's GameEvents, and calls listenToSquares()
     void listenToSquares();  // subscribes to the GameEvents that start the effects of squares
-    void repeatArrival();    // called when the game was closed while the party arrived at its destination
-    // Doll tickets buy the prizes of an event's ranking.
-    void showTicketCorrectionAndNews();  // says if the number of doll tickets was corrected; then shows news and ads
-    void showPopupInterstitial();        // shows a full-screen ad at once
-    void showPopupRecoverDiceCount();    // offers new dice when the player has none left
+    void repeatArrival();    // repeats the arrival at the trip's destination, after the game was closed during it
+    // If the number of the player's doll tickets was corrected, first says so. Then shows news and ads. Doll tickets
+    // are the currency for the prizes of an event's ranking.
+    void showTicketCorrectionAndNews();
+    void showPopupInterstitial();      // shows a full-screen ad at once
+    void showPopupRecoverDiceCount();  // offers new dice when the player has none left
     // Shows the announcements for this player one after the other, and then calls `done`.
     void showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> done);
     bool canLookAround() const;  // returns whether the player can scroll and zoom the board now
@@ -144,12 +145,12 @@ private:
     void spendDice();                       // uses up one of the player's dice for this throw
     void onDecideDiceSteps(int steps);      // called when the die lies still
     void closeDiceLayerAndWalk(int steps);  // removes the die, and lets the party walk `steps` squares
-    void scrollToPartyAndWalk(std::function<void()> walk);  // scrolls back to the party, and then calls `walk`
+    void scrollToPartyAndWalk(std::function<void()> walk);
     void onCaravanStop();                                // called when the party has no steps left, or is at a junction
     void askForDirection();                              // shows an arrow for each direction in which the party can go
     void onChooseDirection(Indication direction);        // called when the player has tapped an arrow
     void onReachedDestination();                         // called when the walk is over; starts the square's effect
-    bool canStoreDuringEffect(GimmickGID square) const;  // returns whether the turn can already be stored
+    bool canStoreDuringEffect(GimmickGID square) const;  // whether the turn can be saved before the effect has ended
 
     void startLuckyEffect(const engine::Value& square);  // gives the player money
     void startDiceEffect();                              // gives the player more dice
@@ -160,8 +161,11 @@ private:
     void applyMysteryEffectBehindCutin(const MysterySquareEntity& effect);
     // Carries out the rest of the effect. The party walks on if it has steps left.
     void onMysteryCutinClosed(const MysterySquareEntity& effect);
-    void doMysteryEffect(const MysterySquareEntity& effect);         // the rest, for a party that has no steps left
-    void doMysteryEffectAndMove(const MysterySquareEntity& effect);  // the rest, for a party that walks on
+    // Called if the party has no steps left, or loses them by this effect. Carries out an effect that moves the party,
+    // or else ends the turn.
+    void doMysteryEffect(const MysterySquareEntity& effect);
+    // Called if the party has steps left. Carries out the effect, and then lets the party walk these steps.
+    void doMysteryEffectAndMove(const MysterySquareEntity& effect);
     void startGoalEffect(int destinationId);  // ends the trip or, in a town on the way, offers a fortune slip
     void onReachedTunnel();                   // leads the party to the other end of the tunnel
     void movePartyThroughTunnel(const TunnelInfo& tunnel);  // called while a cut-in covers the screen

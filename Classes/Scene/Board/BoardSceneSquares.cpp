@@ -32,7 +32,8 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     case Dice: return startDiceEffect();
     case Quize: return leaveBoardFor(SceneType::Quize, TransitionPW::Type::Question);
     case Video: return startVideoEffect(square);
-    case Mystery: {  // also for the mystery squares that need a certain leader: only the map tells them apart
+    // Mystery squares that need a certain leader come here, too. Only the number in `square` tells them apart.
+    case Mystery: {
         const auto kindOfMystery = GimmickGID(square["gid"].asInt());
         return startMysteryEffect(kindOfMystery, square["probList"].asMap());
     }
@@ -87,10 +88,10 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };
 }
 
-// The first part of a mystery square's effect, while the cut-in covers the board: changes the data. What moves on the
-// board follows when the cut-in has closed.
+// Called while the cut-in covers the board. Only changes the data: the animations on the board are played when the
+// cut-in has closed.
 void BoardScene::applyMysteryEffectBehindCutin(const MysterySquareEntity& effect) {
-    // After a warp, warpCaravan() shows the party's new position later.
+    // A warp only changes the party's stored position here. Later, warpCaravan() shows the party there.
     if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();
     if (effect.effect_type == Effect::stop) map()->clearStepCountLeft();
     if (effect.effect_type == Effect::money) {
@@ -102,7 +103,8 @@ void BoardScene::applyMysteryEffectBehindCutin(const MysterySquareEntity& effect
     }
 }
 
-// The second part of a mystery square's effect. Called when the player has closed the cut-in.
+// Called when the cut-in with a mystery square's effect has closed. Carries out what applyMysteryEffectBehindCutin()
+// has left of the effect, and goes on with the turn.
 void BoardScene::onMysteryCutinClosed(const MysterySquareEntity& effect) {
     const bool leavesBoard = effect.effect_type == Effect::otherArea;  // if so, the party loses its remaining steps
     const bool hasStepsToWalk = !leavesBoard && map()->getStepCountLeft() > 0;
@@ -112,8 +114,8 @@ void BoardScene::onMysteryCutinClosed(const MysterySquareEntity& effect) {
         doMysteryEffect(effect);
 }
 
-// The second part of a mystery square's effect, for a party that has no steps left. The turn ends, unless the effect is
-// that the party walks further.
+// Called when the cut-in has closed, and the party will not walk on: it has no steps left, or loses them by this
+// effect. Moves the party if the effect does so. Ends the turn, unless the effect gives the party new steps.
 void BoardScene::doMysteryEffect(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::walk) return startMoveCaravan(/*steps=*/effect.param_1, Start::AtOnce);
     if (effect.effect_type == Effect::warp) return warpCaravan([this] { endTurn(); });
@@ -128,7 +130,8 @@ static Indication chooseRandomDirection(const SugorokuMap* map) {
     return drawn ? *drawn : Indication::None;
 }
 
-// The second part of a mystery square's effect, for a party that has steps left. The party walks them.
+// Called when the cut-in has closed, and the party has steps left. Carries out the effect, and then lets the party walk
+// its remaining steps.
 void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::warp) {
         constexpr float secondsToLookAround = 1;

@@ -14,8 +14,8 @@ using namespace engine;
 
 static constexpr float scrollSeconds = 0.3f;  // how long the view takes to scroll back to the party
 
-// The layer of the dice has a switch for automatic throws. While the switch is shown, hides what would be behind it:
-// the photo button or, on an event's board, a banner.
+// Hides the photo button (on an event's board: a banner) while the switch for automatic throws is shown in the same
+// place.
 static void makeRoomForAutoSwitch(CSMapScene* hud, bool isSwitchShown) {
     Node* banner = find(hud, "//node_eve_gacha_banner2");
     Node* inPlaceOfSwitch = banner ? banner : hud->getButton("//btn_camera");
@@ -30,15 +30,16 @@ bool BoardScene::canLookAround() const {
     return isBetweenTurns() || canLookAhead;
 }
 
-// Called for each new phase of a turn. Sets what the player can use in this phase. From the throw on, also stops the
-// saving.
+// Begins a phase of the turn: enables or disables the map, the menu and the camera for this phase. From the throw until
+// storeTurn(), nothing is saved.
 void BoardScene::enterPhase(TurnPhase phase) {
     _phase = phase;
     map()->setIgnoringTouches(!isBetweenTurns());
     getMenu()->getBtnOpen()->setTouchEnabled(isBetweenTurns());
     _camera->setGestureEnabled(canLookAround());
     const bool isDiceLayerOpen = phase == TurnPhase::Aiming || phase == TurnPhase::Throwing;
-    makeRoomForAutoSwitch(_hud, isDiceLayerOpen);  // hides the button behind the switch for automatic throws
+    // While the player sees the die, the switch for automatic throws takes the place of a banner or button.
+    makeRoomForAutoSwitch(_hud, isDiceLayerOpen);
 
     // Nothing is saved until storeTurn(). If the game is killed before that, the player has the die back.
     const bool hasThrown = phase == TurnPhase::Throwing || phase == TurnPhase::Walking;
@@ -54,7 +55,7 @@ void BoardScene::onTapThrowDice() {
     if (!isBetweenTurns()) return;
     const bool isLeaving = leaveIfEventClosed();
     if (isLeaving) return;
-    const bool mustRestart = showCollaboPopup();  // an alert says that a collaboration has begun or ended
+    const bool mustRestart = showCollaboPopup();  // if a collaboration has begun or ended, an alert restarts the game
     if (mustRestart) return;
     if (sugoroku()->canThrowDice())
         showDiceLayer(player().is_auto_dice_mode);
@@ -71,15 +72,15 @@ void BoardScene::showDiceLayer(bool isAutomatic) {
     _dice->onTapAutoSwitch = [this](bool isOn) { onTapAutoSwitch(isOn); };
     _dice->onTapCancel = [this] { onTapCancelThrow(); };
     _dice->onThrowDice = [this] { spendDice(); };
-    if (!isAutomatic) _dice->setDiceField(make<DiceField>());  // the die, and the space in which it rolls
+    if (!isAutomatic) _dice->setDiceField(make<DiceField>());  // the die that the player throws by hand
     _dice->setAutoModeSwitchVisible(true);
     _dice->setAutoMode(isAutomatic);
     _dice->show();
     if (isAutomatic) throwAutomatically();
 }
 
-// Called when the player switches automatic throws on or off. If they have not thrown the current die yet, the game
-// throws it for them. Otherwise the switch counts from the next turn on.
+// Called when the player switches automatic throws on or off. If they switch them on before they have thrown the
+// current die, the game throws that die at once. Otherwise the switch counts from the next turn on.
 void BoardScene::onTapAutoSwitch(bool isOn) {
     SettingService::setAutoDice(isOn);
     const bool isThrown = _phase != TurnPhase::Aiming;
@@ -161,7 +162,7 @@ void BoardScene::onCaravanStop() {
     if (canChooseDirection && hasStepsLeft)
         askForDirection();
     else
-        onReachedDestination();  // a square may also have stopped the party before its last step
+        onReachedDestination();  // the party has used up its steps, or a square has stopped it earlier
 }
 
 // Shows an arrow for each direction in which the party can go.
@@ -187,14 +188,16 @@ void BoardScene::onChooseDirection(Indication direction) {
     arrows->hide([this, direction] { resumeWalking(direction); });
 }
 
-// Called when the walk is over. Starts the effect of the party's square, and stores the turn if possible.
+// Called when the walk is over. Starts the effect of the party's square. Stores the turn at once at the trip's
+// destination, and where canStoreDuringEffect() allows it.
 void BoardScene::onReachedDestination() {
     enterPhase(TurnPhase::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();
     const bool isGoal = map()->grid().isGoal(map()->getCaravanPos());  // asked now, as the effect may move the party
     const bool worksForThisParty = sugoroku()->canFireSquareEffect(square);  // some squares need a certain leader
     if (!worksForThisParty) return onFinishMove();
-    const bool hasEffectStarted = map()->showGimmickActionIfNeeded();  // calls startEffect()
+    // Sends the square's GameEvent. This scene receives it, and calls startEffect().
+    const bool hasEffectStarted = map()->showGimmickActionIfNeeded();
     if (!hasEffectStarted) return onFinishMove();
     // An arrival at the trip's destination is stored at once: after a restart, the game goes on with the arrival.
     if (isGoal || canStoreDuringEffect(square)) game()->storeTurn();
@@ -203,8 +206,8 @@ void BoardScene::onReachedDestination() {
 // Returns whether the turn can be stored while the player still sees the effect of the party's square.
 bool BoardScene::canStoreDuringEffect(GimmickGID square) const {
     if (_phase != TurnPhase::OnSquare) return false;  // the effect has already ended, and the turn may be over
-    if (map()->getStepCountLeft() > 0) return false;  // after the effect, the party walks these steps
-    return !squareKindOf(square).isStoredLater;       // some squares first tell a story, or ask a question
+    if (map()->getStepCountLeft() > 0) return false;  // the turn is not over: after the effect, the party walks on
+    return !squareKindOf(square).isStoredLater;       // on some squares, the effect itself stores the turn later
 }
 
 void BoardScene::onFinishMove() {

@@ -8,8 +8,8 @@ void MissingBoardScene::onEnterTransitionDidFinish() {
     queueAlert(CSPopupAlert::BtnType::Ok, "マップを読み込めませんでした。")->onTapOkBtn = [this] {
         const bool isEventBoardMissing = events()->getIsEventMapMode();
         if (isEventBoardMissing)
-            moveScene(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));  // the main board has another map
+            moveScene(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));  // the main board may still load
         else
-            moveToLogoScene();  // restarts the game, which may load the map then
+            moveToLogoScene();  // restarts the game, which can then download missing files
     };
 }

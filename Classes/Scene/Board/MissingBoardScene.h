@@ -1,8 +1,8 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// The screen that the player sees instead of a board whose map cannot be loaded. Instead of an event's board, the
-// player gets the main board. If the main board is missing, too, the game restarts.
+// Opens in place of a board whose map cannot be loaded. An alert says so, and leads from an event's board to the main
+// board. If the map of the main board is missing, the alert restarts the game.
 class MissingBoardScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;

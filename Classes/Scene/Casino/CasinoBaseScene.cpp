@@ -52,8 +52,8 @@ void CasinoBaseScene::onVideoAdRewarded() {
     if (auto* popup = dynamic_cast<CSPopupMapMireen*>(child(recoveryPopup))) popup->updateCharaRecoverUI();
 }
 
-// Called when the video for casino tickets has closed. In the next frame, closes the popup that has offered the video,
-// and then thanks the player.
+// Called when the video for casino tickets has closed. Closes the popup that has offered the video, and then thanks the
+// player.
 void CasinoBaseScene::onVideoAdFinished() {
     auto closePopup = [this] { hideVideoConfirmPopup([this] { showVideoAdFinishedUI(); }); };
     post(whileAlive(this, closePopup));

@@ -11,7 +11,7 @@ public:
 protected:
     void onVideoAdRewarded() override;
     void onVideoAdFinished() override;
-    void offerTickets(StageId stage);  // called when the player has too few for a game
+    void offerTickets(StageId stage);  // opens a popup that offers tickets, as the player has too few for a game
 
 private:
     void onTapTV();    // asks whether the player wants to watch a video for tickets

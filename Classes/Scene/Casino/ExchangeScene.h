@@ -4,8 +4,7 @@
 #include "Scene/SceneWick.h"
 #include "Sounds.h"
 
-// The screen on which the player exchanges medals from the casino and doll tickets from the rankings of events for
-// items.
+// The screen on which the player gets items for casino medals, or for the doll tickets from events' rankings.
 class ExchangeScene : public SceneWick {
 public:
     using Tab = CSExchangeScene::Tab;

@@ -21,8 +21,8 @@ static Battle currentBattle() { return dungeon()->getLastPlayerDiceBattleInfo().
 
 static Scene* buildBattle(const SceneStackInfo&) {
     if (!events()->isLatestEventMapOpen()) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
-    const int eventId = currentBattle().event_id;  // getOpenEventId() may be that of a newer event
-    dungeon()->setDiceBattleStartInfo(eventId);    // the party may wear other clothes since the last turn
+    const int eventId = currentBattle().event_id;  // not getOpenEventId(): a newer event may have opened meanwhile
+    dungeon()->setDiceBattleStartInfo(eventId);    // loads the party's HP again, which other clothes may have changed
     return make<DungeonDiceBattleScene>(eventId);
 }
 
@@ -49,8 +49,8 @@ void DungeonDiceBattleScene::onEnter() {
     if (isUndecided) _battle->showStartCutIn([this] { startNextTurn(); });
 }
 
-// Called when the screen has appeared. Usually, onEnter() has started the battle by now. But if the game was closed at
-// the end of the battle, the player goes on there.
+// Called when the screen has appeared. A battle that is still undecided was started by onEnter(). If the game was
+// closed after the battle was decided, continues with the result.
 void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     switch (currentBattle().state) {

@@ -34,7 +34,7 @@ private:
     void onItemsAndExperienceShown();  // shows the party's new level or, without a new level, the extra rewards
     void showLevelUp();
     void showBossRewards();  // shows the extra rewards for this boss
-    void onTapNext();        // leaves the battle, and first plays the boss's last story, if there is one
+    void onTapNext();        // plays the boss's last story, if there is one, and returns to the floor
 
     // ---- After a loss ----
     void showLoss();    // lets the player give up, or pay for another try

@@ -55,7 +55,8 @@ void DungeonSugorokuScene::showInformation() {
         showNewsAndResumeBattle();
 }
 
-// Shows the news, and then what comes next on this floor.
+// Shows the news. After that, offers a party that has lost a battle the way back to the previous floor, or resumes an
+// interrupted battle.
 void DungeonSugorokuScene::showNewsAndResumeBattle() {
     const bool canGoBack = _hasLost && dungeon()->canGoBackFloor(eventId());
     _hasLost = false;
@@ -64,15 +65,15 @@ void DungeonSugorokuScene::showNewsAndResumeBattle() {
         // The lost battle has put the party on the start square, which leads back to the previous floor.
         showNews([this] { startDungeonStartPointEffect(); });
     } else if (wasBattleInterrupted) {
-        // The battle goes on after the news for all players. The news for this player can wait until later.
+        // Before the battle goes on, the player only sees the news for everybody. The personal news can wait.
         showPublicNews([this] { showResumeAlert(); });
     } else {
         EventSugorokuScene::showInformation();  // all news, and then rewards and ads, as on other boards
     }
 }
 
-// Returns what to tell the player about an interrupted battle: whether the boss's first story comes next, the battle
-// itself, or the last story after the party's win. Not every boss has these stories.
+// Returns the text that tells the player how an interrupted battle goes on: with the story before the battle, with the
+// battle itself, or with the story after the party's win. Not every boss has these stories.
 static std::string resumeText(int eventId) {
     const DungeonParamEntity& words = game()->getDungeonParam();
     const Battle::State state = dungeon()->getLastPlayerDiceBattleInfo()->state;
@@ -98,7 +99,7 @@ void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wa
     const bool hasUnseenLevel = dungeon()->canBringPartyLevelUp(eventId());  // the level has risen, but was not shown
     if (!hasUnseenLevel) return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
     showLevelUpPopup(eventId(), /*hidden=*/[this, then = std::move(then)] {
-        // Even if there are no rewards, the player has seen the new level.
+        // `wasShown` is true even without rewards, as the player has seen the new level.
         auto onRewardsShown = [then](bool /*wasRewardShown*/) { then(/*wasShown=*/true); };
         EventSugorokuScene::startEventItemRewardEffect(onRewardsShown);
     });
@@ -114,7 +115,7 @@ void DungeonSugorokuScene::startEventStartPointEffect() {
 // Called when the party is on the start square, which leads back from a bonus area, or to the previous floor.
 void DungeonSugorokuScene::startDungeonStartPointEffect() {
     if (dungeon()->isInBonusArea(eventId())) {
-        dungeon()->setReturnMapInfo(eventId());  // moves the party to the square on its floor from which it came
+        dungeon()->setReturnMapInfo(eventId());  // moves the party back to where it left its floor
         return reloadMap();
     }
     const bool isFirstFloor = !dungeon()->canGoBackFloor(eventId());
@@ -154,7 +155,7 @@ void DungeonSugorokuScene::showBossCutin() {
     hidePopupInterstitial();
     dungeon()->setDiceBattleStartInfo(eventId());  // stores that the battle has begun: a restart goes on with it
     dungeon()->resetCurrSteps(eventId());          // forgets how many steps the party has walked on this map
-    map()->clearStepCountLeft();                   // the party loses its remaining steps
+    map()->clearStepCountLeft();
     auto* cutin = make<CSBossCutin>(dungeon()->getCurrMapInfo(eventId()).hasLargeBoss());
     addChild(cutin, Effects);
     cutin->showCutin([this, cutin] {
@@ -163,10 +164,10 @@ void DungeonSugorokuScene::showBossCutin() {
     });
 }
 
-// Starts the battle against the boss of this floor. After a restart of the game, goes on where the battle was
-// interrupted, which may also be after the fight.
+// Starts the battle against this floor's boss. If a restart of the game has interrupted the battle, continues at the
+// same point: before, during or after the fight.
 void DungeonSugorokuScene::moveToDiceBattle() {
-    dungeon()->setDiceBattleStartInfo(eventId());  // after a restart, loads the HP of both sides again
+    dungeon()->setDiceBattleStartInfo(eventId());  // after a restart of the game, loads the HP of both sides again
     switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {
     case Battle::BossReached: return startBattle();  // the boss's first story, or the battle
     case Battle::Fighting:
@@ -185,7 +186,8 @@ void DungeonSugorokuScene::startBattle() {
     leaveBoardFor(SceneType::DungeonDiceBattle);
 }
 
-// Moves to the next floor, or back to this one. Some bosses have a last story, which is told first.
+// Called after a won battle. If the boss has a last story, first tells that story. Then the party moves to the next
+// floor.
 void DungeonSugorokuScene::goOnAfterBattle() {
     auto setFinished = [] { dungeon()->updateLastDiceBattleToFinish(); };
     const int storyId = dungeon()->getCurrDiceBattleAfterStoryId(eventId());

@@ -30,7 +30,7 @@ private:
     void startDungeonStartPointEffect();  // offers the way back to the previous floor
     void showResumeAlert();               // tells the player that an interrupted battle goes on now
     void showBossCutin();                 // shows a picture of the boss, and then starts the battle
-    void moveToDiceBattle();              // goes on with the current battle, on the screen on which it was interrupted
+    void moveToDiceBattle();              // starts the boss's battle, or continues it where it was interrupted
     void startBattle();                   // plays the boss's first story, if there is one, and then moves to the battle
     void goOnAfterBattle();  // plays the boss's last story, if there is one, and then moves to the next floor
     // Moves to the story's screen. At its end, calls `ended` and returns to the screen `returnTo`.
@@ -38,6 +38,6 @@ private:
     void moveToBackFloor();                                                   // moves the party to the previous floor
     void reloadMap(TransitionPW::Type transition = TransitionPW::Type::Cut);  // shows the party's new floor
 
-    bool _hasLost;  // the party has lost its last battle, and the player can still choose to go back by one floor
+    bool _hasLost;  // the party has just lost a battle, and the player may still choose to return to the previous floor
     CSDungeonAreaCutin* _areaCutin = nullptr;  // covers a new floor with its name; null when the player has seen it
 };

@@ -15,10 +15,10 @@ DebugStrip* DungeonSugorokuScene::addDebugBtn() {
     DebugStrip* strip = EventSugorokuScene::addDebugBtn();
     const bool hasLargeBoss = dungeon->getCurrMapInfo(eventId()).hasLargeBoss();
     strip->addEntry(hasLargeBoss ? "即大ボスマス" : "即中ボスマス", DebugStrip::Left, upperRow, [this, dungeon] {
-        dungeon->resetCurrSteps(eventId());  // as when the party has reached the boss
+        dungeon->resetCurrSteps(eventId());  // showBossCutin() does the same when the party reaches the boss
         dispatchEvent(GameEvent::moveToDiceBattleScene);
     });
-    // On the start square, the party can return to the previous floor.
+    // Skips the walk to the start square, from which the party can return to the previous floor.
     strip->addEntry("即スタートマス", DebugStrip::Right, upperRow, [this] { moveToBackFloor(); });
     strip->addEntry("即ボーナスエリア", DebugStrip::Left, lowerRow, [this, dungeon] {
         if (dungeon->selectBonusMapInfo(eventId())) reloadMap();

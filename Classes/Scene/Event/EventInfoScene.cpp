@@ -72,8 +72,8 @@ bool EventInfoScene::leaveIfInMaintenance() {
     return true;
 }
 
-// Returns whether "back" leads to the event's board. This is so if the player came from there or, in an event with a
-// ranking, from a story or a battle that is over.
+// Returns whether "back" leads to the event's board. The board must be open, and the player must have come from there
+// or, in an event with a ranking, from a story or a battle.
 bool EventInfoScene::leadsToBoard() const {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
@@ -82,7 +82,8 @@ bool EventInfoScene::leadsToBoard() const {
     return cameFromEvent && events()->isEventMapOpen(_eventId);
 }
 
-// Called for the button "back". Leads to the event's board, to the previous screen, or to the main board.
+// Called for the button "back". Leads to the event's board if leadsToBoard() returns true, otherwise to the previous
+// screen or to the main board.
 void EventInfoScene::leave() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();

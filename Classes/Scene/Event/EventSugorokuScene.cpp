@@ -38,21 +38,20 @@ void EventSugorokuScene::onEnter() {
     ZutaUtils::Sound::playBGM(events()->getEventInfo(_eventId).bgm, defaultMusic());
 }
 
-// Called when the board has appeared.
 void EventSugorokuScene::onEnterTransitionDidFinish() {
     restoreRemainingSteps();
-    BoardScene::onEnterTransitionDidFinish();  // shows news and rewards, after which the party walks these steps
+    BoardScene::onEnterTransitionDidFinish();  // shows news and rewards; then the party walks its remaining steps
     subscribeToScreenChanges();
     // A new version of the board may lack the party's square. Then the party was moved, and the player is told so.
     if (map()->getIsErrorPos())
         setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getSharedTexts().error_caravan_pos);
 }
 
-// The start square stops the party even if it has steps left. If the player has left the board then, for a story or by
-// closing the game, the party gets these steps again.
+// Gives the party the steps that it still had when the start square stopped it. Otherwise these steps would be lost if
+// the player has left the board there, for a story or by closing the game.
 void EventSugorokuScene::restoreRemainingSteps() { map()->addStepCount(events()->getProgress(_eventId).steps_left); }
 
-// Subscribes to the GameEvents by which the event's banner, a reward or a maintenance leads to another screen.
+// Subscribes to the GameEvents that open another screen: from the event's banner, for a reward, or for maintenance.
 void EventSugorokuScene::subscribeToScreenChanges() {
     listen(GameEvent::moveSceneFromEventMap,
            [this](SceneType type) { moveToScreenIfBetweenTurns(createSceneStackInfo(type)); });
@@ -173,7 +172,7 @@ void EventSugorokuScene::showInformation() {
 void EventSugorokuScene::onRewardsClosed(bool hadRewards) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking || hadRewards) return;
-    const bool isBattleNext = !isInterstitialEnabled;  // in a dungeon: nothing may appear before the battle
+    const bool isBattleNext = !isInterstitialEnabled;  // this flag is only false in a dungeon, before a battle
     if (isBattleNext) return;
     const bool isFirstVisit = events()->markRulesSeen(_eventId);
     if (isFirstVisit)
@@ -186,8 +185,8 @@ void EventSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupLargeImage
 
 // ---- What the squares bring ----
 
-// Called when the party has stopped on a square. For squares that main boards also have, calls the function of
-// BoardScene.
+// Called when the party has stopped on a square. BoardScene::startEffect() handles the squares that main boards also
+// have.
 void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     switch (gid) {
     case GimmickGID::EventItem: return startEventItemEffect(square);
@@ -207,7 +206,7 @@ void EventSugorokuScene::startEventItemEffect(const Value& square) {
     if (category == Category::Given) {  // the board's map sets the number
         const SquareReport items = sugoroku()->grantEventItems(_eventId, square["earnings"].asInt());
         showCutin(SquareType::Event, items, _eventId);
-    } else if (category == Category::Drawn) {  // the number is random
+    } else if (category == Category::Drawn) {  // the party finds a random number of items
         const SquareReport items = sugoroku()->grantRandomEventItems(_eventId);
         showCutin(SquareType::EventItemDrawn, items, _eventId);
     } else {
@@ -230,8 +229,7 @@ void EventSugorokuScene::endEventEffect() {
         [this](bool wasRewardShown) { walkRemainingStepsOrEndTurn(wasRewardShown ? Ad::None : Ad::IfDue); });
 }
 
-// The start square stops the party even if it has steps left. The party walks these when the square's effect is over,
-// which may be after a story or a restart.
+// Lets the party walk its remaining steps. Returns false if there are none.
 bool EventSugorokuScene::walkRemainingSteps() {
     events()->getProgress(_eventId).steps_left = 0;
     if (map()->getStepCountLeft() == 0) return false;

@@ -41,8 +41,10 @@ private:
     void subscribeToScreenChanges();  // subscribes to the GameEvents that lead to other screens
     // Called when the board has appeared, and the player has closed all new rewards, if there were any (`hadRewards`).
     void onRewardsClosed(bool hadRewards);
-    bool walkRemainingSteps();                               // returns false if the party has no steps left
-    void leaveEndedEvent();                                  // moves to the event's page, or to the main board
+    bool walkRemainingSteps();  // returns false if the party has no steps left
+    // Leaves the board of an event that is over. Leads to the event's page if the event has a ranking, else to the main
+    // board.
+    void leaveEndedEvent();
     void leaveForMaintenance();                              // leaves the board, and undoes the turn that is under way
     void startEventItemEffect(const engine::Value& square);  // gives the player event items
     // Shows the rewards one after the other, and then calls `then`.

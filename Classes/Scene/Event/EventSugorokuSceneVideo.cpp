@@ -17,7 +17,8 @@ void EventSugorokuScene::startVideoEffect(const Value& square) {
     if (square["reward_type"].asText() != eventItems) return endEventEffect();
     _videoOffer = showCutin(SquareType::EventVideo, {}, _eventId);
     _videoOffer->updateEventVideoUI(sugoroku()->offerItemsForVideo(_eventId, square["earnings"].asInt()));
-    _videoOffer->onHide = [this] {  // the player has refused; after a video, closeVideoOffer() removes this callback
+    // Only called if the player refuses the video: after a video, closeVideoOffer() has removed this callback.
+    _videoOffer->onHide = [this] {
         _videoOffer = nullptr;
         endTurn();
     };
@@ -46,7 +47,7 @@ void EventSugorokuScene::showVideoReward() {
     if (!reward) return;  // the player has got no items, or has seen them already
     // The ad network may confirm the video late. A player who has begun a new turn by then keeps the items, but is not
     // told, as that would interrupt the turn.
-    const bool isOldTurnOver = !_videoOffer;  // the turn on the video square lasts as long as the popup
+    const bool isOldTurnOver = !_videoOffer;  // the popup stays open until the turn on the video square ends
     const bool isInNewTurn = isOldTurnOver && !isBetweenTurns();
     if (isInNewTurn) return;
     if (_videoOffer) closeVideoOffer();

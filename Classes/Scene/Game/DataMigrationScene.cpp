@@ -83,8 +83,8 @@ static void addEditBox(Node* view, const std::string& areaName, const std::strin
     panel->addChild(box, 0, name);
 }
 
-// Shows what the player can do now. With `btn_01` they upload the data of this device, and get a code for it. With
-// `btn_02` they take over the data of another device, whose id and code they have typed.
+// Shows the view of this type. Its button `btn_02` takes over the data of another device, whose id and code the player
+// has typed. Except in the type ReceiveOnly, `btn_01` uploads the data of this device.
 void DataMigrationScene::createView(ViewType type) {
     constexpr const char* layouts[] = {"datamigration_main_01_qzo2.csb", "datamigration_main_02_qzo2.csb",
                                        "datamigration_main_03_qzo2.csb"};  // the layouts, in the order of ViewType
@@ -113,7 +113,7 @@ void DataMigrationScene::setBusy(bool busy) {
         if (Button* button = _view->getButton(path)) button->setEnabled(!busy);
     if (!busy) return;
     _circle = CSLoadingCircle::create(this);
-    _circle->onRemoveFromParent = [this] { _circle = nullptr; };  // also called when the screen closes
+    _circle->onRemoveFromParent = [this] { _circle = nullptr; };  // also called when this screen closes
 }
 
 // ---- The old device: a code for its data ----
@@ -169,8 +169,8 @@ void DataMigrationScene::pushBtnMigrate() {
     _service->validateForMigrate(code, whileAlive(this, answered));
 }
 
-// Called when the server has checked the code that the player has typed. Asks for the last time whether to replace the
-// data of this device, and names the time at which the other data was uploaded.
+// Called when the server has checked the code that the player has typed. If the code is valid, asks for a final
+// confirmation before the data of this device is replaced, and shows when the other data was uploaded.
 void DataMigrationScene::onValidateForMigrate(Result result, const std::string& uploadTime) {
     setBusy(false);
     if (result != Result::Success) return showWhyRefused(result);

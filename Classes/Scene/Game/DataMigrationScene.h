@@ -13,8 +13,9 @@ public:
 
 protected:
     void initUI() override;
-    void confirmDataMigrationProgress() override {}                 // onEnter() asks the server instead
-    bool canShowExtraLoginBonus() const override { return false; }  // a login bonus would cover the code
+    void confirmDataMigrationProgress() override {}  // onEnter() asks the server instead
+    // A login bonus would cover the code for the other device, which this screen shows.
+    bool canShowExtraLoginBonus() const override { return false; }
 
 private:
     using Result = DataMigrationService::Result;
@@ -22,20 +23,21 @@ private:
     // The player has no code yet, has one already, or can only type the code of another device.
     enum class ViewType { NoCode, HasCode, ReceiveOnly };
 
-    void onMigrationState(Result result);  // `result` says whether another device has the data now
-    void createFirstView(ViewType type);   // shows what the player can do, when this screen opens
-    void createView(ViewType type);        // replaces the view by the one of this type
-    void setBusy(bool busy);  // while a request is running, disables the buttons and shows a loading circle
+    // Called when the server has answered whether another device has taken over the data.
+    void onMigrationState(Result result);
+    void createFirstView(ViewType type);  // creates the first view, and then opens the popup that explains the move
+    void createView(ViewType type);       // replaces the view by the one of this type
+    void setBusy(bool busy);              // while a request is running, disables the buttons and shows a loading circle
 
     // ---- The old device: upload the data, and show a code for it ----
     void pushBtnGenerateId();  // called when the player wants to upload the data of this device
     void generateID();         // uploads the data, and shows the player a code for it
     void uploadData();
-    void onGenerateMigrationID(Result result);  // called after the first upload, which brings the code
-    void onUpdateMigrationID(Result result);    // called after each later upload for the same code
+    void onGenerateMigrationID(Result result);  // called after the first upload; the answer contains the code
+    void onUpdateMigrationID(Result result);    // called after each later upload; the code stays the same
 
     // ---- The new device: check the typed code, and take over the data ----
-    void pushBtnMigrate();  // called when the player has typed a code
+    void pushBtnMigrate();  // called for the button that takes over data; first has the typed code checked
     // Called when the server has checked the typed code. Shows when the data was uploaded, and asks the player whether
     // to go on.
     void onValidateForMigrate(Result result, const std::string& uploadTime);

@@ -18,11 +18,11 @@ void sendDataToSupport(SceneWick* scene, std::function<void(const std::string&)>
         busy->end();
         notify(uploadEnded);
         if (result == Result::Success)
-            scheduleOnce(scene, "delay_open_mail", [=] { openMail(dataId); });  // waits for the next frame
+            scheduleOnce(scene, "delay_open_mail", [=] { openMail(dataId); });  // opens the mail in the next frame
         else
             scene->showCommunicationAlertPopup();
     };
-    // Uploads the copy. The server's answer has the copy's id.
+    // Uploads a copy of the player's data for the support team. onAnswer() receives the id of that copy.
     DataMigrationService::getInstance()->generateMigraionIdForReserch(whileAlive(scene, onAnswer));
 }
 

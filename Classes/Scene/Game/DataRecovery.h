@@ -4,8 +4,8 @@
 
 class SceneWick;
 
-// Uploads a copy of the player's data for the support team. When the upload has ended or failed, calls `uploadEnded`.
-// After a success, then also calls `openMail` with the copy's id: it has to open a mail to that team.
+// Uploads a copy of the player's data for the support team. Then calls `uploadEnded`, even if the upload has failed.
+// After a success, also calls `openMail` with the id of the copy, to open a mail to the support team.
 void sendDataToSupport(SceneWick* scene, std::function<void(const std::string& dataId)> openMail,
                        std::function<void()> uploadEnded = {});
 

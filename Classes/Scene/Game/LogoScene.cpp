@@ -62,8 +62,8 @@ void LogoScene::initUI() {
     _loading->playAnimation("wait", true);
     addChild(_loading);
     constexpr float firstEnds = 1, secondEnds = 1.5f;
-    // Adds the second picture first, so that the first one covers it. If a picture is missing, no timer runs, and the
-    // start goes on as soon as the purchases have been settled.
+    // Adds the second picture first, so that the first one covers it. If a picture is missing, the timer does not
+    // start, and the game leaves this screen as soon as onPurchasesSettled() is called.
     if (!addSplash("splash_2.png", secondEnds)) return;
     if (!addSplash("splash_1.png", firstEnds)) return;
     scheduleOnce(this, splashTimer, secondEnds + splashFadeSeconds, [this] { leaveIfReady(); });
@@ -90,14 +90,15 @@ void LogoScene::listenToStart() {
     });
 }
 
-// Returns whether the server has answered the first request of the start. Before that, nobody may call game().
+// Returns whether game() may be called: only after a request for the server's time has ended, with or without an
+// answer.
 static bool canCallGame() { return GameManager::canCallGMI; }
 
 // When the game restarts, deletes the services and the back stack of the last run.
 static void deleteLastRun() {
     const bool isRestart = canCallGame();  // still true from the last run
     if (isRestart) GameManager::destroy();
-    SceneManager::destroy();  // "back" leads to none of the earlier screens
+    SceneManager::destroy();  // forgets the earlier screens, so that "back" cannot lead to them
 }
 
 // The first step of the start: asks for the server's time, and whether the server is in maintenance.
@@ -122,7 +123,8 @@ void LogoScene::onFirstServerTime(PWServerTimeUtil::Status status, std::int64_t 
 
 // Called when the player's data cannot be read or saved. Says why the game cannot start.
 void LogoScene::showStartError(int code) {
-    // Until the server's first answer, game() must not be called. Then startDownLoadIfNeeded() shows this error.
+    // Before the server's first answer, game() must not be called. startDownLoadIfNeeded() shows this error after that
+    // answer.
     if (!canCallGame()) return;
     const bool isDataLost = DataMigrationService::getInstance()->isDataLost();
     if (isDataLost)
@@ -197,7 +199,7 @@ void LogoScene::onMasterVersionsImported(bool isImported) {
 
 // Called after each download. Downloads the next outdated archive or, when there is none left, starts the game.
 void LogoScene::nextMasterDL() {
-    const bool wasAppUpdated = common()->checkVersionUp();  // then the stored master data is not valid any more
+    const bool wasAppUpdated = common()->checkVersionUp();  // an update makes the stored master data invalid
     const bool areAllOutdated = wasAppUpdated || _versions.every_time_update == 1;  // 1: each start downloads all
     for (const MasterArchive& archive : versionedMasterArchives()) {
         const int latest = archive.latestVersion(_versions);
@@ -216,7 +218,7 @@ void LogoScene::nextMasterDL() {
 void LogoScene::failDownloadMasterData() {
     if (isStoredMasterDataUsable()) return initData();
     _isDownloading = false;
-    // Shows the alert for a missing server time. Its button asks for the time again, and then the download starts anew.
+    // Reuses the alert for a missing server time: its button asks for the time again, which also restarts the download.
     common()->onGetServerTime(/*isKnown=*/false, 0);
     setCommunicationAlertVisible();
 }
@@ -225,7 +227,7 @@ void LogoScene::failDownloadMasterData() {
 void LogoScene::showForceUpdatePopup() {
     const bool hasLink = !_versions.force_update_link.empty();
     auto* popup = make<CSPopupAlert>(hasLink ? CSPopupAlert::BtnType::Ok : CSPopupAlert::BtnType::None, newVersionText);
-    popup->setAutoHideEnabled(false);  // the popup stays open
+    popup->setAutoHideEnabled(false);  // the popup stays open after a tap on its button
     popup->onTapOkBtn = [link = _versions.force_update_link] { openUrl(link); };
     addChild(popup, topmost);
     popup->show();
@@ -235,7 +237,8 @@ void LogoScene::showForceUpdatePopup() {
 
 // Called when the master data is up to date. Loads the player's data, and starts the game's services.
 void LogoScene::initData() {
-    // If the support team has to repair the player's data, a popup asks for that data, and the game does not start.
+    // If the support team needs this player's data for a repair, a popup asks the player to send the data, and the game
+    // does not start.
     const bool isDataInRepair = showDataRecoveryPopup(this, /*done=*/[this] { _loading->playAnimation("stopped"); });
     if (isDataInRepair) return;
     game()->addSearchPath();  // must come before init(), in which the services look for files
@@ -250,9 +253,11 @@ void LogoScene::initData() {
 // seconds. After a failure, it waits for the whole ten seconds, in case the server recovers.
 void LogoScene::settlePurchases() {
     constexpr float maxSecondsToWait = 10;
-    auto goOn = whileAlive(this, [this] { onPurchasesSettled(); });  // only the first call has an effect
+    // Called when the purchases are settled, and also by the timer. Only the first call has an effect.
+    auto goOn = whileAlive(this, [this] { onPurchasesSettled(); });
     scheduleOnce(this, purchaseTimer, maxSecondsToWait, goOn);
-    // Called when the store is ready, and later whenever it reports a purchase for which the game does not wait.
+    // The store calls this when it is ready, and again for each purchase that it reports unasked, such as an older one
+    // that was paid only now.
     NativeExt::InAppPurchaseBridge::initPurhcaseFramework([goOn] {
         CoinService* coins = game()->getCoinSvc();
         if (!coins) return;
@@ -262,7 +267,8 @@ void LogoScene::settlePurchases() {
     });
 }
 
-// Called when the interrupted purchases have been settled, and after ten seconds. The start goes on at the first call.
+// Called when the interrupted purchases are settled or ten seconds have passed, whichever comes first. Goes on with the
+// start. A later call does nothing.
 void LogoScene::onPurchasesSettled() {
     if (_arePurchasesRestored) return;
     _arePurchasesRestored = true;
@@ -291,11 +297,11 @@ static void initSounds() {
 static void noteAppVersion() {
     const bool wasAppUpdated = common()->checkVersionUp();
     if (wasAppUpdated) common()->resetReview();
-    common()->replaseLocalAppVersion();  // so that the update counts only once
+    common()->replaseLocalAppVersion();  // else the next start would see the same update again
 }
 
 static void askForGifts() {
-    api()->initUserData();                                   // gifts for this player, together with a new token
+    api()->initUserData();                                   // logs in; the answer contains gifts for this player
     game()->getCompensationSvc()->checkTotalCompensation();  // gifts for all players
 }
 
@@ -311,8 +317,8 @@ void LogoScene::initDataAfterRestorePurchase() {
     common()->recoverVideoCountIfPossible();  // on a new day, the player can watch all reward videos again
 }
 
-// Checks the player's tickets for dolls, which come from events. The start goes on with the GameEvent
-// dollTicketsChecked.
+// Checks the player's tickets for dolls, which come from events. At the end, GameEvent::dollTicketsChecked is sent, on
+// which the backup of the player's data begins: see listenToStart().
 static void checkDollTickets() {
     const bool canHaveTickets = common()->isMainTutorialFinished();
     if (canHaveTickets)
@@ -327,7 +333,7 @@ void LogoScene::leaveIfReady() {
     const bool isSplashOver = !isScheduled(this, splashTimer);  // the timer runs as long as the pictures are shown
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
-        checkDollTickets();  // the backup follows, and then the next screen: see listenToStart()
+        checkDollTickets();  // then come the backup and the next screen: see listenToStart()
         sounds()->playBackgroundMusic(Sound::roomMusic);
     });
 }
@@ -355,7 +361,8 @@ void LogoScene::moveToNextScene() {
     const bool wasDataRestored = !backupTime.empty();  // whether a backup has replaced damaged data of the player
     if (wasDataRestored) {
         auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, PWUtils::StringUtil::fill(dataRestoredText, {backupTime}));
-        // The next call shows no alert, as takeRestoredTime() then returns nothing.
+        // The button calls this function again. The second call shows no alert, as takeRestoredTime() then returns
+        // nothing.
         alert->onTapOkBtn = [this] { moveToNextScene(); };
         return;
     }

@@ -26,13 +26,15 @@ private:
     void startInitializeSeaquence();  // begins the start of the game: asks for the server's time
     // Called when the server has told its time, or has not answered.
     void onFirstServerTime(PWServerTimeUtil::Status status, std::int64_t clockDifference);
-    void showStartError(int code);                                                   // says why the game cannot start
-    void startDownLoadIfNeeded();                                                    // begins to update the master data
-    void requestMasterDownload(kMasterType archive, const std::string& query = "");  // downloads and reads one archive
+    void showStartError(int code);  // says why the game cannot start
+    void startDownLoadIfNeeded();   // begins to update the master data
+    // Downloads and reads one archive. `query` is appended to the archive's address.
+    void requestMasterDownload(kMasterType archive, const std::string& query = "");
     // Called when an archive has been downloaded, or when the download has failed.
     void onDownloaded(kMasterType archive, const engine::HttpResponse& response);
     void onParseEnd(kMasterType archive, bool isImported);  // called when a downloaded archive has been read
-    // Called when the game has read which versions of the archives are the latest.
+    // Called when the archive that names the latest versions of the others has been read. `isImported`: whether that
+    // has succeeded.
     void onMasterVersionsImported(bool isImported);
     // Remembers the archive's version, so that it is downloaded only once.
     void storeArchiveVersion(kMasterType archive);
@@ -49,6 +51,6 @@ private:
 
     SimpleCsb* _loading = nullptr;
     VersionInfoEntity _versions;      // the latest versions of the master data
-    std::set<kMasterType> _finished;  // the archives that this start need not download any more
+    std::set<kMasterType> _finished;  // the archives that were downloaded since this screen opened
     bool _isDownloading = false, _arePurchasesRestored = false;
 };

@@ -46,7 +46,8 @@ void TitleScene::initUI() {
     addChild(_title);
 }
 
-// Prevents the popup that would announce the collaboration later. Also loads the player's progress in it.
+// Notes that the player knows of the collaboration, so that no popup announces it later. Also loads the player's
+// progress in the collaboration.
 static void enterCollaboration() {
     collaboration()->setIsPlayInCollaboTerm(true);
     collaboration()->cachePlayerCollaboInfo();
@@ -74,7 +75,7 @@ void TitleScene::moveTo(SceneType type, TransitionPW::Type transition) {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
 }
 
-// Moves to the screen for taking the game to another phone, unless such moves are in maintenance.
+// Opens the screen for moving the game to another phone, or says that such moves are not possible during maintenance.
 void TitleScene::moveToDataMigration() {
     if (game()->getCommonParam().is_datamigration_maintenance) {
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().datamigration_maintenance);
@@ -94,7 +95,7 @@ void TitleScene::checkResourcesVersion() {
     const bool arePacksIncomplete = player().should_clear_cache;  // whether a file was not found
     if (arePacksTooOld || arePacksIncomplete) {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
-        askForDownload([this] { renewPacks(); });  // first asks the server for newer packs
+        askForDownload([this] { renewPacks(); });  // after a tap on "OK", looks for newer packs and downloads them
     } else if (packs()->shouldUpdate()) {
         askForDownload([this] { startDownload(); });
     } else {
@@ -169,7 +170,8 @@ void TitleScene::onFinishedUpdate() {
     hideDownloading([this] { goOnAfterDownload(); });
 }
 
-// After the start button, the game starts. A player who has only reloaded the packs stays on the title.
+// Starts the game if the start button has led to the download. If the player has only reloaded the packs, stays on the
+// title.
 void TitleScene::goOnAfterDownload() {
     const bool hasOnlyReloaded = packs()->getIsInManualCacheClear();
     if (!hasOnlyReloaded) return startGame();
@@ -177,7 +179,7 @@ void TitleScene::goOnAfterDownload() {
     setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().cache_clear_complete);
 }
 
-// Hides the progress of the download and the opening film, and then calls `onHidden`.
+// Hides the download's progress bar and the opening film, and then calls `onHidden`.
 void TitleScene::hideDownloading(std::function<void()> onHidden) {
     if (!_downloading) return onHidden();
     CSTitleDownloading* downloading = std::exchange(_downloading, nullptr);
@@ -232,9 +234,8 @@ void TitleScene::startGame() {
         moveNextScene();
 }
 
-// When the player has moved to another phone, an alert leads from every other screen to the title. On the title, the
-// alert must not appear again, as the player may want to move back to this phone. Only the start button shows the
-// alert.
+// If the player has moved to another phone, shows no alert yet, as they may want to move back to this phone. The alert
+// appears after a tap on the start button: see startGame().
 void TitleScene::confirmDataMigrationProgress() {
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     if (!hasPlayerMoved) SceneWick::confirmDataMigrationProgress();

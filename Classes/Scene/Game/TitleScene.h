@@ -21,11 +21,12 @@ protected:
     virtual void moveNextScene();  // moves to the game's first screen, or to a story about a collaboration
 
 private:
-    // Moves to the screen, whose button "back" leads to the title again.
+    // Opens a screen of this type. From there, "back" leads to the title again.
     void moveTo(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
-    void moveToDataMigration();              // opens the screen for a move to another phone
-    void startGame();                        // called after a tap on the start button, when all packs are there
-    void moveNextSceneAfterCollaboMethod();  // moves to a login bonus, a story or the board
+    void moveToDataMigration();  // opens the screen for a move to another phone
+    void startGame();            // called after a tap on the start button, when all resource packs are there
+    // Called if no story about a collaboration comes first. Moves to a login bonus, another story or the board.
+    void moveNextSceneAfterCollaboMethod();
 
     // ---- The resource packs: pictures, boards and sounds ----
     void checkResourcesVersion();  // looks for resource packs that are old or missing, after a tap on the start button

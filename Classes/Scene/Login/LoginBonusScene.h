@@ -3,15 +3,16 @@
 
 class CSLoginBonusScene;
 
-// The screen of the daily login bonus. It opens once a day, before the first other screen.
+// The screen of the daily login bonus. It opens once a day: after the title, or when the player next moves to another
+// screen.
 class LoginBonusScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;
 
 protected:
     void initUI() override;
-    // The player gets extra bonuses as soon as they have the item of the day. Unlike other screens, this one also gives
-    // them during the tutorial.
+    // The extra bonuses wait until the calendar with the item of the day has closed. Unlike other screens, this one
+    // also gives them during the tutorial.
     bool canShowExtraLoginBonus() const override { return !_calendar; }
 
 private:

@@ -23,7 +23,7 @@ void CharaSelectScene::initUI() {
 }
 
 void CharaSelectScene::moveToAR() {
-    constexpr bool isResumed = true;  // back here, the player can still undo the changes made so far
+    constexpr bool isResumed = true;  // after the camera, initUI() must keep the old copy of the party, for the undo
     scenes()->setCurrentSceneStackInfo(
         SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, _trigger, isResumed));
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR));
@@ -43,5 +43,5 @@ void CharaSelectScene::onTapReturn(bool isDecided) {
     case Trigger::AfterRoulette:
         return moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));
     }
-    moveToHomeScene();  // only for an invalid trigger
+    moveToHomeScene();  // only reached if this screen was opened with an unknown `Trigger`
 }

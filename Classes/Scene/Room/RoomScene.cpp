@@ -95,7 +95,7 @@ void RoomScene::deployRegisterdItem() {
     std::ranges::sort(pieces, std::greater(), &PlayerFurnitureEntity::x);
     _room->removeAllItems(/*except=*/pieces);
     for (PlayerFurnitureEntity& piece : pieces) {
-        const bool hasPlace = _room->replaceItem(piece);  // adds the piece, or updates its visitors if it is there
+        const bool hasPlace = _room->replaceItem(piece);  // draws the piece, unless it is up to date
         if (!hasPlace) rooms()->popFurniture(piece);      // puts the piece into the drawer
     }
 }
@@ -140,8 +140,8 @@ void RoomScene::addPhotoLayer() {
 // Adds the global menu. While it is open, the room's own buttons are hidden.
 void RoomScene::initMenu(int z, int giftPopupZ) {
     SceneWick::initMenu(z, giftPopupZ);
-    getMenu()->onTapOpen = [this] { _hud->showMenu(); };   // only hides the room's buttons
-    getMenu()->onTapClose = [this] { _hud->hideMenu(); };  // brings them back
+    getMenu()->onTapOpen = [this] { _hud->showMenu(); };   // hides the room's buttons while the menu is open
+    getMenu()->onTapClose = [this] { _hud->hideMenu(); };  // shows the room's buttons again
     if (scenes()->isMenuOpen())
         _hud->showMenu();  // SceneWick::initMenu() has opened the menu already, when onTapOpen was not set yet
     else if (_startType == StartType::MenuOpen)
@@ -150,14 +150,13 @@ void RoomScene::initMenu(int z, int giftPopupZ) {
 
 // ---- Entering and leaving ----
 
-// Called when the room has appeared.
 void RoomScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     // A player with too little money is told that nobody visits them.
     const bool hasTooLittleMoney = player().yen < game()->getRoomParam().minimum_chara_visit_money;
     _hud->setNoMoneyAnimationVisible(hasTooLittleMoney);
     listen(GameEvent::charaCameToRoom, [this](bool isWaiting) { _hud->setOtherRoomVisitorHintVisible(isWaiting); });
-    listen(GameEvent::ownedChanged, [this] { updateMoneyAndVisitors(); });  // a visit may have ended
+    listen(GameEvent::ownedChanged, [this] { updateMoneyAndVisitors(); });  // also sent when a visit has ended
     listen(GameEvent::moveToArScene, [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); });
     startVisits();
     showPresentsOrAd();
@@ -201,8 +200,8 @@ void RoomScene::updateVisitors() {
     if (rooms()->hasVisitCharaInStay(_roomId)) updateFurnitureAndVisitors();
 }
 
-// Called when the player's money or possessions have changed, which is also the case when a visit ends. So the visitors
-// are updated, too.
+// Called when the player's money or possessions have changed, and when a visit has ended. So this also updates the
+// visitors.
 void RoomScene::updateMoneyAndVisitors() {
     _hud->updateYen();
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
@@ -210,7 +209,7 @@ void RoomScene::updateMoneyAndVisitors() {
 }
 
 // Shows the furniture and the visitors as they are now, and gives the player the clothes that the visitors wear. Called
-// when visitors may have come or gone, and at the end of a mode.
+// when visitors may have come or gone, and when the player has finished placing furniture or taking photos.
 void RoomScene::updateFurnitureAndVisitors() {
     // A visitor must not appear or disappear while the player takes a photo or places furniture.
     if (_mode != Mode::Usual) {
@@ -219,7 +218,7 @@ void RoomScene::updateFurnitureAndVisitors() {
     }
     _isRoomOutdated = false;
     rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);  // notes that the player has seen the visitors
-    _room->limitRoomToPaidPart();                        // the player may have paid for the room's second half
+    _room->limitRoomToPaidPart();                        // opens the second half only if the player has bought it
     _hud->setCamaraPanoramaButtonVisible(_room->isExtended());
     deployRegisterdItem();
     rooms()->addPlayerClothesIfInStay(_roomId);  // the player gets the clothes that the visitors wear
@@ -245,7 +244,7 @@ void RoomScene::onTapEventBanner(const Value& banner) {
         SceneWick::onTapEventBanner(banner);
 }
 
-// Called for each of the room's buttons.
+// Called when the player taps one of the room's buttons.
 void RoomScene::onTapMenuBtn(BtnTag button) {
     switch (button) {
     case BtnTag::Map: return moveToBoard();
@@ -271,7 +270,7 @@ void RoomScene::onTapMenuBtn(BtnTag button) {
 // Replaces the usual buttons by those for placing furniture, taking photos or filming.
 void RoomScene::enterMode(Mode mode, bool isAnimated) {
     _mode = mode;
-    getMenu()->playAnimation("placement_in");  // hides the global menu in each of the modes
+    getMenu()->playAnimation("placement_in");  // hides the global menu; all modes use this animation
     if (mode == Mode::Placement) {
         _hud->showDeployMenu(isAnimated, [this, isAnimated] { startPlacing(isAnimated); });
     } else if (mode == Mode::Camera) {
@@ -348,8 +347,8 @@ static CSPopupRC01* makeCharaPopup(int roomId, const VisitCharaDTO& visit) {
 
 // Called when the player has tapped a visitor. Shows the visitor close up.
 void RoomScene::onTapVisitor(const VisitCharaDTO& visit) {
-    // The call comes a moment after the tap, which could have become a double tap. In the meantime, a button may have
-    // begun another mode.
+    // This call comes a moment after the tap, when a double tap is ruled out. In the meantime, the player may have
+    // tapped a button that begins another mode.
     const bool canMeetVisitors = _mode != Mode::Placement && _mode != Mode::Camera;
     if (!canMeetVisitors) return;
     if (visit.isSubChara())
@@ -358,7 +357,7 @@ void RoomScene::onTapVisitor(const VisitCharaDTO& visit) {
         showCharaPopup(visit);
 }
 
-// The visitors hand over their presents one after the other.
+// Shows the next visitor's presents. When the popup closes, the presents of the visitor after that follow.
 void RoomScene::showPresentPopup() {
     if (_pendingPresents.empty()) return;
     const RoomService::Giver giver = _pendingPresents.front();
@@ -369,7 +368,8 @@ void RoomScene::showPresentPopup() {
     popup->showPresent(giver.presents);
 }
 
-// Called when the player has tapped a visitor. Shows the visitor close up, whom the player can stroke or send away.
+// Called when the player has tapped a visitor. Opens a popup in which the player can stroke the visitor, or send them
+// away.
 CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
     auto* popup = makeCharaPopup(_roomId, visit);
     popup->onFilledLove = [=, this] { onFilledLove(popup, visit); };
@@ -387,11 +387,12 @@ void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
     rooms()->addLoveRateByStroke(visit);
     VisitCharaDTO strokedVisit = visit;
     strokedVisit.isLoveFilled = true;
-    _room->updateVisitChara(strokedVisit);  // also remembers that the love has been raised: it rises once in a visit
+    // Marks the visit in the room, too, as the visitor's love rises only once in a visit.
+    _room->updateVisitChara(strokedVisit);
     popup->updateLoveRate();
     const std::vector<PresentEntity> presents = rooms()->getGivePresentList(visit.charaId);
     if (presents.empty())
-        popup->setTapEnabled(true);  // the popup has ignored taps, as a present could have followed
+        popup->setTapEnabled(true);  // there are no presents, so the popup reacts to taps again
     else
         popup->showPresent(presents);  // taps stay disabled, as the popup closes after the last present
 }
@@ -427,7 +428,8 @@ void RoomScene::startRecording() {
     Recorder::startRecording(game()->getRoomParam().rec_max_sec);
 }
 
-// Called when the film has begun. Saves its first picture, and then shows a clock for its length.
+// Called when the recording has begun. Saves its first picture as a thumbnail, and then shows how long the recording
+// has lasted.
 void RoomScene::onRecordingStarted() {
     constexpr Size screen{640, 1136};
     auto* thumbnail = make<RenderTarget>(screen, Color{});
@@ -440,9 +442,9 @@ void RoomScene::onRecordingStarted() {
     thumbnail->save("mov_thumbnail.jpg", whileAlive(this, onSaved));
 }
 
-// Called when the film has ended. Brings the buttons for filming back, and plays the film.
+// Called when the recording has ended. Shows the buttons for recording again, and plays the recorded film.
 void RoomScene::onRecordingStopped() {
-    if (!_isRecording) return;  // the recorder has reported the end before
+    if (!_isRecording) return;  // the recorder has already reported the end of this recording
     _isRecording = false;
     sounds()->playEffect(Sound::recordStop);
     _hud->setRecordingState(false);

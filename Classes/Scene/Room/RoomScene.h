@@ -14,8 +14,8 @@ public:
     // What the player sees first.
     enum class StartType {
         Ordinary,
-        PlacementWithItem,  // the drawer, and an item to place that was bought or chosen on another screen
-        Placement,          // the drawer with the player's furniture
+        PlacementWithItem,  // the furniture drawer, and an item from another screen that the player wants to place
+        Placement,          // only the furniture drawer
         MenuOpen
     };
     explicit RoomScene(StartType startType = StartType::Ordinary, const MakeOverItemDTO& item = {});
@@ -50,8 +50,8 @@ protected:
     // Called when the player has stroked the visitor so much that the visitor likes them more.
     virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);
     void deployRegisterdItem();  // shows the furniture at its saved places, and the visitors who use it now
-    // Shows the current furniture and visitors, marks the visitors as seen, and gives the player the clothes that they
-    // wear. While the player places furniture, takes photos or films, this waits until they have finished.
+    // Shows the current furniture and visitors. Marks the visitors as seen, and gives the player the clothes that these
+    // visitors wear. While the player places furniture, takes photos or films, this waits until they have finished.
     void updateFurnitureAndVisitors();
     // These two functions open and close the drawer with the furniture that the player can place.
     void showDeployMenu(bool isAnimated) { enterMode(Mode::Placement, isAnimated); }
@@ -63,7 +63,7 @@ private:
     void enterMode(Mode mode, bool isAnimated = true);  // replaces the usual buttons by those of the mode
     void returnToUsualMode();                           // brings the usual buttons back
     void startPlacing(bool isAnimated);  // makes space for the drawer, and lets the player move the furniture
-    void stopPlacing();                  // called when the player has finished placing furniture
+    void stopPlacing();                  // closes the drawer; the player can no longer move the furniture
 
     void initRoomBG();       // creates the room with its furniture
     void initCSRoomScene();  // adds the buttons and counters in front of the room
@@ -82,8 +82,8 @@ private:
     void showVisitCharaHistoryPopup();                   // lists the visitors who came while the player was away
     void showRemoveAllPopup();                           // asks whether to put all furniture away
 
-    void startRecording();      // starts a film of the room
-    void onRecordingStarted();  // saves the film's first picture
+    void startRecording();      // starts to record a film of the room
+    void onRecordingStarted();  // saves the film's first picture as its thumbnail
     void onRecordingStopped();  // plays the finished film
 
     StartType _startType;
@@ -95,7 +95,7 @@ private:
     RoomPhotos* _photos = nullptr;
     Mode _mode = Mode::Usual;
     bool _isRecording = false;
-    bool _isRoomOutdated = false;  // true while updateFurnitureAndVisitors() waits for the end of a mode
+    bool _isRoomOutdated = false;  // whether updateFurnitureAndVisitors() still has to show changes in the room
     std::string _thumbnailPath;    // the file with the first picture of the last film
     std::vector<RoomService::Giver> _pendingPresents;  // the presents that the player has not been shown yet
 };

@@ -30,7 +30,7 @@ void RoomSelectScene::initUI() {
     _rooms->onTapExtend = [this](const RoomDTO& room) { offerExtension(room); };
     _rooms->onTapLock = [this](const RoomDTO& room) { askToLock(room); };
     _rooms->onTapName = [this](const RoomDTO& room) { askForName(room); };
-    if (_type != Type::Entering) _rooms->hideBackButton();  // the player has to pick a room for the item
+    if (_type != Type::Entering) _rooms->hideBackButton();  // an item needs a room, so the player must choose one
     addChild(_rooms);
 }
 

@@ -18,7 +18,7 @@ static const SceneManager::Builder gacha(SceneType::Gacha, {.canReturn = SceneMa
 // Builds the screen for a gacha draw that is paid, but that the player has not seen yet.
 void GachaScene::initUI() {
     SceneWick::initUI();
-    gachas()->loadOldestUnseenDraw();  // the oldest of these draws becomes lastDraw, which this screen shows
+    gachas()->loadOldestUnseenDraw();  // sets lastDraw to the oldest draw that the player has not seen
     const GachaDraw& draw = gachas()->lastDraw;
     _screen = make<CSGachaScene>(draw);
     _screen->onFinished = [this, bonuses = draw.bonuses] { showBonuses(bonuses); };
@@ -29,8 +29,8 @@ void GachaScene::initUI() {
         askToSell(this, item, /*sold=*/whileAlive(this, [this] { _screen->updateAfterSale(); }));
     };
     addChild(_screen);
-    // In the shop, a character sometimes tells how many coins the player still needs for a draw. After this draw, the
-    // character appears at the next visit.
+    // In the shop, a character sometimes says how few coins are missing for a draw. After this call, the character can
+    // appear at the player's next look at this gacha.
     gachas()->resetNonpurchasableDisplayCount(draw.gachaId);
 }
 
@@ -39,7 +39,8 @@ void GachaScene::onEnterTransitionDidFinish() {
     _screen->show();
 }
 
-// Called when the player has seen all items of the draw. The draw may also have put bonuses into the gift box.
+// Called when the player has seen all items of the draw. If the draw has also put bonuses into the gift box, first
+// shows those.
 void GachaScene::showBonuses(const std::vector<BonusItemDTO>& bonuses) {
     if (bonuses.empty()) return onAllItemsSeen();
     auto* popup = make<CSPopupBonus>("", bonuses);
@@ -47,7 +48,8 @@ void GachaScene::showBonuses(const std::vector<BonusItemDTO>& bonuses) {
     openPopup(this, popup);
 }
 
-// From now on, the player can pay for another draw on this screen. The new draw opens the screen anew.
+// Called when the player has seen all drawn items. If they now pay for another draw on this screen, the screen opens
+// again and shows that draw.
 void GachaScene::onAllItemsSeen() {
     gachas()->markDrawSeen();
     listen(GameEvent::updateCoinCount, [this] {

@@ -49,8 +49,9 @@ void ShopScene::onEnterTransitionDidFinish() {
         _shop->releaseRectangleAd();
         openPopup(this, make<CSPopupGachaHistory>(), popupZ);
     });
-    listen(GameEvent::openCoinShop, [this] { _shop->releaseRectangleAd(); });  // SceneWick opens the coin shop
-    listen(GameEvent::updateCoinCount, [this] { showPurchaseResult(); });      // the player may have paid for something
+    // On this GameEvent, SceneWick opens the coin shop, which the large ad would cover.
+    listen(GameEvent::openCoinShop, [this] { _shop->releaseRectangleAd(); });
+    listen(GameEvent::updateCoinCount, [this] { showPurchaseResult(); });  // the player may have paid for something
     AnnounceService* news = game()->getAnnounceSvc();
     showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(),
                       [news](int id) { news->setPopupInShopSceneWatched(id); });
@@ -79,7 +80,7 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     if (isPaidInTickets) return showPurchaseResult();
     if (!shop()->canPurchaseByCoin(item)) return;  // the player owns the item already, or it is only sold for tickets
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, shop()->getPrice(item).coins);
-    // Called when the player confirms. Returns what they buy, and the popup then pays for it.
+    // Called when the player confirms. Only returns what they buy: the popup takes the coins afterwards.
     popup->preparePurchase = [item] { return shop()->purchaseByCoin(item); };
     openPopup(this, popup, popupZ);
 }
@@ -87,7 +88,8 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
 // Called when the player may have bought something. That can be long after they have paid, as the server may answer
 // late. After a gacha draw, moves to the screen that shows the drawn items.
 void ShopScene::showPurchaseResult() {
-    const bool hasNewDraw = gachas()->loadOldestUnseenDraw();  // GachaScene loads the draw again, and shows it
+    // Only finds out whether there is a new draw: GachaScene loads the draw itself.
+    const bool hasNewDraw = gachas()->loadOldestUnseenDraw();
     if (hasNewDraw) {
         scenes()->setCurrentSceneStackInfo(at(ListType::Gacha));  // later, the player comes back to this tab
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));

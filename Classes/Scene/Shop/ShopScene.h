@@ -29,7 +29,7 @@ protected:
     CSPopupShopDescription* getDescription() const { return _description; }
 
 private:
-    void showPurchaseResult();       // shows the items that a gacha has drawn, or updates the list
+    void showPurchaseResult();       // shows the items of a gacha draw or, after another purchase, updates the shop
     void updateDescription();        // if the player has bought the described item, adds a button to place it
     void onTapClosePurchasePopup();  // called when the item's description has closed
     void showShopItemPopup(const ShopItemDTO& offer);  // offers dice and other things that are not for rooms

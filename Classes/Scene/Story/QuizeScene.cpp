@@ -44,8 +44,8 @@ bool QuizeScene::canShowBackBtn() const {
 
 // ---- Between the lines ----
 
-// Called before the next line. If something else comes first, shows that and returns true: the choice of the
-// difficulty, then the question, and then what the answer has earned.
+// Called before each line. If the choice of the difficulty, the question or the earnings have to come first, shows them
+// and returns true.
 bool QuizeScene::showEffectAndReturnIfNeeded() {
     if (getStorySvc()->shouldShowDifficulty())
         showPopupDifficulty();

@@ -59,7 +59,7 @@ protected:
         resumeLines();
         proceedToNextSeq();
     }
-    void proceedToNextSeq() {  // shows the next line, unless something else has to come first
+    void proceedToNextSeq() {  // shows the next line, or first what is due before it, such as a question
         if (_state != State::Reading) return;
         const bool mustWait = showEffectAndReturnIfNeeded();
         if (mustWait) return;
@@ -77,8 +77,8 @@ protected:
         showEffectAndReturnIfNeeded();
     }
 
-    // Called before the next line. If something else has to come first, such as a question or the end of the story,
-    // this shows it and returns true.
+    // Called before each line of the story. Returns true if no line can follow now: because this function has shown
+    // something else, such as a question, or because the story has ended.
     virtual bool showEffectAndReturnIfNeeded() {
         if (!_service->isStoryFinished()) return false;
         finishStory();

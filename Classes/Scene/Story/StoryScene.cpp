@@ -52,8 +52,8 @@ void StoryScene::setStage(const CommonStoryEntity& line) {
     if (!getStorySvc()->isSameCharaSpeaking()) _stage->changeWinByChara(line);
 }
 
-// Returns the curtain that hides the change to a line with this effect, if there is a curtain. The effect "white_out"
-// has a curtain when the player reads on, and "white_in" when they go back.
+// Returns the curtain that covers the stage while a line with this effect replaces another, or nullopt. When the player
+// reads on, "white_out" and "black_out" have a curtain. When the player goes back, "white_in" and "black_in" have one.
 static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool isBack) {
     const std::string ending = isBack ? "_in" : "_out";
     if (effect == "white" + ending) return CSCurtain::Type::White;
@@ -68,7 +68,7 @@ void StoryScene::applyEffect(bool isBack) {
         if (!isBack) playVideo(current);  // a player who goes back does not see the film again
         return;
     }
-    // getPastStoryInfo() returns the same line, with the poses that the characters had when it was shown before.
+    // A player who goes back sees the line as it was shown before, with the same poses of the characters.
     const CommonStoryEntity line = isBack ? getStorySvc()->getPastStoryInfo() : current;
     const std::optional<CSCurtain::Type> curtain = curtainOf(line.bg_effect, isBack);  // hides a change of scenery
     if (curtain)
@@ -85,7 +85,8 @@ void StoryScene::showLineBehindCurtain(CSCurtain* curtain, const CommonStoryEnti
 
 // ---- Films ----
 
-// Returns a white panel for the whole display. The panel is invisible at first. `left` is the display's left edge.
+// Returns a white panel for the whole display. The panel is invisible at first. `left` is the display's left edge, as
+// seen from the wrap node: below 0 on a wide display.
 static Panel* createVeil(float left) {
     constexpr Color white;
     auto* veil = make<Panel>();
@@ -106,7 +107,7 @@ static PWVideoPlayer* createFilm(const std::string& file, float left) {
     return film;
 }
 
-// Plays the film that belongs to the line. Between the film and the stage is a white veil.
+// Plays the line's film in front of the stage. A white veil behind the film covers the stage.
 void StoryScene::playVideo(const CommonStoryEntity& line) {
     _stage->updateBg(line);
     const bool hasFilm = !line.phrase.empty();  // in place of text, the line has the film's name
@@ -139,7 +140,7 @@ void StoryScene::showNextLineBehindFilm() {
 // Called when the film has ended. Removes the veil in front of the stage, and goes on with the next line.
 void StoryScene::onVideoEnded(Panel* veil) {
     const bool isStoryOver = getStorySvc()->isLastSeqVideo();
-    if (isStoryOver) return showNextLine();  // leaves the screen, which stays behind the veil
+    if (isStoryOver) return showNextLine();  // leaves this screen; until it is gone, the veil covers the stage
 
     constexpr float fadeOutSeconds = 0.5f;
     auto goOn = [this, veil] {
@@ -175,7 +176,7 @@ static SceneStackInfo nextScreen() {
     switch (origin().originScene) {
     case Sugoroku:  // another story or the roulette may come before the board
         return scenes()->prepareSceneBeforeBoard().value_or(SceneStackInfo(Sugoroku));
-    case Title: return SceneStackInfo(TutorialRoulette);  // the prologue is over, and the first trip begins
+    case Title: return SceneStackInfo(TutorialRoulette);  // only the prologue has the title as its origin
     case StoryList: return SceneStackInfo(StoryList, white, tabOf(type));
     case EventInfo: return EventInfoScene::at(origin().param(ParamType::EventId));
     case EventSugoroku:

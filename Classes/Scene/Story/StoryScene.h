@@ -21,7 +21,7 @@ private:
     // Shows the line while the curtain hides the change of scenery.
     void showLineBehindCurtain(CSCurtain* curtain, const CommonStoryEntity& line);
     void playVideo(const CommonStoryEntity& line);  // plays the film that belongs to the line
-    void showNextLineBehindFilm();                  // called when the film has begun
+    void showNextLineBehindFilm();                  // prepares the next line while the film covers the stage
     void onVideoEnded(engine::Panel* veil);         // goes on with the story after the film
     void returnTo(const SceneStackInfo& screen);    // moves to the screen from which the player came
 

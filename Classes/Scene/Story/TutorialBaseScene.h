@@ -7,8 +7,8 @@
 #include "engine/draw/View.h"
 
 // Removes buttons that the player must not use during the tutorial. The event banner would lead out of the tutorial.
-// With the camera, the player could get tickets for sharing a photo. They would be lost when the guide sets the number
-// of tickets.
+// With the camera, the player could earn tickets by sharing a photo, but the tutorial later overwrites the number of
+// tickets.
 inline void removeExits(engine::Node* screen) {
     for (const char* path : {"//node_eve_gacha_banner", "//node_btn_camera"})
         if (engine::Node* node = engine::find(screen, path)) node->removeFromParent();

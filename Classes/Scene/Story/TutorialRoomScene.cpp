@@ -36,7 +36,7 @@ protected:
         listen(GameEvent::tutorialMoveFurniture, [this] { showDrag(); });
         listen(GameEvent::tutorialVisitChara, [this] { pointAtVisitor(); });
         listen(GameEvent::tutorialRaiseLoveRate, [this] {
-            if (!_closeUp) return finishTutorial();  // the visitor was stroked before the game was killed
+            if (!_closeUp) return finishTutorial();  // after a restart of the game, the close-up is not open
             _closeUp->getButtonWick("//btn_close")->unlock();
             pointAt(_closeUp->getButton("//btn_close"));
         });
@@ -92,7 +92,8 @@ private:
         game()->savePlayerData();
         if (!_isPlacing) return finishPlacing();  // the player has bought a wallpaper, which is on the wall already
         const auto pieces = getRoom()->getPieces();
-        if (pieces.empty()) return unlockAndPointAt("//btn_Return");  // a poster needs no dragging
+        // If there is no furniture in the room, the player has bought a poster, which need not be dragged.
+        if (pieces.empty()) return unlockAndPointAt("//btn_Return");
         auto* dragging = showHand(pieces.front(), getWrapNode());
         dragging->playDragAnimation(1, 1, {200, 0});
         dragging->showHoldIcon();

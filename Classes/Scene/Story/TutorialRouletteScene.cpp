@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// The tutorial's roulette, which draws the first destination.
+// The roulette of the tutorial. It chooses the first destination at random.
 class TutorialRouletteScene : public TutorialBaseScene<RouletteScene> {
 protected:
     void initUI() override {
@@ -15,7 +15,7 @@ protected:
         };
     }
     void listenToPhaseEvents() override {
-        getScreen()->hideChara();  // the guide would cover the character, who comes when the guide has left
+        getScreen()->hideChara();  // hides the character until onGuideFinished(), as the guide would cover them
         listen(GameEvent::onDecideDest, [this] { tutorial()->proceedTutorial(TutorialPhase::Roulette); });
     }
     void onGuideFinished() override { getScreen()->showChara(); }

@@ -68,7 +68,7 @@ private:
         Node* cell = wanted->parent();
         scrollTo(cell);
         cell->setZ(topmost);  // so that the hand is drawn over the neighbouring cells
-        // The hand taps the picture's right edge, where it covers neither the picture nor the price.
+        // The hand points at the right edge of the picture, so that it hides neither the item nor the price.
         constexpr float fingertip = 16;
         Node* picture = need(wanted->getCsb(), "//collision");
         showHand(picture, cell, {picture->size().width - fingertip, picture->size().height / 2})->playTapAnimation();

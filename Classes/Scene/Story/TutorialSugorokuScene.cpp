@@ -75,8 +75,8 @@ private:
             distance->setColor(grey);
         }
     }
-    // Begins the party's first walk. As before every trip, the player chooses a direction. The guide has explained the
-    // arrows for that.
+    // Begins the party's first walk: one step, whatever the die has shown. Before it, the player chooses a direction
+    // with the arrows that the guide has explained.
     void walk() {
         tutorial()->countFirstStep();
         SugorokuScene::startMoveCaravan(1);

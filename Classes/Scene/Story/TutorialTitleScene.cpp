@@ -47,8 +47,7 @@ static SceneStackInfo screenOf(Phase phase) {
     }
 }
 
-// The tutorial begins with a story, the prologue. Tells the screen for stories to play the prologue, and that the
-// player came from the title.
+// Prepares the story screen for the prologue, the story with which the tutorial begins.
 static void preparePrologue() {
     constexpr int firstDestination = 1;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Prologue,
@@ -67,7 +66,7 @@ void TutorialTitleScene::moveNextScene() {
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
 
     _tutorial->proceedTutorial(Phase::Title);  // ends the phase Title, if the player is in it
-    _tutorial->skipFinishedWalk();             // the party must not walk, and earn money, twice
+    _tutorial->skipFinishedWalk();             // after a restart, the party must not earn the first money again
     if (_tutorial->getPhase() == Phase::Prologue) preparePrologue();
     moveToNextSceneWithSceneStackInfo(screenOf(_tutorial->getPhase()));
 }

@@ -2,7 +2,8 @@
 #include "Scene/Game/TitleScene.h"
 #include "Service/Story/TutorialService.h"
 
-// The title screen for players who have not finished the tutorial. It leads to where they have left the tutorial.
+// The title screen for players who have not finished the tutorial. From here, the tutorial goes on at the point that
+// the player had reached.
 class TutorialTitleScene : public TitleScene {
 public:
     bool init() override;

@@ -16,7 +16,7 @@ public:
 
 private:
     void openSocialMediaApp();  // hands the picture and the message to that app
-    void hide();                // makes the alert disappear, and removes it
+    void hide();                // plays the closing animation, and then removes the alert
 
     kShareType _network;
     std::string _imagePath, _message;

@@ -108,7 +108,7 @@ void CSPopupShare::captureScreen(std::function<void()> captured) {
     engine::captureScreen(_imagePath, whileAlive(this, onSaved));
 }
 
-// Called when the popup is open. Only a photo of a visitor can be saved in the album.
+// Connects the buttons when the popup has opened. Only a photo of a visitor can be saved in the album.
 void CSPopupShare::addBtnEvent() {
     using enum CSCommonShareAlert::kShareType;
     addButton("//btn_close", [this] { hide(); });
@@ -131,8 +131,8 @@ static std::string linkFor(CSCommonShareAlert::kShareType network) {
     return "";
 }
 
-// Called just before the network's app opens. Gives the reward for the post now, because the phone may end the game
-// while the other app is open. `onReturn` is called when the player returns to the game.
+// Called just before the app of the social network opens. Gives the reward for the post now, because the phone may end
+// the game while the other app is open. `onReturn` is called when the player returns to the game.
 static void rewardPost(const std::function<void()>& onReturn) {
     if (!game()->canShareIncentive()) return;  // the player has to wait some hours after each reward
     game()->giveShareIncentive();
@@ -151,8 +151,8 @@ CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) 
     return alert;
 }
 
-// Called when the player returns from the network's app after a rewarded post. Says how many tickets the player has
-// received for the post.
+// Called when the player returns from the social network's app after a post that earns a reward. Says how many tickets
+// the player has received for the post.
 void CSPopupShare::showReward() {
     const std::string tickets = ZutaUtils::ItemUtil::getItemName(GoodsCode::ticket);
     const std::string count = std::to_string(game()->getCommonParam().share_incentive_gift_count);
@@ -169,7 +169,7 @@ void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     nodes.insert(nodes.begin(), background);  // the background is drawn first, behind the others
     auto onSaved = [background](bool isSaved, const std::string& path) {
         const bool isOnScreen = background->scene();
-        // The popup is the same as for a picture of the AR camera.
+        // A screenshot opens the same popup as a photo of the AR camera: the player can save or post the picture.
         if (isSaved && isOnScreen) openPopup(background, make<CSPopupShare>(Type::ARCamera, path));
     };
     PWUtils::Util::saveNodes(nodes, area, "screenshot.jpg", whileAlive(background, onSaved));

@@ -24,8 +24,8 @@ public:
     // Only for Type::Visitor: called for a tap on "save in the album". The owner of the popup has to save the picture.
     std::function<void()> onTapSaveAlbum;
 
-    // Some popups have share buttons of their own. They add this popup without calling show(), and call
-    // captureScreen(). For a tap on one of their buttons, they call share().
+    // For popups that have share buttons of their own: when the player taps one, add this popup without calling show(),
+    // and call captureScreen(). Call share() when captureScreen() calls back.
     void captureScreen(std::function<void()> captured);  // saves a picture of the screen, then calls `captured`
     CSCommonShareAlert* share(CSCommonShareAlert::kShareType network);  // opens an alert to post the picture
 
@@ -42,5 +42,5 @@ private:
 
     Type _type;
     std::string _imagePath;
-    bool _isInAlbum;  // false: the picture's file is deleted with this popup
+    bool _isInAlbum;  // true: the album keeps the picture; false: onExit() deletes the picture's file
 };

@@ -5,8 +5,9 @@
 // is a text such as "12/36" instead. For a single page, nothing is shown.
 class PageGuide : public engine::Node {
 public:
-    void setPageGuide(int currentPage, int pageCount);  // shows a dot for each page, or a text such as "12/36"
-    void setDotStatus(int currentPage);                 // lights only the dot of this page
+    // Shows a dot for each page or, if there are too many pages for dots, a text such as "12/36".
+    void setPageGuide(int currentPage, int pageCount);
+    void setDotStatus(int currentPage);  // lights only the dot of this page
 
 private:
     void clear();                                          // removes the dots or the page number

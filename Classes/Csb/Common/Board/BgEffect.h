@@ -4,7 +4,8 @@
 // The weather effect over the board, such as petals or snow. On slow phones, the player can turn this effect off.
 class BgEffect : public engine::Node {
 public:
-    // Shows the effect whose period is open now, of this group in the master data. 0 shows none.
+    // In the master data, a group contains effects for different periods. Shows the effect of this group for the
+    // present time. The group 0 has no effect.
     void showWeather(int effectGroup);
 
 private:

@@ -32,8 +32,8 @@ Row findStrengthRow(Node* node) {
             .after = need<Text>(node, "dungeon_LEVEL_text_01/Text_01")};
 }
 
-// Call this after the numbers are set. Short numbers would leave a gap before the arrow and look off-centre, so this
-// moves the first number to the arrow, and the whole row to the middle of the window.
+// A row shows the old number, an arrow and the new number. Moves a short old number close to the arrow, and centres the
+// row in the window. Call this after the numbers are set.
 void alignRow(const Row& row) {
     constexpr float columnWidth = 201;
     const float unusedWidth = columnWidth - row.before->size().width;
@@ -56,8 +56,8 @@ void fillRow(const Row& row, const char* caption, const std::string& colorText, 
 
 }  // namespace
 
-// Event items are the party's experience. `prev_item_count` is their number before the gains that the player has not
-// seen yet. So the popup shows all levels that these gains have brought.
+// Event items are the party's experience. `prev_item_count` is the number of items at which the player last saw the
+// party's level. So the popup shows all levels that the party has gained since then.
 CSPopupLevelUp::CSPopupLevelUp(int eventId)
     : CSPopupLevelUp(dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).prev_item_count.value_or(0)),
                      dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).item_count)) {

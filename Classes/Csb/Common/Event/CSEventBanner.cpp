@@ -49,7 +49,8 @@ void CSEventBanner::onExitTransitionDidStart() {
 // Returns whether a tap on the banner would lead anywhere now. The gacha of an event that has ended is closed, and the
 // player cannot go to an event while on an event's board.
 bool CSEventBanner::leadsSomewhere(const EventBannerEntity& banner) const {
-    constexpr const char* eventGachaPicture = "bnm_g_e";  // the names of these pictures begin like this
+    // The names of the pictures for event gachas contain this text.
+    constexpr const char* eventGachaPicture = "bnm_g_e";
     const bool isEventGacha = banner.image_path.find(eventGachaPicture) != std::string::npos;
     if (isEventGacha && !events()->isLatestEventMapOpen()) return false;
     const bool isOnEventBoard = events()->getIsEventMapMode();
@@ -77,12 +78,12 @@ void CSEventBanner::updateBannerImage(const std::string& picture) {
     need<Sprite>(getCsb(), "banner/bnr_color")->setPicture(picture);
 }
 
-// Returns whether the banner is for an event that is over. The player can still exchange the event's rewards.
+// Returns whether the banner is for an event whose board has closed.
 static bool isEventOver(const EventBannerEntity& banner) {
     return leadsToEvent(banner) && !events()->isEventMapOpen(banner.id_for_image);
 }
 
-// The animations with which a banner appears. Some add a badge to the picture.
+// The layout's animations with which a banner appears. Those named "with..." add a badge to the picture.
 static constexpr const char *plainShop = "in_00", *plainNotice = "in_01";
 static constexpr const char *withSoon = "in_04", *withOpen = "in_05", *withRewards = "in_06";
 
@@ -110,7 +111,7 @@ void CSEventBanner::show() {
         playAnimation(withRankAndWayBack);
         showRank();
     } else {
-        const char* animation = getInAnimation(_currentBanner);  // null if only newer versions know this banner
+        const char* animation = getInAnimation(_currentBanner);  // null if this app is too old for the banner
         playAnimation(animation ? animation : plainNotice);
     }
 }

@@ -10,7 +10,7 @@ public:
     enum class Type {
         OwnEvent = 0,  // shows the event on whose board the player is
         Rotating = 1,  // shows all current banners in turn
-        Menu = 2       // shows an event that is over, but whose rewards can still be collected
+        Menu = 2       // for the menu: shows an event that is over, but whose rewards can still be collected
     };
     CSEventBanner(Type type, engine::Node* layoutNode) : BaseCsb("eve_gacha_banner.csb", layoutNode), _type(type) {}
     bool init() override;

@@ -5,8 +5,8 @@
 
 using namespace engine;
 
-// Adds all buttons that an item can have. setType() shows only those that suit the item: "sell", and at most one of the
-// others, which therefore share `onTap`.
+// Adds every button that an item can have; setType() shows only those that suit the item. All buttons except "sell"
+// call `onTap`, as only one of them is visible at a time.
 bool CSBtnDescription::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);  // until show() is called

@@ -1,12 +1,12 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The buttons below an item's description, with its price or count.
+// The buttons below the description of an item, with the item's price or the number that the player owns.
 class CSBtnDescription : public BaseCsb {
 public:
-    // Says which buttons are shown.
+    // What the player can do with the item. The type decides which buttons are shown.
     enum class Type {
-        Buy = 1,          // buys the item
+        Buy = 1,
         Place = 2,        // places the item, which the player owns, in a room
         PlaceOrSell = 3,  // places or sells an item of which the player owns several copies
         Move = 4,         // moves a copy to another place, as all copies are in rooms already
@@ -14,8 +14,7 @@ public:
         Exchange = 6,     // exchanges an event's tickets for the item
         Hidden = 8
     };
-    // Says what the button exchanges for tickets: a piece of an event's furniture in its large or small size, or
-    // clothes (`Buy`).
+    // What the player gets for an event's tickets: a piece of furniture in its large or small size, or clothes (`Buy`).
     enum class BtnExchangeType { Large, Small, Buy };
 
     CSBtnDescription(Type type, engine::Node* layoutNode) : BaseCsb("btn_Description.csb", layoutNode), _type(type) {}

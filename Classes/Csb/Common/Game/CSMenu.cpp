@@ -23,7 +23,7 @@ struct Entry {
     MenuBtn key;
     const char* path;
     bool (NotiService::*hasNew)() const = nullptr;  // returns whether to mark the entry as new; null: never marks it
-    bool (*isOpen)() = [] { return true; };         // when it returns false, a tap only closes the menu
+    bool (*isOpen)() = [] { return true; };  // whether the entry leads somewhere; if not, a tap only closes the menu
 };
 constexpr Entry entries[] = {
     // indexed by MenuBtn
@@ -106,7 +106,7 @@ void CSMenu::handleTap(MenuBtn button) {
         hideMenu();
     } else {
         if (button == MenuBtn::Gift) markAsNew(getButton("//btn_gift"), false);  // the player now sees the new gifts
-        notify(onTapBtn, button);                                                // the screen leads to the chosen place
+        notify(onTapBtn, button);  // the screen that owns this menu opens the chosen entry
     }
 }
 
@@ -181,7 +181,8 @@ void CSMenu::hideMenu() {
 void CSMenu::updateBanners() {
     const bool isEventOpen = events()->isLatestEventMapOpen();
     const bool isCasinoOpen = casino()->isInCasinoTerm();
-    setCasinoButtonVisible(/*isVisible=*/isEventOpen && isCasinoOpen);  // then the event has the large banner
+    // While an event is open, the large banner leads to the event, so the casino needs a button of its own.
+    setCasinoButtonVisible(/*isVisible=*/isEventOpen && isCasinoOpen);
     updateSmallBanner();
     if (isEventOpen || isCasinoOpen) showLargeBanner(isEventOpen);
 }
@@ -206,10 +207,10 @@ void CSMenu::setCasinoButtonVisible(bool isVisible) {
     if (shouldAttractPlayer) _casinoButton->loopAnimation("wait");
 }
 
-// The small banner leads to an event that is over, but whose rewards can still be collected. This banner only appears
-// while the casino is open.
+// The small banner leads to an event that is over, but whose rewards can still be collected. While the casino is
+// closed, the banner stays hidden even if there is such an event.
 void CSMenu::updateSmallBanner() {
-    const int endedEvent = events()->getEventIdDisplayedInMenu();  // 0 if there is no such event
+    const int endedEvent = events()->getEventIdDisplayedInMenu();  // 0 if there is no ended event to advertise
     if (casino()->isInCasinoTerm() && endedEvent != 0)
         _smallBanner->showEndedEvent(endedEvent);
     else

@@ -51,7 +51,7 @@ private:
     void updateBanners();                    // shows banners for what is open now; called each time the menu opens
     void showLargeBanner(bool isEventOpen);  // shows the banner of the event or, if false, of the casino
     void setCasinoButtonVisible(bool isVisible);
-    void updateSmallBanner();  // shows or hides the banner for an event that is over
+    void updateSmallBanner();  // shows or hides the small banner, which leads to the rewards of an event that is over
 
     engine::Widget* _touchBlocker = nullptr;  // covers the screen around the open menu, and blocks touches there
     SimpleCsb* _largeBanner = nullptr;

@@ -51,7 +51,7 @@ void CSPopupAlert::onExit() {
     notify(onGone);
 }
 
-// Says what a tap on each button does. Each type of alert shows only one or two of these buttons.
+// Connects each button with its callback. Each type of alert shows only one or two of these buttons.
 void CSPopupAlert::addBtnEvent() {
     // These buttons confirm.
     for (const char* path : {"//btn_decision", "//btn_ok", "//btn_gift", "//btn_yes"}) {

@@ -19,9 +19,10 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void setBtnType(BtnType type);                            // shows the buttons for this type of message
-    void setMessage(const std::string& text);                 // writes the text, and makes the window high enough
-    void onTapButton(const std::function<void()>& callback);  // usually closes the box, and then calls `callback`
+    void setBtnType(BtnType type);             // shows the buttons for this type of message
+    void setMessage(const std::string& text);  // writes the text, and makes the window high enough
+    // Closes the box, unless setAutoHideEnabled(false) was called, and then calls `callback`.
+    void onTapButton(const std::function<void()>& callback);
 
     engine::Node* _window = nullptr;
     SimpleCsb* _buttonRow = nullptr;

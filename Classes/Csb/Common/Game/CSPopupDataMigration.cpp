@@ -52,7 +52,8 @@ void CSPopupDataMigration::initDescriptionPopup() {
     warning->removeFromParent();
     constexpr float margin = 10, anyHeight = 0;
     warning->setBoxSize({warning->size().width - margin, anyHeight});
-    Text* description = warning->clone();  // copies the text's colour, too, before `warning` turns red
+    // Cloned before `warning` turns red, so that the description keeps the colour that the layout gives the text.
+    Text* description = warning->clone();
     warning->setTextColor(red);
     warning->setText(words().migration_description_important_v2);
     description->setText("\n" + words().migration_description_v2);
@@ -114,7 +115,8 @@ void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
     setLabel("checktext_04", words().migration_checkbox_4);
 }
 
-// Called when the popup is open. Every popup has a button that closes it, and one popup also leads to the gift box.
+// Called when the popup is open. Each type of this popup has a button that closes it. ReceiveGifts also has a button
+// that opens the gift box.
 void CSPopupDataMigration::addBtnEvent() {
     if (_type == Type::ReceiveGifts) {
         addButton("//btn_01", [this] { onTapButton(BtnType::ReceiveGifts); });

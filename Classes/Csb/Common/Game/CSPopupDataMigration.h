@@ -15,13 +15,13 @@ public:
     bool init() override;
 
     std::function<void(BtnType)> onTap;
-    void updateMigratePopup(const std::string& date);  // writes when the other phone saved the game
+    void updateMigratePopup(const std::string& date);  // `date`: when the other phone's game was uploaded
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void setText(const std::string& textName, const std::string& text);  // writes into this text of the layout
+    void setText(const std::string& textName, const std::string& text);  // writes `text` into the layout's `textName`
     void initDescriptionPopup();                                         // explains the data migration
     void initShowMigrationIdPopup();             // shows the id and the code for the other phone
     void initMigratePopup();                     // asks whether to take over the game of another phone

@@ -34,13 +34,13 @@ void CSPopupInterstitialVideoFailedAd::show(std::function<void()> shown) {
 void CSPopupInterstitialVideoFailedAd::update(float seconds) {
     const float secondsToWait = game()->getCommonParam().failed_video_interstitial_interval_android;
     auto* bar = need<LoadingBar>(getCsb(), "//LoadingBar");
-    if (secondsToWait > 0)  // 0: the player can close the ad at once
+    if (secondsToWait > 0)
         bar->setPercent(bar->percent() + seconds / secondsToWait * 100);
     else
-        bar->setPercent(100);
+        bar->setPercent(100);  // the player can close the ad at once
     const bool isFull = bar->percent() >= 100;
     if (!isFull) return;
-    setUpdating(false);  // this function is no longer called
+    setUpdating(false);  // stops the calls of update(), as the bar is full
     _closeButton->getCsb()->setVisible(true);
     _closeButton->show();
 }

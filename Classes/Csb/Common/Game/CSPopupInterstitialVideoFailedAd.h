@@ -7,9 +7,10 @@ class CSBtnClose;
 // full-screen ad is available either.
 class CSPopupInterstitialVideoFailedAd : public CSPopupInterstitialAd {
 public:
-    // Opens a full-screen ad or, if there is none, this popup. When the player closes the ad or the popup,
-    // GameEvent::fullScreenInterstitialClosed is sent, and AdService gives the player the reward of the video.
-    static void open(engine::Node* opener, int z = engine::topmost);  // shows an ad when a reward video has failed
+    // Called when a reward video cannot be played. Opens a full-screen ad instead or, if there is none, this popup.
+    // When the player closes the ad or the popup, GameEvent::fullScreenInterstitialClosed is sent, and AdService gives
+    // the player the reward of the video.
+    static void open(engine::Node* opener, int z = engine::topmost);
 
     CSPopupInterstitialVideoFailedAd() : CSPopupInterstitialAd("popup_interstitial2.csb") {}
     void show(std::function<void()> shown = {}) override;

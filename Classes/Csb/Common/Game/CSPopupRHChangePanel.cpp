@@ -42,7 +42,7 @@ bool CSPopupRHChangePanel::showsPartyMember() const {
 // the state WithoutNumber.
 void CSPopupRHChangePanel::initBGImage() {
     if (showsPartyMember()) {
-        CSCharaPanel::initBGImage();  // in the character's colours
+        CSCharaPanel::initBGImage();  // shows a background in the character's own colours
         return;
     }
     // All other characters share the same backgrounds.
@@ -59,7 +59,7 @@ void CSPopupRHChangePanel::initCharaCsb() {
         setRealCharaThumbnail();
     } else if (_shownChara.type == Type::Chara) {  // a character of the party
         replacePlaceholderBy(make<SGChara>(_shownChara.charaType, _shownChara.clothesId));
-    } else {  // a sub character
+    } else {
         auto* figure = make<SubChara>(_shownChara.subCharaType);
         replacePlaceholderBy(figure);
         figure->setY(figure->position().y + raiseOfSubChara);

@@ -23,14 +23,14 @@ static const char* chooseReviewLayout(CSPopupReview::Type type) {
 
 CSPopupReview::CSPopupReview(Type type) : BasePopup(chooseReviewLayout(type)), _type(type) {}
 
-// Returns what the party's leader says in the speech balloon, and the text below the balloon. `lines` has what the
-// leader says on such occasions.
+// Returns what the party's leader says in the speech balloon, and the text below the balloon. `lines` has a column with
+// the leader's words for each type of popup.
 static std::pair<std::string, std::string> getSpeechAndText(CSPopupReview::Type type, const CollaboCharaEntity& lines) {
     const WordParamEntity& words = game()->getWordParam();
     switch (type) {
-    // More boards will come later.
+    // Says that more boards will come later.
     case CSPopupReview::Type::ComingSoon: return {lines.comming_soon_comment, words.comming_soon};
-    // An event is being prepared.
+    // Says that an event is being prepared.
     case CSPopupReview::Type::EventStandby: return {lines.event_standby_comment, words.event_standby};
     // Asks for a review in the store.
     case CSPopupReview::Type::Review: return {lines.review_comment, words.review_comment};
@@ -52,7 +52,7 @@ bool CSPopupReview::init() {
     return true;
 }
 
-// Hides the button "review", and makes the window lower by the height of this button.
+// Hides the button "review", and reduces the window's height by the distance between the two buttons.
 void CSPopupReview::showOnlyOkButton(Node* window) {
     auto* reviewButton = need<Button>(window, "btn_01");
     auto* okButton = need<Button>(window, "btn_02");

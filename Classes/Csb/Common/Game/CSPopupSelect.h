@@ -38,7 +38,7 @@ protected:
 private:
     void addAnswerButtons();  // adds "no" and "yes", or only "yes"
     void closeAndCall(const std::function<void()>& callback);
-    void answerYes();  // closes the popup, unless it stays open for "yes", and calls onTapYes
+    void answerYes();  // calls onTapYes, but first closes the popup if _closesOnYes is set
 
     std::string _message;
     Type _type;

@@ -39,8 +39,8 @@ void CSSettingGroup::fitToRows() {
     constexpr float margin = 20;
     const float heightBelowTitle = _rowsHeight + margin;
     Node* background = need(_title->getCsb(), "Panel_BG");
-    const float heightBehindTitle = background->position().y;  // how far the background reaches up behind the title
+    const float heightBehindTitle = background->position().y;  // the height of the background's part behind the title
     background->setSize({background->size().width, heightBehindTitle + heightBelowTitle});
     setSize({0, _title->getSize().height + heightBelowTitle});  // the list of settings only needs the height
-    _content->setY(heightBelowTitle);                           // puts the title at the top of the group
+    _content->setY(heightBelowTitle);                           // moves the title up, so that the rows fit below
 }

@@ -13,7 +13,7 @@ public:
 private:
     void fitToRows();  // makes the group as high as its title and rows
 
-    engine::Node* _content = nullptr;  // the title and, below it, the rows; y is 0 between the two
+    engine::Node* _content = nullptr;  // the title and, below it, the rows; the origin is on the line between them
     SimpleCsb* _title = nullptr;
     float _rowsHeight = 0;  // the height of all rows together
 };

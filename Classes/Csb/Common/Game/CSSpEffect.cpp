@@ -12,8 +12,8 @@ std::string CSSpEffect::formatAttackBonus(double bonus) {
     return "a" + std::to_string(percent) + "%";
 }
 
-// Shows by how much a character or clothes raise the attack and the health of the party in a dungeon. A text without a
-// bonus is hidden.
+// Shows the bonuses for attack and health that a character or clothes give the party in a dungeon. A bonus of 0 is
+// hidden.
 bool CSSpEffect::init() {
     BaseCsb::init();
     const bool raisesAttack = _bonus.atkBonusPer > 0, raisesHealth = _bonus.hpBonus > 0;

@@ -24,7 +24,7 @@ void CSSwitchOnOff::setTextSprite(SwitchType type) {
 
 void CSSwitchOnOff::initOnOff(bool on) { setOnOff(on, /*animate=*/false); }
 
-// Turns the switch on or off, and then calls `ended`.
+// Turns the switch on or off, and then calls `ended`. Does nothing while the switch still moves.
 void CSSwitchOnOff::setOnOff(bool on, bool animate, Ended ended) {
     if (_isAnimating) return;  // ignores this call while the switch still moves; `ended` is not called
     const bool hasChanged = _isOn != on;
@@ -40,5 +40,5 @@ void CSSwitchOnOff::setOnOff(bool on, bool animate, Ended ended) {
 
 void CSSwitchOnOff::onAnimationEnded(const Ended& ended) {
     _isAnimating = false;
-    if (ended) post(whileAlive(this, ended));  // calls `ended` in the next frame
+    if (ended) post(whileAlive(this, ended));  // called in the next frame, unless the switch is destroyed by then
 }

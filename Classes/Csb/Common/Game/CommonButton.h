@@ -6,8 +6,8 @@
 class CommonButton : public BaseCsb {
 public:
     bool init() override;
-    std::function<void()> onTap;  // called for each tap on the button
-    virtual void hide();          // makes the button disappear, and ignore taps
+    std::function<void()> onTap;
+    virtual void hide();  // makes the button disappear, and ignore taps
 
 protected:
     // `layoutNode`: the button in the screen's layout. If it is null, `layoutFile` is loaded.

@@ -4,5 +4,6 @@
 // Keeps the coins of the slot machine's CoinEffect between visits to the casino, since creating them takes a while.
 struct CsbManager {
     static CsbManager* getInstance();
-    std::vector<engine::RefPtr<SimpleCsb>> coinList;  // empty until the slot machine has been opened once
+    // The coins that rain after a win. They are created when the slot machine is first opened.
+    std::vector<engine::RefPtr<SimpleCsb>> coinList;
 };

@@ -8,8 +8,9 @@ using namespace engine;
 // Loads the layout twice: the rear copy draws only an outline, and the front copy is drawn as usual.
 bool OutlineSimpleCsb::init() {
     SimpleCsb::init();
-    if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);  // the front copy has a shadow, too
-    // On slow phones, the player can turn outlines off. Then the front copy hides the rear copy.
+    // getCsb() is the rear copy. Hides its shadow, as the front copy has one, too.
+    if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);
+    // On slow phones, the player can turn outlines off. The rear copy then looks like the front copy, which covers it.
     if (!CommonService::isLowMode()) {
         constexpr Color blue{27, 29, 175};
         constexpr float radius = 0.003f;

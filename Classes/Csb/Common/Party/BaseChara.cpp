@@ -113,7 +113,8 @@ void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
     _face = face;
     if (face == FaceType::Wait) {
         constexpr float halfSpeed = 0.5f;
-        getActionTimeline()->setSpeed(halfSpeed);  // also for all later animations, until the clothes change
+        // All later animations play at half speed, too, until new clothes bring a new timeline.
+        getActionTimeline()->setSpeed(halfSpeed);
         _blinkingEyes->startBlink();
     } else {
         _blinkingEyes->stopBlink();

@@ -26,7 +26,7 @@ public:
     FaceType getFace() const { return _face; }
     void setShy(bool shy);  // true makes the figure blush, and false stops it
     void hideShadow();
-    void adjustInEffect(float scale = 0.6f);  // scales the figure, and puts its middle at the origin, for an effect
+    void adjustInEffect(float scale = 0.6f);  // scales the figure, and puts its middle at the parent's origin
 
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision"); }
     engine::Size getSize() const override { return getCollision()->size(); }
@@ -45,5 +45,7 @@ private:
     std::string _ownLayout;
     FaceType _face = FaceType::Wait;
     CMCharaBlink* _blinkingEyes = nullptr;
-    std::vector<engine::RefPtr<engine::Node>> _mirroredPieces, _usualPieces;  // see setClothesMirrored()
+    // The pieces of the clothes that are visible only while the figure is mirrored, and those that are visible only
+    // while the figure is not mirrored.
+    std::vector<engine::RefPtr<engine::Node>> _mirroredPieces, _usualPieces;
 };

@@ -26,7 +26,7 @@ bool CSCharaPanel::init() {
     return true;
 }
 
-// Gives the card's two texts, the number in the party and the level, the character's colours.
+// Colours the card's two texts to match the character: the number in the party, and the level.
 void CSCharaPanel::initTextColors() {
     constexpr struct {
         Color number, level;

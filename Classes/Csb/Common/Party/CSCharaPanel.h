@@ -11,7 +11,7 @@ public:
         Selected,
         Paused,            // rests
         Goal,              // has reached the goal
-        GoalUnselected,    // belongs to the party, but has not reached the goal
+        GoalUnselected,    // did not travel with the others to the goal
         WithoutNumber,     // shows no number, for cards that are not about the order of the party
         PaleWithoutNumber  // shows no number either, and has a paler background
     };
@@ -34,8 +34,8 @@ protected:
     virtual void onTapPanel(engine::TouchPhase) {}
     virtual void initBGImage();                    // shows the character's background
     virtual void initCharaCsb();                   // adds the character's figure
-    void replacePlaceholderBy(BaseChara* figure);  // puts the figure on the card
-    std::string getStateAnimation() const;         // returns the animation for the card's current state
+    void replacePlaceholderBy(BaseChara* figure);  // puts the figure on the card, in place of the layout's placeholder
+    std::string getStateAnimation() const;
 
 private:
     void initTextColors();  // writes the texts in the character's colours

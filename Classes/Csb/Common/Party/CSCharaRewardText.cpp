@@ -12,7 +12,7 @@ static Color darkened(Color color) {
 }
 
 // Makes the row higher, so that a description of several lines fits. The description grows downwards, so everything in
-// the row moves up by the same height. Only the line at the lower edge stays.
+// the row moves up by the same height. Only the separator stays at the lower edge.
 static void makeRowHigher(CSCharaRewardText* row, float growth) {
     Node* content = row->getCsb();
     content->setY(growth);

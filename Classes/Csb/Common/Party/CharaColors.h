@@ -7,7 +7,6 @@ namespace engine {
 class Text;
 }
 
-// The colours of a character.
 struct CharaColors {
     engine::Color light;        // for backgrounds, and for texts with an outline or on a dark plate
     engine::Color strong;       // for bars, and for the outlines of texts

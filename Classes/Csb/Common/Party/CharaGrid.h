@@ -4,10 +4,10 @@
 // The positions of the characters' cards: rows of three, from the top of an area downwards.
 struct CharaGrid {
     engine::Size cardSize;
-    float spacing = 0;    // the distance between cards
-    float topMargin = 0;  // the margin above the first row
-    engine::Size area;    // the area in which the rows are centred
+    float spacing = 0;  // the gap between neighbouring cards
+    float topMargin = 0;
+    engine::Size area;  // the area in which the rows are centred
 
     engine::Vec2 getCardCenter(int index) const;
-    int getNearestCard(engine::Vec2 point, int cardCount) const;  // returns the index of the nearest card
+    int getNearestCard(engine::Vec2 point, int cardCount) const;
 };

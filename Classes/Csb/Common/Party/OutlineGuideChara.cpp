@@ -8,7 +8,7 @@ bool OutlineGuideChara::init() {
 
 // Puts the figure where the layout has a placeholder, and removes the placeholder. The figure is visible at once.
 void OutlineGuideChara::replacePlaceholder(engine::Node* placeholder) {
-    if (!placeholder->parent()) return;  // need() has made this node, as the layout has no placeholder
+    if (!placeholder->parent()) return;  // need() has returned a new node, as the layout has no placeholder
     setAnchor(placeholder->anchor());
     setPosition(placeholder->position());
     placeholder->parent()->addChild(this);

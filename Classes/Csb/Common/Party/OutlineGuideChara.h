@@ -10,7 +10,7 @@ public:
     explicit OutlineGuideChara(int charaId) : OutlineSimpleCsb(charaLayout("eve_chara", charaId)) {}
     bool init() override;
     void replacePlaceholder(engine::Node* placeholder);  // removes this node of the layout, and puts the figure there
-    void show();                                         // makes the figure appear
-    void showWait() { loopAnimation("wait"); }           // plays the idle animation
-    void hide(Ended hidden = {});                        // makes the figure disappear, and then calls `hidden`
+    void show();
+    void showWait() { loopAnimation("wait"); }  // plays the idle animation
+    void hide(Ended hidden = {});               // makes the figure disappear, and then calls `hidden`
 };

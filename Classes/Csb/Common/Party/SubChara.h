@@ -9,6 +9,6 @@ public:
     explicit SubChara(int id) : BaseChara(SubCharaEntity::figureOf(id)) {}
 
     // On boards, a sub character waits beside some towns, and cheers when the town gives the player something.
-    void playMapIdleAnimation() { loopAnimation("map_wait"); }  // the figure waits beside a town
-    void playMapRewardAnimation(Ended ended) { playAnimation("map_GET", std::move(ended)); }  // the figure cheers
+    void playMapIdleAnimation() { loopAnimation("map_wait"); }
+    void playMapRewardAnimation(Ended ended) { playAnimation("map_GET", std::move(ended)); }
 };

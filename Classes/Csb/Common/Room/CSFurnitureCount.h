@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The count in the corner of an item's cell. It is aligned to the right.
+// The number in the corner of an item's cell: a count, or an amount of money. The number is aligned to the right.
 class CSFurnitureCount : public BaseCsb {
 public:
     explicit CSFurnitureCount(engine::Node* layoutNode) : BaseCsb("interior_Text.csb", layoutNode) {}

@@ -16,7 +16,7 @@ using namespace engine;
 
 static constexpr float pictureSide = 142;  // the picture has to fit into a square
 
-// Finds the parts of the cell, which is empty at first, and hides what only some items have.
+// Prepares an empty cell: finds its nodes, and hides the stars, the count and the stamp, which only some items have.
 bool CSMakeOverItem::init() {
     BaseCsb::init();
     _content = need(getCsb(), "angle/all");
@@ -97,7 +97,8 @@ void CSMakeOverItem::setItemImage(const std::string& image) {
     if (picture) {
         const float shorterSide = std::min(picture->size().width, picture->size().height);
         picture->setPosition(need(_collision, "IMG")->position());
-        picture->setScale(std::min(1.f, pictureSide / shorterSide));  // fills the whole square, but is never enlarged
+        // Shrinks a large picture until its shorter side fits the square. A small picture keeps its size.
+        picture->setScale(std::min(1.f, pictureSide / shorterSide));
     }
     setPicture(picture);
 }
@@ -132,8 +133,8 @@ void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
     _newMark->setVisible(item.isNew && !hasBonus);  // the cell has room for only one of the two marks
 }
 
-// Writes the item's event bonus on the badge: if the item is placed in a room, the player collects so many percent more
-// event items. Returns false for an item without such a bonus.
+// Shows on the badge how many percent more event items the player collects while this item is placed in a room. Returns
+// false if the item has no such bonus.
 bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
     const int id = item.getCommonMakeOverItemEntity().id;
     const auto bonus = events()->getEventFactorInfo(item.type, id);
@@ -166,7 +167,7 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     else if (code == GoodsCode::clothes && clothes.id != 0)
         updateClothesView(clothes);
     else
-        showCountedReward(code, count);  // also for an item without an id, which is shown as a gift
+        showCountedReward(code, count);  // for a room item or clothes with the id 0, shows the gift icon
 }
 
 // Shows a reward that has no picture of its own, but one for its kind, such as money or tickets.

@@ -61,6 +61,6 @@ private:
     MakeOverItemDTO _item;
 };
 
-// Some items, when placed in a room, raise how many event items the player collects. Shows by how many percent on the
-// badge, and returns true. For an item without such a bonus, hides the badge and returns false.
+// Some items, when placed in a room, raise the number of event items that the player collects. Shows this bonus on the
+// badge, in percent, and returns true. For an item without such a bonus, hides the badge and returns false.
 bool showEventBonus(engine::Node* badge, const MakeOverItemDTO& item);

@@ -9,7 +9,7 @@ using namespace engine;
 
 // Shows which kind of coin the button accepts. The button's layout contains a picture of each kind.
 static void showAcceptedCoin(CSBtnGacha* button, CoinType accepted) {
-    constexpr float leftOfPrice = 66;  // the layout has the two pictures side by side
+    constexpr float leftOfPrice = 66;  // the same position for both pictures, as only one of them is visible
     Node* paidCoin = need(button->getCsb(), "//coin");
     Node* freeCoin = need(button->getCsb(), "//coin_G");
     paidCoin->setVisible(accepted == CoinType::Paid);
@@ -52,7 +52,7 @@ bool BtnUseCoinPair::canPay(CoinType kind) const {
     return owned >= _price;
 }
 
-// Returns the type that makes a button say what the player gets for the coins.
+// Returns the type of button whose label fits these goods, such as "ten draws".
 static CSBtnGacha::BtnType buttonTypeFor(CSPopupCoinUse::Type goods) {
     switch (goods) {
     case CSPopupCoinUse::Type::SingleDraw: return CSBtnGacha::BtnType::SingleDraw;
@@ -87,8 +87,8 @@ void BtnUseCoinPair::startUseCoinProcess(CoinType kind) {
 
 // Called when the player has confirmed. Asks the server to take the whole price in coins of one kind.
 void BtnUseCoinPair::spendCoins(CoinType kind) {
-    if (!preparePurchase || !canPay(kind)) return;                   // the player may have fewer coins than at the tap
-    const std::optional<CoinPurchase> purchase = preparePurchase();  // the screen says what the coins are for
+    if (!preparePurchase || !canPay(kind)) return;                   // the counts may have changed since the tap
+    const std::optional<CoinPurchase> purchase = preparePurchase();  // this callback says what the player is buying
     const bool hasOfferEnded = !purchase;
     if (hasOfferEnded) return;
     const int paidCoins = kind == CoinType::Paid ? _price : 0;

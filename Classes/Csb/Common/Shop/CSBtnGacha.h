@@ -9,10 +9,10 @@ public:
         Waiting,      // the coin counts are not known yet; cannot be tapped
         TooFewCoins,  // offers coins for sale, as the player has too few
         Buy,
-        Pay,                // pays with free and paid coins
-        SingleDraw,         // draws one item from a gacha
-        PaidDraw,           // draws one item, for paid coins only
-        TenDraws,           // draws ten items
+        Pay,         // pays with free and paid coins
+        SingleDraw,  // draws one item from a gacha
+        PaidDraw,    // draws one item, for paid coins only
+        TenDraws,
         TenDrawsWithBonus,  // draws ten items, and gives the player an extra reward
         DrawnToday,         // says that the player has used today's draw; cannot be tapped
         UseGoldDie,
@@ -30,10 +30,10 @@ public:
         std::string text = {}, picture = {};
     };
     static Label getDrawLabel(int count) { return {std::to_string(count) + "回まわす"}; }  // "draw 5 times"
-    void setBtnType(BtnType type, const Label& label);          // shows what a tap is for, with this label
+    void setBtnType(BtnType type, const Label& label);          // gives the button this type's look, and this label
     void setBtnType(BtnType type) { setBtnType(type, {}); }     // uses the label that the layout has for the type
-    void setSalePrice(int price);                               // writes the price as one number
-    void setAddupSalePrice(int price);                          // writes how many paid and how many free coins to pay
+    void setSalePrice(int price);                               // shows the price as one number
+    void setAddupSalePrice(int price);                          // shows the price, split into paid and free coins
     void disableBtn() { getButtonWick("//btn_next")->lock(); }  // makes the button ignore taps
 
 protected:

@@ -19,8 +19,8 @@ public:
     std::function<void()> onCountsKnown;  // called when the numbers of coins become known, and whenever they change
 
 private:
-    void updateCounts();                                  // shows the current counts
-    void removeCoverWhenCountsKnown();                    // first requests the counts, if they are unknown
+    void updateCounts();                // shows the current numbers of tickets and coins
+    void removeCoverWhenCountsKnown();  // removes the cover; if the counts are unknown, requests them first
     void requestCounts(engine::RefPtr<CSLoading> cover);  // requests the numbers of coins, and then removes the cover
     void showCoinCounts();                                // shows the counts of paid and free coins
     void showCount(const char* textName, const char* plateName, int count);  // writes a number on its plate

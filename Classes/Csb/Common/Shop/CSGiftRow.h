@@ -8,7 +8,7 @@ public:
     CSGiftRow(GiftDTO gift, int index);                   // onTapReceive will be called with this index
     static engine::Size getRowSize(const GiftDTO& gift);  // returns the size of the row, which depends on its texts
     bool init() override;
-    std::function<void(int index)> onTapReceive;  // called at most once
+    std::function<void(int index)> onTapReceive;  // called when the player taps "receive", which locks the button
 
 private:
     GiftDTO _gift;

@@ -37,7 +37,8 @@ void CSPopupBonus::show(std::function<void()> shown) {
     setTouchListener(std::move(listener));
 }
 
-// Called after a second or for a tap, whichever comes first. Stops the timer, and ignores further taps.
+// Opens the popup. Called after a second or for a tap, whichever comes first. Stops the timer, and ignores further
+// taps.
 void CSPopupBonus::openWithoutWaiting(std::function<void()> onShown) {
     unschedule(this, openTimer);
     setTouchListener(nullptr);
@@ -49,11 +50,12 @@ void CSPopupBonus::addBtnEvent() {
     addButton("//btn_close", [this] { hide(onClose); });
 }
 
-// Makes the list as high as its rows, and the window higher or lower by as much. A long list scrolls.
+// Makes the list as high as its rows, up to a maximum, and changes the window's height by the same amount. A longer
+// list scrolls.
 void CSPopupBonus::fitWindowToList(ListView* list) {
     constexpr float maxVisibleRows = 3.4f;  // a part of the fourth row shows that there are more
     const auto [width, heightBefore] = list->size();
-    list->setSize({width, 0});  // else innerSize() would include the empty space below a few rows
+    list->setSize({width, 0});  // else innerSize() would be at least as high as the list is now
     const float heightOfAllRows = list->innerSize().height;
     const auto rowCount = static_cast<float>(std::max(1, list->count()));
     const float shareOfVisibleRows = std::min(1.f, maxVisibleRows / rowCount);

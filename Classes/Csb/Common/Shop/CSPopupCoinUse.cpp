@@ -98,7 +98,7 @@ void CSPopupCoinUse::updateButton(bool isLacking) {
         _payButton->setBtnType(PaidDraw);
     } else {
         _payButton->setBtnType(Pay, _payLabel);
-        _payButton->setAddupSalePrice(_price);  // how many free and how many paid coins the price takes
+        _payButton->setAddupSalePrice(_price);  // shows how the price is split into paid and free coins
     }
 }
 
@@ -112,7 +112,8 @@ static std::string describeShares(const CoinShares& shares) {
     return price.empty() ? "無料です！" : price + "を使用しますか？";  // "It is free!" or "Pay ...?"
 }
 
-// Called when the counts of coins become known or change. Before that, the button cannot be tapped.
+// Shows how many paid and free coins the player would pay, or how many are lacking. Does nothing until the counts of
+// coins are known; before that, the button cannot be tapped.
 void CSPopupCoinUse::updatePaymentShares() {
     if (!coins()->isCoinCountCached()) return;
     _payment = coins()->getShares(_price, isPaidOnly());
@@ -140,7 +141,8 @@ static void updateClock(const std::function<void()>& next) {
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(
         [next](Status status, std::int64_t difference) {
             const bool isTimeKnown = status == Status::Success;
-            common()->onGetServerTime(isTimeKnown, difference);  // sets the clock
+            // Sets the game's clock by the server's time if that time is known.
+            common()->onGetServerTime(isTimeKnown, difference);
             if (isTimeKnown)
                 next();
             else  // makes the scene say what is wrong
@@ -149,14 +151,14 @@ static void updateClock(const std::function<void()>& next) {
         timeoutInSeconds);
 }
 
-// Called when the player has confirmed. The offer may be limited in time, so the clock has to be right before the
-// player pays.
+// Called when the player has confirmed. First updates the clock, as the offer may be limited in time, and then starts
+// the payment.
 void CSPopupCoinUse::startPayment() {
     // While the player was asked, this popup may have been removed, or updatePaymentShares() may have found that coins
     // are lacking now.
     const bool isStillOpen = scene();
     if (!isStillOpen || _payment.lacking > 0) return;
-    // Blocks all touches as long as a callback keeps `busy`: until the payment has ended.
+    // Blocks all touches until `busy` is destroyed. The callbacks keep `busy` until the payment has ended.
     std::shared_ptr<BusyScreen> busy = BusyScreen::cover(scene());
     updateClock(whileAlive(this, [this, busy] { spendCoins(busy); }));
 }
@@ -175,9 +177,9 @@ void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
     coins()->useAddupCoins(_payment.paid, _payment.free, *purchase, whileAlive(this, onAnswered));
 }
 
-// Called when the server has taken the coins, has declined, or cannot be reached. The popup stays open only if the
-// player has too few coins now. If the server cannot be reached, the popup closes: the server may still take the coins
-// later, and another tap would pay twice.
+// Called when the payment has ended. If the player has too few coins (Declined), the popup stays open. Otherwise the
+// popup closes, even if the server has not answered: the server may still take the coins, and another tap could pay
+// twice.
 void CSPopupCoinUse::onPaymentAnswered(Outcome outcome, CoinType type) {
     if (outcome == Outcome::Declined) return;
     hide();

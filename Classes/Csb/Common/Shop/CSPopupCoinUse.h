@@ -47,7 +47,7 @@ private:
     void updatePaymentShares();         // shows how many coins of each kind the player will pay
     void updateButton(bool isLacking);  // labels the button "buy coins" if coins are lacking, else with the price
     void onTapBtn();                    // asks the player to confirm the payment, or opens the coin shop
-    void startPayment();                // asks the server for the time, and then spends the coins
+    void startPayment();  // gets the server's time, as the offer may have ended, and then spends the coins
     void spendCoins(std::shared_ptr<class BusyScreen> busy);  // asks the server to take the coins
     void onPaymentAnswered(Outcome outcome, CoinType type);   // closes the popup, unless coins are lacking
 

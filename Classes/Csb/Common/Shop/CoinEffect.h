@@ -6,7 +6,7 @@
 class CoinEffect : public engine::Node {
 public:
     CoinEffect(engine::Node* area, int coinCount);  // puts this many hidden coins into `area`
-    void playEffect(PicType picture);               // lets coins rain; `picture`, which has won, decides how many
+    void playEffect(PicType picture);               // lets coins rain; how many depends on the winning picture
     void stopEffect();                              // hides all coins at once
 
 private:

@@ -6,7 +6,8 @@
 
 using namespace engine;
 
-// Called when the player has agreed. Asks the server to pay for the item, and calls `sold` when that is done.
+// Called when the player has agreed. Asks the server to give the player the coins for the item, and calls `sold` when
+// the item is sold.
 static void sellItem(Node* scene, const MakeOverItemDTO& item, const std::function<void()>& sold) {
     auto busy = BusyScreen::cover(scene);  // blocks all touches until the server has answered
     shop()->sell(item, [sold, busy](Outcome outcome) {

@@ -3,8 +3,8 @@
 
 using namespace engine;
 
-// Prepares the text bar in which characters speak. Its title is the speaker's name or, in a quiz or a fortune slip
-// (omikuji), always the same.
+// Prepares the text bar in which characters speak. Its title is the speaker's name; quizzes and fortune slips (omikuji)
+// have fixed titles.
 bool CSStoryComment::init() {
     BaseCsb::init();
     part("omikuji")->setVisible(_type == StoryType::Omikuji);

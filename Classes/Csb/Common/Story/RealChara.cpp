@@ -16,8 +16,8 @@ static void showOnly(const std::vector<Node*>& nodes, int index) {
     for (int i = 0; i < static_cast<int>(nodes.size()); ++i) nodes[i]->setVisible(i == index);
 }
 
-// Returns the names of the layout's nodes for facial effects such as sweat, in the order of their numbers in the
-// stories. Not every character has all of them.
+// The lines of a story choose a facial effect, such as sweat, by its number. Returns the names of the layout's nodes
+// for these effects, in the order of the numbers. Not every character has all effects.
 static std::vector<const char*> faceNames(int charaId) {
     const bool isInParty = charaId <= StoryCharaSeqDTO::lastOfParty;
     if (isInParty || charaId == 8) return {"face_red", "sweat", "face_dark"};
@@ -52,7 +52,7 @@ void RealChara::initCsb() {
     _blinkingEyes = nullptr;
     _poses.clear();
     _facialEffects.clear();
-    const bool isNobody = _chara.csbName.empty();  // the character 0
+    const bool isNobody = _chara.csbName.empty();  // true for the character 0, and for characters without a layout
     if (isNobody) {
         clearFigure();
         return;
@@ -79,7 +79,7 @@ static int numberOfPose(const Node* pose) { return std::stoi(pose->name().substr
 // Collects the nodes that show the figure's poses, and facial effects such as sweat. A line of a story chooses one pose
 // and one effect by their numbers.
 void RealChara::findParts(Node* base) {
-    _poses = findMatching(base, "pose_[0-9].");  // the number has two digits
+    _poses = findMatching(base, "pose_[0-9].");  // "." matches the second digit
     std::ranges::stable_sort(_poses, {}, numberOfPose);
     for (const char* name : faceNames(_chara.charaId))
         if (Node* face = find(base, std::string("head/") + name)) _facialEffects.push_back(face);
@@ -95,7 +95,8 @@ void RealChara::changeClothes(const StoryCharaSeqDTO& chara) {
     initCsb();
 }
 
-// In these two animations, one of the characters sleeps, and another holds a letter.
+// setAnim() has rules of its own for these two animations: a sleeping character does not blink, and the other character
+// holds a letter.
 static bool isAsleep(const StoryCharaSeqDTO& chara, int anim) { return chara.charaId == 4 && anim == 9; }
 static bool holdsLetter(const StoryCharaSeqDTO& chara, int anim) { return chara.charaId == 6 && anim == 10; }
 
@@ -105,7 +106,8 @@ static void showLetterInHands(const std::vector<Node*>& poses) {
     for (int i = 0; i < static_cast<int>(poses.size()); ++i) poses[i]->setVisible(i == hands || i == letter);
 }
 
-// Called for each line of a story, with the number of the figure's animation.
+// Plays the figure's animation with this number; 0 keeps the present animation. If `play` is false, shows only the
+// animation's last frame.
 void RealChara::setAnim(int anim, bool play) {
     const bool isNobody = _chara.csbName.empty();
     const bool keepsAnimation = anim == 0;
@@ -134,7 +136,7 @@ void RealChara::setPose(int pose) {
 }
 
 void RealChara::setFace(int face) {
-    constexpr int firstEffect = 2;  // 1 is the neutral face, without an effect
+    constexpr int firstEffect = 2;  // face 1 is neutral, and shows no effect
     if (face != 0) showOnly(_facialEffects, face - firstEffect);
 }
 

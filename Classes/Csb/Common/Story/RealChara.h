@@ -27,8 +27,8 @@ public:
     }
 
 private:
-    void initCsb();                      // loads the layout of the current costume
-    void clearFigure();                  // shows nothing: the character 0 is nobody
+    void initCsb();      // loads the layout of the current costume
+    void clearFigure();  // removes the figure; called if there is no character, or no layout for the character
     void findParts(engine::Node* base);  // collects the poses and the facial effects
     void addEyes(engine::Node* base);    // adds blinking eyes
     void resumeBlinking();               // lets the eyes blink again, after an animation

@@ -7,16 +7,18 @@ class CSCharaGoalPanel : public CSCharaPanel {
 public:
     CSCharaGoalPanel(int index, const CharaDTO& chara);  // `index`: the card's place in the grid, from 0
     bool init() override;
-    // Lets the experience bar fill. Each step fills a part of the bar. All steps but the last one fill the bar to the
-    // end, and so lead to the next level.
+    // Animates the experience bar, in one step for each level. Each step fills the bar to the end, except for the last
+    // step, which stops at the character's new experience.
     void updateExpBar(std::vector<ExpBarActionInfo> steps);
     void skipExpBarAnimation();  // shows the final level and experience at once
 
-    static constexpr float secondsToFill = 1.5f;  // how many seconds all steps together take
+    // How long the bar's whole animation takes, however many levels the character gains.
+    static constexpr float secondsToFill = 1.5f;
 
 private:
-    void emptyBarForNewLevel(int level);  // shows the new level, and empties the experience bar
-    void showNewLevel(int level);         // writes the new level, and celebrates it
+    // Called when a new level begins: empties the experience bar, and calls showNewLevel().
+    void emptyBarForNewLevel(int level);
+    void showNewLevel(int level);  // writes the new level, and celebrates it
 
     CharaDTO _info;
     engine::Node* _bar = nullptr;          // the experience bar

@@ -19,7 +19,7 @@ public:
     engine::Node* getPopupExp() const { return engine::need(getCsb(), "node_Goal_popup"); }
     // Returns the node in which the popup with the new levels opens.
     engine::Node* getPopupLv() const { return engine::need(getCsb(), "node_Goal_popup_2"); }
-    CSIconTap* getIconTap() const { return _tapHint; }  // returns the hint that the player can tap
+    CSIconTap* getIconTap() const { return _tapHint; }  // returns the icon that asks for a tap
 
 private:
     void startConfetti();  // lets confetti rain from now on

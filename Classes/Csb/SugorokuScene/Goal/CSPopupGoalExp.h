@@ -10,7 +10,8 @@ public:
     void show(std::function<void()> onShown) override;
     void skipExpBarAnimation();  // fills the experience bars at once
 
-    std::function<void()> onExpAnimFinish;  // called when the experience bars are full, also after skipping
+    // Called when the time in which the experience bars grow is over, even if the player has skipped their animation.
+    std::function<void()> onExpAnimFinish;
 
 private:
     void showTickets(engine::Node* window);  // shows how many tickets the trip has earned

@@ -64,13 +64,13 @@ static void addDottedLine(Node* parent, float y) {
     parent->addChild(line);
 }
 
-// Moves the lower edge of a row and of its list down, so that both become higher by this amount. What the row shows
-// stays at its upper edge.
+// Makes a row and its list taller by `amount`. The list grows downwards, and what the row shows stays at the row's
+// upper edge.
 static void growDownwards(SimpleCsb* row, ListView* list, float amount) {
     list->setSize({list->size().width, list->size().height + amount});
     list->setY(list->position().y - amount);
     row->setSize({row->getSize().width, row->getSize().height + amount});
-    row->getCsb()->setY(amount);  // positions count from the lower edge
+    row->getCsb()->setY(amount);  // y counts from the lower edge, so this keeps the content at the upper edge
 }
 
 // Makes a row with a character's card, the rewards beside it, and a dotted line below both.
@@ -83,21 +83,21 @@ static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewar
     list->setTouchEnabled(false);
     const float neededHeight = addLines(list, rewards);
 
-    // The row grows with its list, and at least by the room for the dotted line.
+    // The row grows by as much as its list, but at least by the height that the dotted line needs.
     const float growth = std::max(neededHeight - list->size().height, roomForDottedLine);
     growDownwards(row, list, growth);
     addDottedLine(content, /*y=*/-growth);  // at the new lower edge of the row
     return row;
 }
 
-// Lists the characters with their rewards. A tap on this list continues the arrival, as a tap anywhere else does.
+// Lists the characters with their rewards. A tap on the list leads to the next step, as a tap anywhere else does.
 bool CSPopupGoalLv::init() {
     BasePopup::init();
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     list->setScrollBar(Color{24, 47, 143, 128});
     list->setTouchFunction([list](Widget*, TouchPhase phase) {
         const bool isScrolling = list->touchStart().distance(list->touchLocation()) >= list->minDragDistance();
-        // The screen behind does not get the touches on this list. So this event reports the tap.
+        // The screen behind gets no taps on this list. So this event tells the screen to go on with the next step.
         if (phase == TouchPhase::Ended && !isScrolling) dispatchEvent(GameEvent::letGoalPopupPhaseProceed);
     });
     for (auto& [chara, rewards] : _rewards) list->append(makeRow(chara, rewards));

@@ -4,8 +4,8 @@
 #include "Module/UI/BasePopup.h"
 #include <map>
 
-// The popup with the rewards for new trip levels: a list with a row for each character. A tap anywhere should continue
-// the arrival, but the screen behind the list does not get the taps on the list. So the list reports its taps as
+// The popup with the rewards for new trip levels: a list with a row for each character. A tap anywhere on the screen
+// leads to the next step of the arrival. The screen does not get the taps on the list, so the list reports them as
 // GameEvent::letGoalPopupPhaseProceed.
 class CSPopupGoalLv : public BasePopup {
 public:

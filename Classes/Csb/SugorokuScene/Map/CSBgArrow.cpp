@@ -23,7 +23,7 @@ bool CSBgArrow::init() {
     return true;
 }
 
-// A touch on the arrow sends the party in its direction.
+// Adds an arrow. When the player touches the arrow, the party goes in the direction in which the arrow points.
 void CSBgArrow::addArrow(const CaravanArrowInfo& info) {
     auto* arrow = make<CSMapArrow>(info.direction);
     if (info.direction == _directionToGoal) arrow->setPinkImage();  // marks the way to the goal

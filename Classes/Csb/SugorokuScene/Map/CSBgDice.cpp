@@ -42,8 +42,7 @@ void CSBgDice::addFlickHint() {
     addChild(_flickHint, inFrontOfDice);
 }
 
-// The player may leave without having thrown the dice. Without applyFrameRate(), the frame rate would then stay as
-// high as show() has set it.
+// Restores the usual frame rate, which show() raises for the dice: the player may leave without throwing them.
 void CSBgDice::onExit() {
     BaseCsb::onExit();
     SettingService::applyFrameRate();

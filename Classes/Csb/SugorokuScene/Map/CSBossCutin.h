@@ -7,5 +7,5 @@ public:
     // `isLarge`: chooses the layout for a large boss.
     explicit CSBossCutin(bool isLarge) : BaseCsb(isLarge ? "Boss_cutin.csb" : "Boss_cutin2.csb") {}
     bool init() override;
-    void showCutin(std::function<void()> onEnded);  // plays the animation, and then calls `onEnded`
+    void showCutin(std::function<void()> onEnded);
 };

@@ -17,7 +17,7 @@ void CSCutinBlomp::doChangePosAnimation(std::function<void()> onCovered, std::fu
     play(std::move(onCovered), std::move(onEnded));
 }
 
-// The whale swallows the party, and spits it out on another board. So this animation never uncovers the board.
+// Covers the board, and leaves it covered: `onCovered` replaces the scene by that of another board.
 void CSCutinBlomp::coverUntilSceneChanges(std::function<void()> onCovered) {
     showWhale();
     playAnimation("in", std::move(onCovered));

@@ -8,8 +8,8 @@ public:
     // Use this if the party stays on the same board. `onCovered` is called while the animation hides the board, and has
     // to move the party.
     void doChangePosAnimation(std::function<void()> onCovered, std::function<void()> onEnded);
-    // Use this if the party goes to another board. This board stays covered until its scene is replaced, which
-    // `onCovered` has to begin.
+    // Use this if the party goes to another board. `onCovered` has to start the change to that board's scene. This
+    // board stays covered until its scene is replaced.
     void coverUntilSceneChanges(std::function<void()> onCovered);
 
 private:

@@ -6,7 +6,7 @@
 // An arrow on the board. Roads run in four directions, and there is a picture of an arrow for each direction.
 class CSMapArrow : public BaseCsb {
 public:
-    explicit CSMapArrow(CaravanDirection direction);  // `direction`: where the arrow points
+    explicit CSMapArrow(CaravanDirection direction);
     bool init() override;
     void setPinkImage();                                        // makes the arrow pink, which marks the way to the goal
     engine::Panel* getCollision() const { return _collision; }  // returns the panel that the player touches

@@ -20,7 +20,7 @@ bool CSMapScene::init() {
     addButton("//btn_home", [this] { onTapHome(); });
     addButton("//btn_Dise_01", [this] { onTapThrowDice(); });
     addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));
-    addButton("//btn_camera", [this] { onTapCamera(); });  // a node of the part above
+    addButton("//btn_camera", [this] { onTapCamera(); });  // this button is in the layout of CSBtnCamera
     return true;
 }
 
@@ -95,7 +95,8 @@ void CSMapScene::updateDiceCountRecoveryTime() {
     if (!_isOfferingDice && isCaravanStopped()) updateRequestDiceRecoveryUI();
 }
 
-// When the dice have run out, the party's leader appears and offers more. Later, the leader disappears again.
+// Makes the party's leader appear and offer more dice when the player has none. Makes the leader disappear when the
+// player has dice again.
 void CSMapScene::updateRequestDiceRecoveryUI() {
     const bool needsDice = !sugoroku()->canThrowDice();
     if (needsDice == _isOfferingDice) return;

@@ -20,7 +20,7 @@ public:
 
     // Shows how many squares the party is away from its destination, or "-" if that is unknown.
     void updateDistanceToGoal(std::optional<int> squares);
-    void updateDiceCount();  // shows how many dice the player has
+    void updateDiceCount();
     // Makes the leader appear and offer dice when the player has none. Otherwise makes the leader disappear.
     void updateRequestDiceRecoveryUI();
     // True: the home button shows that a visitor has come.
@@ -33,12 +33,13 @@ protected:
     virtual void initHeaderUI(engine::Node* header);  // adds the money, the destination and a banner
     // ---- Banners appear when the scene's transition has ended ----
     void addRotatingBanner(engine::Node* place);  // adds a banner that shows all current pictures in turn
-    void addEventBanner(engine::Node* place, const std::string& picture);  // adds the banner of the event
+    void addEventBanner(engine::Node* place, const std::string& picture);
 
 private:
     void initFooterUI(engine::Node* footer);  // adds the dice, the leader and the home button
     void addLeader(engine::Node* footer);     // adds the leader, who appears when the dice run out
-    void updateDiceCountRecoveryTime();       // called every second, as dice recover with time
+    // Called every second: adds the dice that have recovered, and shows how many there are.
+    void updateDiceCountRecoveryTime();
 
     std::vector<CSEventBanner*> _banners;
     CSBtnDice* _throwButton = nullptr;

@@ -2,8 +2,9 @@
 #include "Csb/Common/Shop/CSBtnGacha.h"
 
 // Two buttons with which the player gets ordinary dice. The first button uses a gold die, which refills the whole stock
-// of ordinary dice. The second button uses silver dice, which add a few. If the player has no dice of its kind, a
-// button opens the shop instead. After the player has used dice, GameEvent::closePopupRecoverDiceCount is dispatched.
+// of ordinary dice. The second button uses silver dice, which add a few. If the player has no gold dice, the first
+// button opens the shop instead; if the player has no silver dice, the second button does. After the player has used
+// dice, GameEvent::closePopupRecoverDiceCount is dispatched.
 class BtnUseDice : public engine::Node {
 public:
     // `gold` and `silver` are the nodes for the two buttons in the popup's layout.

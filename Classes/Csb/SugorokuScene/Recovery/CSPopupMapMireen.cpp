@@ -50,7 +50,7 @@ void CSPopupMapMireen::addDiceButtons() {
     updateDiceCount();
 }
 
-// Adds the button with which the player buys tickets for coins.
+// Adds the button with which the player pays coins for casino tickets.
 void CSPopupMapMireen::addTicketButton() {
     _buyTicketsButton = addPart<CSBtnGacha>(this, need(_window, "node_btn_gacha_1"));
     _buyTicketsButton->onTap = [this] { openTicketPurchasePopup(); };
@@ -66,8 +66,8 @@ void CSPopupMapMireen::onEnterTransitionDidFinish() {
     if (!isForDice()) requestCoinCount();
 }
 
-// Asks the server how many coins the player has. The answer leads to the event updateCoinCount, which updates the price
-// of the tickets.
+// Asks the server how many coins the player has. Then updateTicketPrice() unlocks the button for the tickets, and shows
+// how many paid and how many free coins the tickets cost.
 void CSPopupMapMireen::requestCoinCount() {
     listen(GameEvent::updateCoinCount, [this] { updateTicketPrice(); });
     coins()->getCoinAmountFromServer(_stage, [busy = BusyScreen::cover(this)](auto...) { busy->end(); });
@@ -82,7 +82,8 @@ CSPopupMapMireen::State CSPopupMapMireen::getVideoState() const {
     return game()->getCasinoSvc()->canShowVideoInCasino() ? Offer : Later;
 }
 
-// A video may become available while the popup is open, and dice may recover by themselves.
+// Called every second. Updates the offer, as a video may have become available. But if the dice have recovered by
+// themselves, and the player needs no more, closes the popup.
 void CSPopupMapMireen::onSecondPassed() {
     const bool needsNoDice = isForDice() && sugoroku()->isMaxDiceCount();
     if (needsNoDice)
@@ -91,8 +92,8 @@ void CSPopupMapMireen::onSecondPassed() {
         showState(getVideoState());
 }
 
-// Returns what the character says about the video. This fills two numbers into the text from the master data: how many
-// videos are available, and the time until the next video.
+// `text` is what the character says about the video, from the master data. Replaces "{count}" by the number of
+// available videos, and "{time}" by the number of minutes until the casino's next video.
 static std::string fillInVideoOffer(const std::string& text) {
     std::string message = PWUtils::StringUtil::withLineBreaks(text);
     message = replaceWord(message, "{count}", std::to_string(player().available_video_count));
@@ -104,7 +105,7 @@ static std::string fillInVideoOffer(const std::string& text) {
 void CSPopupMapMireen::showState(State state) {
     const std::vector<CharaAnimEntity> rows = AdService::getVideoOfferAnimations(_kind);  // one row for each state
     const bool hasRow = state < static_cast<int>(rows.size());
-    if (_state != state) {  // otherwise, the character's animation must not begin anew
+    if (_state != state) {  // only after a change, as showChara() starts the character's animation anew
         _state = state;
         getButtonWick("//btn_BG2")->setUnlocked(/*isUnlocked=*/state == Offer);
         if (hasRow) showChara(rows[state]);
@@ -128,7 +129,8 @@ void CSPopupMapMireen::updateDiceCount() {
     need<Text>(_window, "line_2/Text_03")->setText("×" + std::to_string(dice.silver_dice_count));
 }
 
-// The dice or tickets are added to the player's counts only after this call. So the popup shows them in the next frame.
+// Called when the player has received dice or tickets. Stops the updates that run every second, and ends the offer in
+// the next frame.
 void CSPopupMapMireen::updateCharaRecoverUI() {
     unschedule(this, updateTimer);
     post(whileAlive(this, [this] { endOffer(); }));
@@ -160,8 +162,8 @@ void CSPopupMapMireen::updateTicketPrice() {
     if (areCoinsKnown) _buyTicketsButton->setAddupSalePrice(priceInCoins);
 }
 
-// Sells casino tickets for coins. After the purchase, the event makes this popup say that the player has the
-// tickets.
+// Opens the popup that sells casino tickets for coins. After the purchase, GameEvent::closePopupRecoverDiceCount makes
+// the character of CSPopupMapMireen say that the player has received the tickets.
 void CSPopupMapMireen::openTicketPurchasePopup() {
     const int price = game()->getCasinoSvc()->getCasinoParam().coin_for_ticket;
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Tickets, price);

@@ -20,7 +20,7 @@ public:
     void onEnterTransitionDidFinish() override;
 
     std::function<void()> onFailedVideo;  // called when no video is available; the owner may then show an ad
-    void updateCharaRecoverUI();          // says that the player has received the dice or tickets
+    void updateCharaRecoverUI();          // makes the character say that the player has received the dice or tickets
 
 protected:
     void addBtnEvent() override;
@@ -40,7 +40,7 @@ private:
     void addTicketButton();       // adds the button that sells tickets
     void requestCoinCount();      // asks the server how many coins the player has
     State getVideoState() const;  // returns Offer if a video can be watched now
-    void onSecondPassed();        // updates the offer, or closes the popup when the dice are full
+    void onSecondPassed();        // updates the offer, or closes the popup when no dice are missing
     void showState(State state);  // updates the character, what the character says, and the button for a video
     void endOffer();              // says that the player has received the dice or tickets, and locks the buttons
     void showChara(const CharaAnimEntity& row);  // shows the character who makes the offer

@@ -16,5 +16,5 @@ protected:
 private:
     void setCount(int count);  // sets how many silver dice the player wants to use
 
-    int _count = 0, _maxCount = 0;  // how many silver dice the player has chosen, and how many can be useful
+    int _count = 0, _maxCount = 0;  // how many silver dice are chosen, and how many the player can choose at most
 };

@@ -23,7 +23,7 @@ namespace {
 struct Look {
     std::string icon = "";    // the node with the balloon's icon; "" for a balloon without an icon
     bool hasPicture = false;  // true: a large picture appears above the balloon
-    // The column with the leader's words; null: the leader does not appear.
+    // The column with the name of the sound file in which the leader speaks; null: the leader does not appear.
     std::string CollaboCharaEntity::* voice = nullptr;
 
     bool hasLeader() const { return voice; }
@@ -67,7 +67,7 @@ bool CSSquareCutin::init() {
     _balloon = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "eve_comment.csb");
     addPicture();
     const Look look = lookOf(_type);
-    playAnimation(look.balloonAnimation());  // makes room for the picture or the leader
+    playAnimation(look.balloonAnimation());  // moves the balloon, to make room for the picture or the leader
     initIcon();
     if (look.hasLeader()) {
         _leader = make<OutlineGuideChara>(leaderId());
@@ -184,7 +184,7 @@ void CSSquareCutin::hide() {
     sounds()->playEffect(Sound::commentIn);
     _balloon->playAnimation("out", [this] {
         setTouchListener(nullptr);  // lets the board below react to touches again
-        _frozenCounts.reset();      // the headers show the new counts, with the prize
+        _frozenCounts.reset();      // from now on, the header's counts include the prize
         notify(onHide);             // lets the party travel on
     });
     _background->playAnimation("out");

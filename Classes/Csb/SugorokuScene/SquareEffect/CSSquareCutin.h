@@ -20,9 +20,9 @@ public:
         Mystery,
         CharaMystery,  // like Mystery, with a large picture
         EventVideo,    // offers a reward for watching a video
-        VideoFailed,   // shown when no video could be played
+        VideoFailed,
         Event,
-        EventItemDrawn,  // like Event, with a large picture
+        EventItemDrawn,  // like Event, but for a random number of event items, and with a large picture
         DungeonMiddleBoss,
         DungeonLargeBoss
     };
@@ -36,15 +36,16 @@ public:
     void hide();                   // closes the balloon, and then calls onHide
 
     void updateUI(const SquareReport& report);  // sets the text and the picture
-    // Sets the text, the picture and the icon for a mystery square. `square`: the kind of the square, which may choose
-    // the icon.
+    // Sets the text and the picture for the effect of a mystery square. The icon shows the leader for whom this kind of
+    // square works, or a question mark if it works for all leaders.
     void updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square);
 
     // ---- The offer of a reward for watching a video: it stays until the player has decided ----
     void updateEventVideoUI(const SquareReport& offer);  // shows the offer, with buttons to accept or refuse
-    std::function<void()> onVideoFailed;  // called when no video is available; the owner may then show an ad
-    void lockPlayVideoAdBtn();            // locks the button that plays the video
-    void updateVideoFailedUI();           // makes the leader say that no video could be played
+    // Called when no video could be played; the scene may then show another kind of ad.
+    std::function<void()> onVideoFailed;
+    void lockPlayVideoAdBtn();   // locks the button that plays the video
+    void updateVideoFailedUI();  // makes the leader say that no video could be played
     // Says that an event's video could not be played. `kind`: the reward for the video; "I" means event items.
     // `baseItems`: how many event items the reward would have been, without bonuses.
     void updateVideoFailedUI(int baseItems, const std::string& kind);
@@ -59,6 +60,6 @@ private:
     int _eventId, _videoTaps = 0;
     SimpleCsb *_balloon = nullptr, *_picture = nullptr, *_background = nullptr;
     OutlineGuideChara* _leader = nullptr;
-    // While this exists, the headers do not count the prize yet.
+    // While this exists, the header's counts do not include the prize yet.
     std::optional<FrozenCounts> _frozenCounts{std::in_place};
 };
