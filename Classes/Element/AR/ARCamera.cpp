@@ -51,7 +51,7 @@ void ARCamera::requestCameraPermission() {
         if (isGranted)
             requestStoragePermission();
         else
-            closeWithMessage(game()->getWordParam().permission_alert_camera_android);  // tells the player the reason
+            closeWithMessage(game()->getWordParam().permission_alert_camera_android);
     }));
 }
 
@@ -61,7 +61,7 @@ void ARCamera::requestStoragePermission() {
         if (isGranted)
             prepareCameraView();
         else
-            closeWithMessage(game()->getWordParam().permission_alert_storage_android);  // tells the player the reason
+            closeWithMessage(game()->getWordParam().permission_alert_storage_android);
     }));
 }
 
@@ -73,8 +73,8 @@ void ARCamera::closeWithMessage(const std::string& message) {
 
 // ---- Pictures ----
 
-// Called when the player has given both permissions. Writes the files that the camera view needs, behind a loading
-// screen, and then opens the view.
+// Called when the player has allowed the game to use the camera and to save photos. Writes the files that the camera
+// view needs, behind a loading screen, and then opens the view.
 void ARCamera::prepareCameraView() {
     createStampFile(game()->getARSvc()->getARStampImagePath());  // the view prints this picture on the photos
     planPictures();
@@ -83,8 +83,8 @@ void ARCamera::prepareCameraView() {
     scheduleOnce(this, "take_shots", secondsToCover, [this] { saveNextPicture(); });
 }
 
-// Lists a picture for each pose of each character that the player has chosen. saveNextPicture() creates the figures,
-// one after the other, since all figures at once would need much memory.
+// Adds an entry to `_pictures` for each pose of each character that the player has chosen. saveNextPicture() then
+// creates the figures one after the other, since all figures at once would need much memory.
 void ARCamera::planPictures() {
     std::size_t charaIndex = 0;
     for (const ARImageDTO& chara : game()->getARSvc()->getSelectInfoList()) {
@@ -105,7 +105,8 @@ void ARCamera::planPictures() {
 
 // Creates a character in a pose from the album, drawn as in the stories.
 static ARPose createStoryPose(const StoryCharaSeqDTO& chara, const AlbumCharaDetail2ndEntity& pose) {
-    constexpr float pictureScale = 0.75f, figureScale = 0.5625f;  // compared with a story, which fills the screen
+    // Relative to the screen, and to the figure's own size.
+    constexpr float pictureScale = 0.75f, figureScale = 0.5625f;
     const Size picture = viewSize() * pictureScale;
     auto* figure = make<OutlineRealChara>(chara);
     figure->takePoseFrom(pose);
@@ -117,7 +118,7 @@ static ARPose createStoryPose(const StoryCharaSeqDTO& chara, const AlbumCharaDet
 // Returns a function for each pose in which the album shows the character. The function creates a figure in this pose.
 std::vector<ARCamera::CreatePose> ARCamera::getStoryFigurePoses(const StoryCharaSeqDTO& chara) {
     auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(chara.charaId, chara.clothesId);
-    if (poses.empty()) {  // the album does not show this character, so one pose is enough
+    if (poses.empty()) {  // the album has no poses of this character: uses pose 1
         AlbumCharaDetail2ndEntity& firstPose = poses.emplace_back();
         firstPose.anim = 1;
         firstPose.pose = 1;
@@ -137,10 +138,10 @@ static ARPose createSmallPose(const ARImageDTO& chara, BaseChara::FaceType face)
     else
         figure = make<SubChara>(idOf(chara.subCharaType));
     figure->setFace(face);
-    // The picture is twice as large as the figure, which stands in the middle.
     const Size size = figure->getSize();
     const Size picture = size * 2;
-    figure->setPosition({picture.width / 2, (picture.height - size.height) / 2});  // where the feet are
+    // Puts the figure in the middle of the picture. A figure's position is that of its feet.
+    figure->setPosition({picture.width / 2, (picture.height - size.height) / 2});
     return {figure, picture};
 }
 
@@ -196,7 +197,8 @@ std::vector<CameraViewBridge::PathList> ARCamera::listSavedFiles() const {
     return charas;
 }
 
-// Called when all pictures have been rendered. The view can also share photos, and adds `shareText` to them.
+// Called when all pictures of the characters have been rendered. Opens the device's camera view, which adds `shareText`
+// to each photo that the player shares.
 void ARCamera::openCameraView() {
     const auto& words = game()->getWordParam();
     const std::string shareText = words.ar_share_text + " " + words.redirect_url_twitter;

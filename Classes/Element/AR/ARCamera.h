@@ -25,8 +25,9 @@ public:
     void onExit() override;
 
 private:
-    using CreatePose =
-        std::function<ARPose()>;  // called just before the rendering; all figures at once need much memory
+    // A function that creates the figure. The function is called only when the picture is rendered, as all figures
+    // together would need much memory.
+    using CreatePose = std::function<ARPose()>;
     // The picture file of a character in one pose.
     struct Picture {
         std::size_t charaIndex;  // the character's place among those in the camera view
@@ -37,16 +38,16 @@ private:
     };
     void requestCameraPermission();   // lets the device ask the player whether the game may use the camera
     void requestStoragePermission();  // lets the device ask the player whether the game may save photos
-    void closeWithMessage(const std::string& message);  // tells the player why the camera cannot open
+    void closeWithMessage(const std::string& message);  // shows the message, and closes the camera after a tap
     void prepareCameraView();  // shows the loading screen, and writes all files that the camera view needs
     void planPictures();       // lists the pictures to render
-    // These two return a function for each pose of a character, who is drawn as in the stories, or as a small figure.
+    // Each returned function creates the character in one pose: drawn as in the stories, or as a small figure.
     static std::vector<CreatePose> getStoryFigurePoses(const StoryCharaSeqDTO& chara);
     static std::vector<CreatePose> getSmallFigurePoses(const ARImageDTO& chara);
     void saveNextPicture();  // renders one picture, saves it, and goes on with the next one
     std::vector<NativeExt::CameraViewBridge::PathList> listSavedFiles() const;  // one list for each character
     void openCameraView();                             // opens the device's camera view, with the rendered pictures
-    void createStampFile(const std::string& picture);  // copies the picture that is printed on each photo
+    void createStampFile(const std::string& picture);  // writes the file `_stamp`, which the view prints on each photo
     void close();                                      // removes this node, and calls _onClose
 
     std::function<void()> _onClose;

@@ -40,7 +40,7 @@ void AdstirInfeedClient::sendImp() {
     if (_ad) _ad->reportSeen();
 }
 
-// Shows the ad in those nodes that the subclass's layout has. A tap opens the ad's web page.
+// Shows the ad in the nodes that the subclass has set. A tap opens the ad's web page.
 void AdstirInfeedClient::updateUI(const NativeAd& ad) {
     constexpr int maxTitleLength = 9, maxDescriptionLength = 30;
     if (_title) _title->setText(getAbridgeText(ad.title, maxTitleLength, /*ellipsis=*/true));

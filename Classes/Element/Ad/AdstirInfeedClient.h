@@ -9,7 +9,8 @@
 class AdstirInfeedClient : public BaseCsb {
 public:
     // `placement` names the place in the game where the ad appears. The table sdk_ids has the ad network's id for this
-    // placement. If another layout already contains the nodes for the ad, `drawn` is their root.
+    // placement. `drawn` is the root of the ad's nodes if another layout contains them already; if it is null, the ad
+    // loads its own layout.
     AdstirInfeedClient(std::string layout, std::string placement, engine::Node* drawn = nullptr);
     bool init() override;
     void onEnter() override;
@@ -19,7 +20,8 @@ public:
 
 protected:
     virtual void updateUI(const NativeAd& ad);  // shows the ad's texts and picture
-    // Called when the ad has loaded, and is shown. A subclass whose list hides the ad at first reports it later.
+    // Called when the ad has loaded. Tells the ad network that the player sees the ad. If the ad may still be out of
+    // view at that time, override this, and call sendImp() when the ad comes into view.
     virtual void onAdShown() { sendImp(); }
 
     // The nodes of the layout that show the ad. The subclass sets those that its layout has.

@@ -15,7 +15,7 @@ protected:
     AdstirWebLayout(const std::string& page, engine::Size size);  // `page`: the name of a file on the game's host
 
 private:
-    bool isTappedLink(const std::string& url) const;  // returns whether the player has tapped a link to this page
+    bool isTappedLink(const std::string& url) const;  // returns whether the player has tapped an ad's link to `url`
 
     std::string _page;  // the URL of the page with the ads
     engine::WebPanel* _web = nullptr;

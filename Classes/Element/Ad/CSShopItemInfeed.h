@@ -10,7 +10,9 @@ public:
 
 protected:
     void updateUI(const NativeAd& ad) override;
-    void onAdShown() override { setUpdating(true); }  // update() waits until the player sees the ad
+    // The ad may be scrolled out of view. So update() waits until the player sees the ad, and then tells the ad
+    // network.
+    void onAdShown() override { setUpdating(true); }
 
 private:
     bool isInView() const;  // returns whether the player has scrolled to this cell

@@ -72,7 +72,7 @@ static void callTrackers(const std::vector<std::string>& urls) {
 static void loadPictureOfAd(NativeAd ad, const std::string& url, const std::function<void(const NativeAd&)>& onAd) {
     ApiCenter::getData(url, [ad = std::move(ad), onAd](auto&, auto& response) mutable {
         if (!PWUtils::Util::validateAPIResponse(response)) return;
-        constexpr float maxPixels = 2048;  // on each side, as a picture may need far more memory than its file
+        constexpr float maxPixels = 2048;  // for the width and the height, as a small file can contain a huge picture
         const std::optional<Size> size = imageSizeInPixels(response.body);
         const bool isTooLarge = size && std::max(size->width, size->height) > maxPixels;
         if (isTooLarge) return;

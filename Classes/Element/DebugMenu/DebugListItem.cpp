@@ -24,7 +24,7 @@ bool DebugListItem::init() {
     addChild(_label);
     _textWidth = _width - 2 * padding;
     refresh();  // shows the title and the value
-    onTap({});  // without an action, a tap only dims the entry
+    onTap({});  // sets an empty action: until the caller sets another one, a tap only dims the entry
     return true;
 }
 

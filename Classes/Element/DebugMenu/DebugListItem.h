@@ -15,7 +15,7 @@ public:
     void refresh();                           // reads the value again, and shows it
     void setValue(const std::string& value);  // shows this text from now on, instead of reading the value again
     DebugListItem* setTextColor(engine::Color color);  // changes the colour, and returns this entry
-    void onTap(std::function<void()> action);          // calls `action` at each tap
+    void onTap(std::function<void()> action);
     // `direction` is 1 after a tap on "+", and -1 after a tap on "-".
     void addPlusMinus(std::function<void(int direction)> action);  // adds the buttons "+" and "-"
 

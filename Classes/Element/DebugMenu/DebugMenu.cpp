@@ -105,7 +105,8 @@ Panel* DebugMenu::addLayer(const std::string& name, Color color) {
 }
 
 static void onPopupFolded(Panel* layer, const DebugMenu::Action& action) {
-    RefPtr<Panel> alive(layer);  // keeps the popup's animation alive, and with it `action`
+    // `action` belongs to the popup's animation, which would else be destroyed together with the layer.
+    RefPtr<Panel> alive(layer);
     layer->removeFromParent();
     if (action) action();
 }

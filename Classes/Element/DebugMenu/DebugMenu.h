@@ -23,9 +23,10 @@ public:
     void showPopup(const std::string& message, Action ok) { showPopup(message, "CANCEL", "OK", {}, std::move(ok)); }
     void showPopup(const std::string& message, const std::string& left, const std::string& right, Action onLeft,
                    Action onRight);
-    // Calls `done` with the typed id. The text field stays open until hideEditBox() is called.
-    void showEditBox(std::function<void(const std::string&)> done);  // lets the developer type an id
-    void hideEditBox() { removeChild("editbox_popup"); }             // closes the text field of showEditBox()
+    // Opens a text field in which the developer types an id, and calls `done` with the id. The text field stays open
+    // until hideEditBox() is called.
+    void showEditBox(std::function<void(const std::string&)> done);
+    void hideEditBox() { removeChild("editbox_popup"); }  // closes the text field of showEditBox()
 
 private:
     void initBG();

@@ -13,7 +13,7 @@ public:
     explicit DebugPage(DebugMenu* menu) : _menu(menu) {}
     DebugMenu& menu() const { return *_menu; }
 
-    // `value` returns a text that may change. The entry shows it behind its title.
+    // The entry shows `text`, followed by the result of `value`, which is called again after each tap on the page.
     DebugListItem* addText(const std::string& text, engine::Color color = {}, Value value = {});  // cannot be tapped
     DebugListItem* addAction(const std::string& title, Action action) {
         return addAction(title, {}, std::move(action));
@@ -23,14 +23,15 @@ public:
     DebugListItem* addConfirmedAction(const std::string& title, const std::string& question, Action action);
     // Both functions add an entry that shows "ON" or "OFF", and changes that at a tap. The flag has to exist as long as
     // the page.
-    DebugListItem* addSwitch(const std::string& title, bool& flag);  // changes the flag at each tap
+    DebugListItem* addSwitch(const std::string& title, bool& flag);
     DebugListItem* addSwitch(const std::string& title, std::function<bool()> get, std::function<void(bool)> set);
     // Adds an entry with the buttons "+" and "-". They call `change` with 1 and with -1.
     DebugListItem* addNumber(const std::string& title, Value value, std::function<void(int direction)> change);
 
-    // Asks the question at once. Call this at a tap on an entry whose question changes, such as "Switch on?" and
-    // "Switch off?".
-    void confirmAndRun(const std::string& question, Action action);  // calls `action` if the developer agrees
+    // Asks the question, and calls `action` if the developer agrees. Call this for a question that is only known when
+    // the developer taps the entry, such as "Switch on?" or "Switch off?". For a fixed question, use
+    // addConfirmedAction().
+    void confirmAndRun(const std::string& question, Action action);
 
 private:
     DebugListItem* addEntry(const std::string& title, Value value);  // adds an entry without an action

@@ -56,7 +56,7 @@ static Panel* openStage(DebugMenu& menu, const std::string& title, std::function
     return stage;
 }
 
-// Puts the node so many points below the middle of the stage.
+// Puts the node `distance` points below the middle of the stage.
 static void putBelowMiddle(Panel* stage, Node* node, float distance) {
     node->setAnchor({0.5f, 0.5f});
     node->setPosition({stage->size().width / 2, stage->size().height / 2 - distance});
@@ -86,7 +86,7 @@ static std::string describeFurniture(const FurnitureDTO& furniture) {
 }
 
 static void openFurniture(DebugMenu& menu, const std::string& title, const FurnitureDTO& furniture) {
-    auto stage = std::make_shared<Panel*>();  // shared, since the function for the taps exists before the stage
+    auto stage = std::make_shared<Panel*>();  // shared: openStage() needs the tap handler before it returns the stage
     *stage = openStage(menu, title, [stage, furniture] { showGimmick(*stage, furniture, /*hasVisitors=*/true); });
     showGimmick(*stage, furniture, /*hasVisitors=*/false);
 }
@@ -118,7 +118,7 @@ static float enlargedHeight(const Node* node) {
 // Opens a page with an enlarged visitor. A tap on the visitor opens the popup for stroking.
 static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCharaEntity& row) {
     auto clothes = rowById<ClothesEntity>(row.clothes_id);
-    if (!clothes)  // the clothes tell which character the visitor is
+    if (!clothes)  // only the clothes' row tells which character to show
         return showMessageBox("clothes_id:" + to_string(row.clothes_id) + "のレコードがclothesテーブルに存在しません",
                               "着替えデータ取得失敗");
     VisitCharaDTO visit;

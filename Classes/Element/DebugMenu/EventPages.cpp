@@ -35,7 +35,7 @@ static std::size_t indexOfDamageRate(double rate) {
     return 0;
 }
 
-// Adds an entry that shows the rate. A tap changes it to the next one in the list.
+// Adds an entry that shows a damage rate. Each tap changes `rate` to the next one in damageRates.
 static void addDamageRate(DebugPage& page, const char* title, double& rate) {
     page.addAction(
         title, [&rate] { return damageRates[indexOfDamageRate(rate)].name; },
@@ -89,7 +89,7 @@ void DebugPages::setEventDebugList(DebugMenu& menu) {
     page.addConfirmedAction("無効イベントストーリー視聴済みデータ登録",
                             "無効イベントストーリー視聴済みデータを登録しますか？\n"
                             "eventId:10, storyId:34-38の組み合わせを視聴済みに登録します",
-                            Cheats::unlockInvalidEventStories);  // event 10 is marked as invalid
+                            Cheats::unlockInvalidEventStories);  // marks stories 34 to 38 of event 10 as seen
     addDamageRate(page, "バトルBossダメージレート : ", debug().bossDamageRate);
     addDamageRate(page, "バトルPartyダメージレート : ", debug().partyDamageRate);
 }

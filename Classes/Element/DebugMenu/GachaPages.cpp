@@ -23,8 +23,8 @@ constexpr Color orange{255, 165, 0}, green{0, 255, 0}, yellow{255, 255, 0}, whit
 
 auto& histories() { return game()->_playerGachaHistoryMap; }
 
-// Returns what is stored about the player's draws from the gacha. Without that, the gacha's page has no entries, and
-// nothing calls this.
+// Returns the stored history of the player's draws from the gacha. Call this only if the history exists:
+// setGachaDebugDetailList() checks that before it adds any entries.
 PlayerGachaHistoryEntity historyOf(int gacha) { return *histories().find(gacha); }
 
 // Returns the item's rarity as the player sees it: rarity 1 has two stars.
@@ -42,8 +42,8 @@ const char* kind(const GachaItemDTO& item) {
     return names[static_cast<int>(item.type)];
 }
 
-// A draw can give items of several sorts, such as normal, guaranteed and bonus items. A slot is one of these sorts.
-// `weight` returns how likely an item is in the slot, and 0 for an item that the slot cannot give.
+// A part of a draw: its normal items, its guaranteed items, or its bonus items. The larger the `weight` of an item, the
+// more often the slot gives this item; 0: never.
 struct Slot {
     GachaSelectedType type;
     const char* name;
@@ -120,7 +120,7 @@ struct Tally {
 
 using TallyMap = std::map<std::pair<MakeOverItemType, int>, Tally>;  // by type and id, as ids are unique within a type
 
-// Returns the item's tally, which the first call for an item adds.
+// Returns the item's tally. Adds an empty tally if there is none yet.
 static Tally& findOrAddTally(const GachaItemDTO& item, TallyMap& tallies) {
     Tally& tally = tallies[{item.type, item.getCommonMakeOverItemEntity().id}];
     if (!tally.item) tally.item = &item;
@@ -158,8 +158,8 @@ static std::string describeTally(const Tally& tally, double weightSum, int drawC
     return text;
 }
 
-// Opens a page that compares how often each item was drawn with its odds. A slot is a part of the draw with odds of its
-// own, such as the guaranteed items.
+// Opens a page about one part of the draws, such as the guaranteed items. For each drawn item, the page tells how often
+// the item was drawn, and how often it should have been.
 static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const Items& drawn) {
     constexpr double tolerance = 1.5;  // in percent; larger differences are orange
     double weightSum = 0;
@@ -172,7 +172,8 @@ static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const 
     }
 }
 
-using DrawnItems = std::map<GachaSelectedType, Items>;  // the items of all trials together, by slot
+// The items of all trials, grouped by why they were drawn, for example as guaranteed items.
+using DrawnItems = std::map<GachaSelectedType, Items>;
 
 static DrawnItems simulateDraws(int gacha, GachaDraw::Kind kind, int trials, const Items& all) {
     DrawnItems drawn;
@@ -200,8 +201,8 @@ static std::string summarize(const std::vector<Slot>& slots, const DrawnItems& d
     return summary;
 }
 
-// Simulates draws, without giving the player anything, and shows the results. Each slot, such as the guaranteed items,
-// has a page of its own.
+// Simulates draws, without giving the player anything, and shows the results. `slots` are the groups into which the
+// results are divided, such as the normal and the guaranteed items. Each group has its own page.
 static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trials, const std::vector<Slot>& slots) {
     auto* service = game()->getGachaSvc();
     const Items all =
@@ -233,8 +234,8 @@ static WeightFunction guaranteedWeight(const ItemRows& rows) {
     return [rows](const GachaItemDTO& item) { return rows.at(item.gachaItemId).guarantee_prob; };
 }
 
-// A campaign's bonus and a step's guarantee (`limits`) can be limited to items of one rarity, or to event items. These
-// have their normal weight, and all other items 0.
+// Returns a function that gives items within the limits their normal weight, and all other items 0. `limits`, a
+// campaign's bonus or a step's guarantee, may only allow items of one rarity, or event items.
 template <class Limits> static WeightFunction weightWithinLimits(const Limits& limits, const ItemRows& rows) {
     return [=](const GachaItemDTO& item) {
         const bool hasRarity = limits.target_rarity <= 0 || limits.target_rarity == item.getRarity();

@@ -83,8 +83,8 @@ void checkSeatList(Report& report, const std::string& seats, const FurnitureEnti
     }
 }
 
-// Checks where a visitor can sit. The position is "F" for any front seat, "B" for any back seat, "R" for any seat, or a
-// list of seats.
+// Reports an error if the furniture lacks the seats that the visitor's position asks for. The position is "F" for any
+// front seat, "B" for any back seat, "R" for any seat, or a list of seats.
 void checkPosition(Report& report, const VisitCharaEntity& visit, const FurnitureEntity& furniture,
                    const std::string& row) {
     const bool hasFront = furniture.pos_count_f > 0, hasBack = furniture.pos_count_b > 0;
@@ -140,7 +140,8 @@ std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEn
             report.add("furnitureテーブルと連携していません", row);
             continue;
         }
-        // All visitors of a set name the set's first visitor, who must be on the same furniture.
+        // All visitors of a set have the id of the set's first visitor in `set_visit_chara_id`. The first visitor must
+        // be on the same furniture.
         const bool isInSet = visit.set_visit_chara_id > 0;
         auto isFirstOfSet = [&](const VisitCharaEntity& other) {
             return other.id == visit.set_visit_chara_id && other.furniture_id == visit.furniture_id;
@@ -181,7 +182,7 @@ std::string MasterCheck::validateClothes(const std::vector<ClothesEntity>& rows)
         const std::string sheet = clothes.plist_name + ".plist";
         reportIfMissing(sheet, "plistファイルが見つかりません!!");
         const bool hasOwnLayout = !clothes.special_csb.empty();
-        if (!fileExists(sheet) || !hasOwnLayout) continue;  // without a sheet, the layouts do not matter
+        if (!fileExists(sheet) || !hasOwnLayout) continue;  // if the sheet is missing, only that is reported
         reportIfMissing(clothes.special_csb + ".csb", "特殊csbが見つかりません!!");
         reportIfMissing(clothes.special_csb + "_eye" + ".csb", "特殊csbの目パチが見つかりません!!");
     }

@@ -10,8 +10,8 @@
 namespace MasterCheck {
 
 std::string validateMasterFurniture(const std::vector<FurnitureEntity>& rows);
-// Some visitors only come together, as a set. The first visitor of each set must be among `rows`, too, else this
-// function reports that visitor as missing.
+// Checks the visitors. Some of them come together, as a set. Pass whole sets: if the first visitor of a set is not in
+// `rows`, the report says that this visitor is missing.
 std::string validateMasterVisitChara(const std::vector<VisitCharaEntity>& rows);
 std::string validateGimmickChara(const std::vector<VisitCharaEntity>& rows);
 std::string validateClothes(const std::vector<ClothesEntity>& rows);

@@ -137,7 +137,7 @@ void DebugPages::setPlayerCharaLoveRateUpdateList(DebugMenu& menu) {
     for (const CharaEntity& row : playerCharas()) addLoveCounter(page, row);
 }
 
-// Opens the page that changes the characters' levels, which rise by travelling: for all of them at once, or for one.
+// Opens the page that changes the trip levels of one character, or of all characters at once.
 void DebugPages::setPlayerCharaTripLevelUpdateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto reset = [](CharaType chara) { Cheats::setTripLevel(chara, 1); };
@@ -211,7 +211,6 @@ void DebugPages::setItemDebugList(DebugMenu& menu) {
 
 // ---- Videos and gifts ----
 
-// Starts the ad network AdMob.
 static void startAdMob() {
     game()->getAdSvc()->setIsInitializedAdMobRewardedVideo(true);
     NativeExt::AdNativeBridge::initAdMobVideo();

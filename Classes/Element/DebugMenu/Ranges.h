@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-// Splits a long table into ranges of some fifty rows, so that a page can have one entry for each range.
+// A long table, split into ranges of about fifty rows, so that a page can have one entry for each range.
 template <class Row> using Ranges = std::vector<std::vector<Row>>;
 
 // Splits the rows into ranges of fifty or a little more: two neighbours for which `isTogether` returns true always come

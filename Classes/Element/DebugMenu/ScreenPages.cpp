@@ -98,12 +98,13 @@ void DebugPages::setAlbumDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addSwitch("アルバムストーリーキャラ全開放: ", debug().allAlbumStoryCharaReleased);
     page.addConfirmedAction("AR選択画面", "AR選択画面に遷移しますか？", [&menu] {
-        game()->getARSvc()->initSelectInfoList();  // no character is selected yet
+        game()->getARSvc()->initSelectInfoList();  // removes the characters that were chosen before
         moveTo(menu, SceneStackInfo(SceneType::AR));
     });
 }
 
-// Adds an entry that shows a character for the casino. A tap chooses the next one.
+// Adds an entry that shows which character is chosen for the casino. Each tap chooses the next character. The game
+// currently ignores this choice.
 static void addCasinoChara(DebugPage& page) {
     auto name = [] {
         auto chara = rowById<CharaEntity>(debug().casinoCharaId);

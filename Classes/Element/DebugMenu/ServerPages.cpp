@@ -1,4 +1,5 @@
-// Debug pages for the server's coins, the display switches, and the player's data as a whole.
+// Debug pages that change the coins on the server, show or hide ads and debug buttons, and upload or replace the
+// player's data.
 #include "Csb/Common/Game/BusyScreen.h"
 #include "DataModel/Game/PlayerDataMigrationEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
@@ -20,8 +21,7 @@ using std::to_string;
 using ShowAnswer = std::function<void(const std::string& answer)>;
 
 // Adds an entry that shows `placeholder` until the server has answered, and then the answer. A tap calls `send`, which
-// sends the request. When the server has answered, `send` has to pass the answer to its parameter, a function that
-// shows the answer.
+// sends the request. `send` gets a function, which it has to call with the server's answer.
 static void addRequest(DebugPage& page, const std::string& title, const std::string& placeholder,
                        std::function<void(ShowAnswer)> send) {
     DebugListItem* item = page.addText(title, /*color=*/{}, [placeholder] { return placeholder; });
@@ -70,8 +70,8 @@ static void addSpending(DebugPage& page, int amount, bool isPaid) {
     });
 }
 
-// Opens the page for the player's coins, which the server keeps. A tap counts them, buys, earns or spends some. The
-// titles call paid coins 仮想通貨 ("virtual currency") or 有償通貨, and free coins 無料通貨.
+// Opens the page for the player's coins, which the server keeps. Each entry sends one request: to count, buy, earn or
+// spend coins. The titles call paid coins 仮想通貨 ("virtual currency") or 有償通貨, and free coins 無料通貨.
 void DebugPages::setApiList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     addRequest(page, "仮想通貨/無料通貨数取得", "---個(仮想), ---個(無料)", countCoins);
@@ -83,7 +83,7 @@ void DebugPages::setApiList(DebugMenu& menu) {
 
 // ---- What is displayed ----
 
-// Stores the setting. The number of frames per second and the banner with an ad also appear or disappear at once.
+// Stores the setting. If the setting is about the frame rate or the ad banner, also shows or hides that at once.
 static void setViewEnabled(DebugService::Switch which, bool on) {
     using enum DebugService::Switch;
     DebugService::setEnabled(which, on);
@@ -158,7 +158,7 @@ static void migrate(DebugMenu& menu, DataMigrationService::Target target, const 
     });
 }
 
-// Uploads the data of this device for the support team, or replaces this data by the data of another player.
+// Opens the page that uploads this device's data for the support team, or replaces the data by that of another player.
 void DebugPages::setDebugMigrateList(DebugMenu& menu) {
     using enum DataMigrationService::Target;
     DebugPage& page = *menu.addListPage();

@@ -114,9 +114,9 @@ void DebugPages::setOmikujiStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& destination : allRows<DestinationEntity>())
         page.addAction(destination.name, [&menu, id = destination.id] {
-            // The screen shows the slip of this town, and then returns to the debug menu.
+            // The screen for fortune slips will show this town's slip, and then return to the debug menu.
             stories()->setStorySceneOriginInfo(Story::Omikuji, Param::DestinationId, id, SceneType::DebugMenu);
-            debug().isDebugOmikujiStory = true;     // the slip was opened by the debug menu
+            debug().isDebugOmikujiStory = true;     // has no effect at present: nothing reads it
             const auto luck = debug().omikujiType;  // chosen on the first page of the debug menu
             moveTo(menu, SceneStackInfo(SceneType::Omikuji, TransitionPW::Type::Snerk, luck));
         });

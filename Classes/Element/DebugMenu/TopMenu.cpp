@@ -21,7 +21,8 @@ static std::string qualityName() {
     return names[static_cast<int>(player().quality)];
 }
 
-// Returns the luck that the fortune slips ("omikuji") tell when the debug menu opens them: great, middle or small.
+// Returns the name of the fortune that the developer has chosen: great, middle or small. The fortune slips ("omikuji")
+// that the debug menu opens tell this fortune.
 static std::string fortuneName() {
     using enum OmikujiService::OmikujiType;
     switch (debug().omikujiType) {
@@ -31,7 +32,8 @@ static std::string fortuneName() {
     }
 }
 
-// Called at each tap on the entry: great luck is followed by middle luck, then small luck, then great luck again.
+// Called when the developer taps the entry for the fortune. Chooses the next fortune: middle after great, small after
+// middle, and great after small.
 static void changeFortune() {
     using enum OmikujiService::OmikujiType;
     auto& fortune = debug().omikujiType;
@@ -42,8 +44,8 @@ static void changeFortune() {
     }
 }
 
-// Switches between the server's clock and the clock of the device. The developer has to confirm, as the switch only has
-// an effect when the app is opened again.
+// Asks whether to switch between the server's clock and the device's clock. The question also says that the switch only
+// takes effect when the app is opened again.
 static void switchServerTime(DebugPage& page) {
     using enum DebugService::Switch;
     const bool isOn = DebugService::isEnabled(ValidateServerTime);
@@ -62,7 +64,7 @@ static void addPage(DebugPage& page, const char* title, void (*openPage)(DebugMe
     page.addAction(title, [&menu = page.menu(), openPage] { openPage(menu); });
 }
 
-// Adds an entry that changes the player's data after a question, and then restarts the game.
+// Adds an entry that asks for confirmation, then calls `reset`, and restarts the game.
 static void addReset(DebugPage& page, const char* title, const std::string& question, void (*reset)()) {
     page.addConfirmedAction(title, question, [&menu = page.menu(), reset] {
         reset();
@@ -117,7 +119,7 @@ static void addDataEntries(DebugPage& page) {
     addPage(page, "仮想通貨/無料通貨関係の処理", setApiList);      // coins, which the server keeps
     addPage(page, "マスタ確認", setMasterCheckList);               // looks for errors in the master data
     addPage(page, "デバッグ用引き継ぎ機能", setDebugMigrateList);  // sends this phone's data, or loads another player's
-    addPage(page, "引き継ぎデバッグ", setMigrateList);             // the id for moving to another phone
+    addPage(page, "引き継ぎデバッグ", setMigrateList);             // shows or resets the id for a move to another phone
     page.addAction(
         "サーバー時刻との同期（再起動後も有効）: ",
         [] { return DebugService::isEnabled(DebugService::Switch::ValidateServerTime) ? "ON" : "OFF"; },

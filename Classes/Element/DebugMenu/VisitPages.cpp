@@ -10,8 +10,7 @@ using std::to_string;
 
 using VisitResults = std::vector<RoomService::TestVisitPlanResult>;
 
-// Opens a page that says why a character did not come, and how often. `reasons` has the number of each NoVisitReason,
-// and how often it was the reason.
+// Opens a page that lists why a character did not come. `reasons`: how often each NoVisitReason has prevented a visit.
 static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     static constexpr const char* names[] = {
         "要因なし",                                  // 0: no reason
@@ -25,9 +24,9 @@ static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     };
     DebugPage* page = nullptr;
     for (auto [reason, count] : reasons) {
-        const bool isKnown = reason >= 1 && reason < static_cast<int>(std::size(names));  // 0 is no reason
+        const bool isKnown = reason >= 1 && reason < static_cast<int>(std::size(names));  // 0 (None) is not listed
         if (!isKnown) continue;
-        if (!page) page = menu.addListPage();  // opens only if there is a reason to show
+        if (!page) page = menu.addListPage();  // without any known reason, no page opens
         page->addText(std::string(names[reason]) + "：\n" + to_string(count) + "回");
     }
 }
@@ -86,12 +85,13 @@ static void showResults(DebugMenu& menu, const VisitResults& results) {
     }
 }
 
-// A simulation of the visits to all rooms. The player sends the visitors away now and then, so that others can come.
+// The settings for a simulation of the visits to all rooms. In the simulation, the player sends the visitors away at
+// fixed intervals.
 struct VisitTrial {
     int hours = 24;
-    int minutesBetweenDraws = 10;        // how often new visitors are drawn
-    int minutesToSendAway = 5;           // how often the player sends all characters away; 0: never
-    int minutesToSendSubCharasAway = 5;  // how often the player sends all sub characters away; 0: never
+    int minutesBetweenDraws = 10;        // the time between two lotteries that decide who comes
+    int minutesToSendAway = 5;           // the interval at which the main characters are sent away; 0: never
+    int minutesToSendSubCharasAway = 5;  // the same for the sub characters
 };
 
 // Tests which visitors would come, and opens a page with an entry for each room.
@@ -127,7 +127,7 @@ static void addTime(DebugPage& page, const char* title, int& time, const std::st
 // Opens the page on which the developer sets the times for a simulation of visits, and starts it.
 void DebugPages::setTestRoomVisitChara(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    auto trial = std::make_shared<VisitTrial>();  // the page's last entry owns it
+    auto trial = std::make_shared<VisitTrial>();  // the action of the page's last entry keeps this object alive
     addTime(page, "検証時間：", trial->hours, "時間", "0時間");
     addTime(page, "抽選間隔：", trial->minutesBetweenDraws, "分", "0分");
     addTime(page, "キャラ追い出し間隔：", trial->minutesToSendAway, "分", "追い出し無し");

@@ -110,10 +110,12 @@ void DiceField::dropIntoCup() {
     showFromAbove();
     _cup = createCup();
     constexpr float startY = 300, distanceBetweenDice = 120;
-    float x = cupCentre.x - distanceBetweenDice * static_cast<float>(_count - 1) / 2;  // of the left die
+    // The x of the leftmost die, so that the middle of the row is above the middle of the cup.
+    float x = cupCentre.x - distanceBetweenDice * static_cast<float>(_count - 1) / 2;
     for (Cube* die : _dice) {
         die->stopActionByTag(spinTag);
-        addFallingDie(_cup, {x, startY, cupCentre.z});  // the simulation numbers its dice in the order of `_dice`
+        // Adds the bodies in the order of `_dice`, so that each die has the same index there and in the simulation.
+        addFallingDie(_cup, {x, startY, cupCentre.z});
         x += distanceBetweenDice;
     }
     setUpdating(true);
@@ -131,7 +133,7 @@ void DiceField::showFromAbove() {
 bool DiceField::haveAllStopped() const {
     constexpr float maxY = -320, maxSpeed = 10, maxSpin = 1.5f;
     constexpr float maxTilt = 2;      // how many degrees the upper face may slant
-    constexpr float maxSeconds = 10;  // after this time, a die that is stuck on its edge counts, too
+    constexpr float maxSeconds = 10;  // after this time, the throw is over even if a die is stuck on its edge
     if (_rollingSeconds > maxSeconds) return true;
     for (int i = 0; i < _count; ++i) {
         const World3D::Body die = _cup->body(i);
@@ -154,7 +156,7 @@ void DiceField::update(float seconds) {
                  [this] { dispatchEvent(GameEvent::onDiceStop, getResultList()); });
 }
 
-// Draws the dice where they are in the simulation.
+// Moves the drawn dice to where they are in the simulation.
 void DiceField::updateDicePositions() {
     for (std::size_t i = 0; i < _dice.size(); ++i) {
         const World3D::Body body = _cup->body(static_cast<int>(i));

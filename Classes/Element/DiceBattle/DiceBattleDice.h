@@ -26,13 +26,13 @@ private:
     void letPlayerThrow();                            // shows dice that the player can flick
     void throwAutomatically();                        // chooses random numbers, and shows only the result
     void finishThrow(const std::vector<int>& faces);  // reports the numbers, and shows them in the cut-in
-    void playCutIn(const std::vector<int>& faces);    // shows the numbers in large figures
+    void playCutIn(const std::vector<int>& faces);    // plays an animation that shows the thrown numbers
     void removeTray();                                // removes the tray on which the dice lay until the throw
     float speed() const { return _isSpeedUp ? 2 : 1; }
 
     int _count;
     bool _isSpeedUp;             // whether the battle runs at double speed
-    bool _isThrown = false;      // whether it is too late to switch to an automatic throw
+    bool _isThrown = false;      // true after the throw: then it is too late to switch to an automatic throw
     CSBgDice* _layer = nullptr;  // shows the rolling dice, with a button to cancel and a switch for automatic throws
     SimpleCsb* _tray = nullptr;  // the tray below the dice; null when the player has thrown them
 };

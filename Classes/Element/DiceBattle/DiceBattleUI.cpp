@@ -13,9 +13,9 @@
 
 using namespace engine;
 
-// "Double dice" are an item that lets the player throw two dice once, instead of one.
+// "Double dice" are an item: each one lets the player make a single throw with two dice.
 static std::int64_t ownedDoubleDice() { return game()->getItemSvc()->getCount(GoodsCode::doubleDice); }
-static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // a setting of this device, not of the player
+static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // stored on this device, not in the player's data
 
 static constexpr int diceZ = 1, popupZ = 2;  // popups cover the dice
 
@@ -62,14 +62,14 @@ void DiceBattleUI::updateDoubleDiceCount() {
     _stage->getAttackUI()->updateDoubleDiceButton(countLeft, _usesDoubleDice, isForSale);
 }
 
-// Called when the player wants to throw two dice at once, which costs an item. If the player has no such item, offers
-// to sell some.
+// Called when the player wants to throw two dice at once, which costs an item. If the player has no such item, opens a
+// popup to buy some.
 void DiceBattleUI::onTapDoubleDice() {
     if (ownedDoubleDice() > 0)
         askForDoubleDice();
     else if (auto offer = doubleDiceOffer())
         openDoubleDiceSale(*offer);
-    else  // the sale has just ended, so nothing opens, and the buttons must react to taps again
+    else  // the player has no such item, and its sale has just ended: no popup opens, and the buttons work again
         enableButtons();
 }
 
@@ -160,7 +160,7 @@ void DiceBattleUI::onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& remainin
 
 // ---- The end ----
 
-// Called when the battle is won or lost. The music is quieter while the sound plays.
+// Shows how the battle has ended. While `sound` plays, the music is quieter.
 void DiceBattleUI::showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice) {
     constexpr float volumeDuringSound = 0.2f, volumeAfterwards = 0.5f, soundSeconds = 2;
     sounds()->limitBackgroundMusicVolume(volumeDuringSound);

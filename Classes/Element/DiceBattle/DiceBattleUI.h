@@ -10,9 +10,9 @@ public:
     bool init() override;  // shows the party and the boss of the battle that DiceBattleService has prepared
     void onEnterTransitionDidFinish() override;
 
-    // The owner has to set these. The first is called before each throw, and returns true if the battle ends here, as
-    // its event has closed. The second returns the turn that follows from the faces of the dice.
+    // Called before each throw. If the event has closed, leaves the battle and returns true. The owner has to set this.
     std::function<bool()> leaveIfEventClosed;
+    // Returns the turn that follows from the numbers on the dice. The owner has to set this.
     std::function<DiceBattleTurnInfoDTO(const std::vector<int>& faces)> decideTurn;
     std::function<void()> onTurnEnd;  // called when the player has seen the whole turn
 
@@ -23,7 +23,7 @@ public:
     void showLose();   // lets the party, the boss and the music react to the party's defeat
     void showRetry();  // lets the party and the boss get ready for another try
     void resetPatyHp() { _stage->resetPartyHp(); }  // shows the party with all its hit points again
-    void showGiveUp() { _stage->playPartyVoice(PartyVoiceType::GiveUp); }  // plays the party's last words
+    void showGiveUp() { _stage->playPartyVoice(PartyVoiceType::GiveUp); }
 
 private:
     void onTapAttack();       // lets the player throw the dice
@@ -31,11 +31,12 @@ private:
     void askForDoubleDice();  // asks the player whether to use up an item, to throw two dice next
     void openDoubleDiceSale(const ShopItemDTO& offer);  // opens the popup that sells the item for throwing two dice
     void enableButtons();        // lets the player tap the buttons again, after a popup has closed
-    void playTurnAfterThrow();   // called when the player has seen the numbers
+    void playTurnAfterThrow();   // removes the dice, and plays the turn; called when the player has seen the numbers
     void createDice(int count);  // adds one or two dice for the next throw
-    void removeDice();           // removes the dice when the player has seen the numbers
+    void removeDice();           // removes the dice; called when the player has seen the numbers
     void playSteps(std::vector<DiceBattleTurnSeqDTO> steps);  // plays the attacks of a turn, one after the other
-    void onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& remainingSteps);  // plays these steps, or ends the turn
+    // Called after each step of a turn. Plays the remaining steps or, if there are none, ends the turn.
+    void onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& remainingSteps);
     void updateDoubleDiceCount();  // shows how often the player can still throw two dice
     void showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice);  // shows who has won
 

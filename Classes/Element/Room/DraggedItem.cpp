@@ -36,8 +36,8 @@ bool DraggedFurniture::init() {
 void DraggedFurniture::showPlaceable(bool isPlaceable) { _gimmick->showGrid(isPlaceable); }
 void DraggedFurniture::hidePlaceable() { _gimmick->hideGrid(); }
 
-// The player can touch all of the furniture. boundingBox() would not do: this node is only as large as the cells under
-// the furniture, which is taller.
+// Returns whether the point is on the furniture's pictures. boundingBox() would not be enough, as it only covers the
+// cells under the furniture.
 bool DraggedFurniture::contains(Vec2 world) const {
     return std::ranges::any_of(_gimmick->getImageRectList(), [=](const Rect& rect) { return rect.contains(world); });
 }
@@ -74,16 +74,17 @@ void DraggedPoster::putBack() {
 
 void DraggedPoster::saveInRoom() {
     const bool isFromOtherSide = origin == Origin::Room && _newPlace != _oldPlace;
-    // If the poster hung on the other side of the wall, putPoster() also takes it off there.
+    // If the poster hung in the room's other frame, putPoster() also takes the poster down there.
     rooms()->putPoster(_roomId, _poster.id, *_newPlace, isFromOtherSide);
 }
 
 // Takes the poster off the wall where it hung before the drag.
 void DraggedPoster::saveInDrawer() {
     switch (origin) {
-    case Origin::Drawer: break;  // it hung on no wall
+    case Origin::Drawer: break;  // nothing to save: the poster came from the drawer
     case Origin::Room: rooms()->popPoster(_roomId, *_oldPlace); break;
-    case Origin::OtherRoom: rooms()->ensureUnusedPosterCopy(_poster.id); break;  // finds the other room itself
+    // Takes the poster down in the other room, unless the player has an unused copy.
+    case Origin::OtherRoom: rooms()->ensureUnusedPosterCopy(_poster.id); break;
     }
 }
 

@@ -22,8 +22,8 @@ public:
     virtual bool contains(engine::Vec2 world) const { return boundingBox().contains(parent()->fromWorld(world)); }
     virtual float getCeiling() const { return 1136; }  // returns the height above which the player cannot drag the item
 
-    virtual bool deploy() { return true; }  // puts the item into the room, where it is now; false: it does not fit
-    virtual void putBack() {}               // puts an item from this room where it was before the drag
+    virtual bool deploy() { return true; }  // a subclass can put the item into the room here; false: it does not fit
+    virtual void putBack() {}               // a subclass can put the item back where the drag began
     virtual void saveInRoom() = 0;          // saves that the item is in this room now
     virtual void saveInDrawer() = 0;        // saves that the item is in the drawer now
 

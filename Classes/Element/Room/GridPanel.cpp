@@ -16,8 +16,8 @@ GridPanel::GridPanel(Size area, bool fillsArea)
     float startOfLowestRow = 0;
     if (fillsArea) {
         startOfLowestRow = -getSlant(area);
-        // The rows still have to reach the right edge. They begin further left by `rowShift` for each row, which is
-        // less than a cell. So one more column for each row is enough.
+        // Each row begins further left than the row above, by `rowShift`, which is less than a cell. So one more column
+        // for each row is enough to reach the right edge everywhere.
         static_assert(rowShift < cellSize.width);
         _columns += _rows;
     }
@@ -77,7 +77,7 @@ static Color mix(Color from, Color to, float progress) {
                              mixChannel(from.a, to.a));
 }
 
-// Changes the colours and the outlines of the cells, from one look to another.
+// Returns an action that fades the colours and outlines of the cells from one look to another.
 IntervalAction* GridPanel::createFade(const GridAnimationInfo& animation) {
     constexpr float framesPerSecond = 60;
     const float seconds = static_cast<float>(animation.frames) / framesPerSecond;

@@ -38,10 +38,10 @@ public:
     // ---- The drawn cells. Each of these functions stops the previous animation ----
     void showGrid(const GridDrawParam& look);  // draws all cells in these colours
     void hideGrid();                           // removes the drawn cells
-    // Plays the animation once, and then calls `ended`.
-    void playAnimation(const GridAnimationInfo& animation, std::function<void()> ended = {});  // changes the colours
+    // Changes the cells' colours once, as `animation` says, and then calls `ended`.
+    void playAnimation(const GridAnimationInfo& animation, std::function<void()> ended = {});
     void playBlinkAnimation(const GridAnimationInfo& animation);  // changes the colours to and fro, again and again
-    void showWidthDefaultAnimation(std::function<void()> shown = {});   // lets faint outlines fade in
+    void showWidthDefaultAnimation(std::function<void()> shown = {});   // lets faint outlines of the cells fade in
     void hideWidthDefaultAnimation(std::function<void()> hidden = {});  // lets the faint outlines fade out
 
 protected:

@@ -3,8 +3,7 @@
 
 using namespace engine;
 
-// Returns where a piece belongs that was dropped at `place`. A piece slightly below the floor is moved up onto the
-// floor.
+// Returns `place` or, if it is slightly below the floor, the same place moved up onto the floor.
 static Rect snapToFloor(Rect place) {
     constexpr float tolerance = 30;
     if (place.y < 0 && place.y >= -tolerance) place.y = 0;
@@ -14,7 +13,7 @@ static Rect snapToFloor(Rect place) {
 // Returns the cell to which a piece snaps when the player drops it at `place`. The piece's bottom right corner moves to
 // the bottom right corner of this cell.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
-    const float backmost = size().height - place.height;  // a piece above the floor counts as standing at the back
+    const float backmost = size().height - place.height;  // the highest y at which the piece still fits on the floor
     const Vec2 corner{place.right(), std::min(place.y, backmost)};
     const GridInfo* cell = getGridInfo(corner);
     if (!cell) return nullptr;

@@ -12,8 +12,9 @@ public:
     void setItemAddAreaRect(const engine::Rect& area) { _paidArea = area; }
 
     bool canAddItem(engine::Rect place) const;  // returns whether a piece with this rectangle fits there
-    // Returns the cell that is now the position of the piece, or nullopt if the piece does not fit where it is.
-    std::optional<GridInfo> addItem(engine::Node* item);  // puts the piece on the cells nearest to where it is
+    // Moves the piece to the nearest cells. Returns the cell at its bottom right corner, or nullopt if the piece does
+    // not fit there.
+    std::optional<GridInfo> addItem(engine::Node* item);
     // In older versions of the game, furniture could hang over the left edge of the floor. A piece that was saved there
     // is moved onto the floor.
     bool addItem(engine::Node* item, int column, int row);  // puts the piece on this cell; false: it does not fit there
@@ -29,6 +30,6 @@ private:
     bool coversAny(const engine::Node* item, const std::vector<const GridInfo*>& cells) const;
     bool addItem(engine::Node* item, const GridInfo& cell);  // returns false if the piece does not fit there
 
-    engine::Rect _paidArea{0, 0, size().width, size().height};  // the part of the floor where pieces can stand
+    engine::Rect _paidArea{0, 0, size().width, size().height};  // the part of the floor that the player has paid for
     std::vector<engine::RefPtr<engine::Node>> _items;
 };

@@ -83,8 +83,9 @@ void RMGimmick::seatVisitor(RMGimmickChara* chara, int seat) {
     setNodeVisibleByPosition(seat, isSubChara);  // some furniture looks different while this seat is taken
 }
 
-// Called when a visitor takes a seat. Shows the parts of the furniture that are only visible with such a visitor, and
-// hides those that are only visible without. setCharaVisible() can reverse this.
+// Called when a visitor takes a seat. Some parts of the furniture are only visible while a certain visitor is there,
+// and others only while that visitor is not. Shows or hides the parts that depend on this visitor. setCharaVisible()
+// can reverse this.
 void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
     // The names of these parts end with "ANY" for all visitors, "SUB" for the sub characters, "ALL" for the six main
     // characters, and a number such as "01" for a main character on seat 1.
@@ -164,7 +165,7 @@ static void blink(GridPanel* cells, Color fill) {
 
 // Colours the cells under the furniture while the player drags this piece or another one.
 void RMGimmick::showGrid(GridType type) {
-    if (type == _gridType) return;  // called in each frame of a drag, which must not begin the blinking anew
+    if (type == _gridType) return;  // else each frame of a drag would restart the blinking
     _gridType = type;
     if (!_grid) {
         _grid = make<GridPanel>(getPanelSize());

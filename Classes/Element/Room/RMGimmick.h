@@ -7,19 +7,19 @@ namespace engine {
 class Sprite;
 }
 
-// A piece of furniture in a room, with its visitors. In names, it is called a gimmick. These nodes of its layout have a
-// meaning:
+// A piece of furniture in a room, with its visitors. The code and the layouts call it a gimmick. These nodes of its
+// layout have a meaning:
 // - "gimmick": the picture of the furniture. "Panel": the cells of the floor that it covers. "collision": where the
 //   player can touch it.
-// - "POS_1" and so on: the seats in front; from "POS_10" on, those behind. A sub character, who is smaller, sits on the
-//   seat's child "guest", if there is one.
+// - "POS_1" to "POS_9": the seats of the front row. "POS_10" and higher: those of the back row. A seat may have a child
+//   "guest": the place for a sub character, who is smaller than the others.
 // - "SHOW_..." is only visible while a certain visitor is there, and "HIDE_..." only while that visitor is not. The
 //   name ends with the visitor: "01" is a character on seat 1, "ALL" any character, "SUB" a sub character, and "ANY"
 //   anybody.
 class RMGimmick : public BaseCsb {
 public:
-    // This node has the position and size of the cells under the furniture. A sample is a preview outside of a room:
-    // there are no cells, so this node has the position and size of the furniture's picture.
+    // `isSample`: a preview outside of a room, as large as the furniture's picture. In a room, this node is as large as
+    // the cells under the furniture.
     explicit RMGimmick(std::string file, bool isSample = false) : BaseCsb(std::move(file)), _isSample(isSample) {}
     bool init() override;
 
@@ -42,8 +42,8 @@ public:
     // Returns the size of the whole area of cells that the furniture covers.
     engine::Size getPanelSize() const { return engine::need(getCsb(), "Panel")->size(); }
     engine::Sprite* getGimmickImage() const;  // returns the furniture's picture, without visitors
-    // Returns one rectangle for the furniture's picture, and one for each visitor.
-    std::vector<engine::Rect> getImageRectList() const;  // returns the pictures' rectangles on the screen
+    // Returns the rectangles on the screen of the furniture's picture and of each visitor.
+    std::vector<engine::Rect> getImageRectList() const;
 
     // ---- The grid cells under the piece ----
     // How the cells are coloured: white where the dragged piece fits, red where it does not, translucent white while
@@ -56,16 +56,17 @@ public:
     void hideGrid() { showGrid(GridType::None); }        // removes the colours of the cells
 
 private:
-    void initPositionAndSize();                                // fits this node around the cells under the furniture
-    void findSeats();                                          // finds all seats in the layout, which are free at first
-    void seatVisitor(RMGimmickChara* chara, int seat);         // puts the visitor on this seat
-    void setNodeVisibleByPosition(int seat, bool isSubChara);  // shows and hides the parts that depend on this visitor
+    void initPositionAndSize();  // fits this node around the cells under the furniture
+    void findSeats();            // finds all seats in the layout, which are free at first
+    void seatVisitor(RMGimmickChara* chara, int seat);
+    void setNodeVisibleByPosition(int seat, bool isSubChara);  // shows or hides parts, depending on who sits there
 
     bool _isSample;
-    std::map<int, engine::Node*> _freeSeats;  // the layout's nodes for visitors, by the number of the seat
+    std::map<int, engine::Node*> _freeSeats;  // the seats without a visitor: their nodes, by the seat's number
     std::vector<RMGimmickChara*> _charas;
     std::vector<engine::Node*> _shownWithVisitors, _hiddenWithVisitors;  // the layout's nodes "SHOW_..." and "HIDE_..."
-    std::vector<CSRoomCameraSelect*> _photoMarks;                        // the marks over the visitors
+    // The marks over the visitors. A tap on a mark opens the frame for a photo.
+    std::vector<CSRoomCameraSelect*> _photoMarks;
     GridPanel* _grid = nullptr;
     GridType _gridType = GridType::None;
 };

@@ -72,8 +72,8 @@ void RMGimmickSample::fitIntoArea() {
     _gimmick->setPosition(_gimmick->position() + movement);
 }
 
-// Puts visitors on the furniture: either those whom the master data has chosen for the preview, or random ones. All of
-// them can be grey, or only the random ones in clothes that the player has not seen yet.
+// Puts visitors on the furniture: either those whom the master data has chosen for the preview, or random ones. With
+// the shader GrayUnlessSeen, a random visitor is grey if the player has not seen the visitor's clothes yet.
 void RMGimmickSample::addVisitors() {
     using enum GimmickCharaShaderType;
     const bool areRandom = _visitors == Visitors::Random;

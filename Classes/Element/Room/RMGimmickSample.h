@@ -24,8 +24,8 @@ public:
 
 private:
     void initPositionAndScale();  // puts the furniture into the area, with some space for the visitors
-    void addVisitors();           // puts visitors on the furniture
-    void fitIntoArea();           // shrinks and moves the furniture until all of it is inside the area
+    void addVisitors();
+    void fitIntoArea();  // shrinks and moves the furniture until all of it is inside the area
 
     FurnitureDTO _furniture;
     Gravity _gravity;

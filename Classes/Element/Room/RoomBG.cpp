@@ -46,7 +46,7 @@ void RoomBG::initBackground() {
     _background = make<SimpleCsb>("room_BG2.csb");
     _background->gotoEndFrameAndPause("placement_out");  // shows the room as it looks outside the deploy mode
     showWallpaper(_background->getCsb(), rooms()->getCurrentBgEntity(_roomId).image);
-    setSize(_background->getSize());  // all wallpapers need the same size, else furniture could lose its place
+    setSize(_background->getSize());  // the layout sets the size, whatever the wallpaper
 }
 
 void RoomBG::initFloor() {
@@ -199,7 +199,9 @@ bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
         _floor->removeItem(shown);
     }
     RMGimmick* gimmick = createGimmick(piece);
-    if (!gimmick) return true;  // the piece's layout is missing, but the piece keeps its place
+    // A piece without a layout cannot be drawn, but stays in the room. If this returned false, RoomScene would put the
+    // piece into the drawer.
+    if (!gimmick) return true;
     return _floor->addItem(gimmick, piece.x, piece.y);
 }
 
@@ -244,8 +246,8 @@ void RoomBG::setVisitorsVisible(bool visible) {
     for (RMGimmick* piece : getPieces()) piece->setCharaVisible(visible);
 }
 
-// Called when a drag begins, and with nullopt when the drag ends. During the drag, shows where the player can place the
-// item: beside the marked cells of the other furniture, or in the frames for posters.
+// Called when a drag begins, and with nullopt when the drag ends. During the drag of a piece of furniture, marks the
+// cells that other furniture covers. During the drag of a poster, marks the frames in which it can hang.
 void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
     _isItemDragged = dragged.has_value();
     setGestureEnabled(!_isItemDragged);  // a finger moves either the item or the room
@@ -342,8 +344,9 @@ void RoomBG::scrollToPiece(const RMGimmick* piece) {
     moveImageByOffset({distanceToMiddleOfScreen, 0});
 }
 
-// Shows the frame in front of which the player is about to drag this poster. If the poster hangs in the frame, takes it
-// down. Returns the frame's place on the screen.
+// Called when the player has bought or chosen a poster on another screen, to hang it in this room. Scrolls to the
+// frame. If this poster hangs there already, takes it down, so that the player can drag it. Returns the frame's place
+// on the screen.
 Vec2 RoomBG::setDragPoster(PosterPosType side, int posterId) {
     PosterFrame& frame = frameAt(side);
     if (frame.posterId == posterId) frame.panel->removeChild(posterName);
@@ -368,7 +371,7 @@ void RoomBG::addLongPressHandler(Widget* item, PickUp pickUp) {
 void RoomBG::onTouchItem(Widget* item, TouchPhase phase, PickUp pickUp) {
     if (phase == TouchPhase::Began) {
         const bool canPickUp = _isDeployMode && !_isItemDragged;
-        if (canPickUp && !_press) _press = Press{item, std::move(pickUp)};  // the first finger counts
+        if (canPickUp && !_press) _press = Press{item, std::move(pickUp)};  // ignores a second finger
     }
     const bool isLifted = phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
     const bool isPressed = _press && _press->item == item;
@@ -409,8 +412,9 @@ void RoomBG::pickUpPoster(PosterPosType side, Touch& finger) {
 
 // ---- Scrolling at the edges ----
 
-// Called whenever the player has dragged something, by `movedBy` to the right. At an edge of the screen, the room
-// scrolls to that side until the player drags the thing back.
+// Called after each movement of a drag. `movedBy`: how far the dragged thing has just moved to the right; negative: to
+// the left. If the thing sticks out of the screen by more than `minOverhang`, the room scrolls to that side until the
+// player drags the thing back.
 void RoomBG::scrollIfAtScreenEdge(const Rect& worldBox, float movedBy, float minOverhang) {
     const bool isAtRightEdge = worldBox.right() > screen.width + minOverhang;
     const bool isAtLeftEdge = !isAtRightEdge && worldBox.x < -minOverhang;

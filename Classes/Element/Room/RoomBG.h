@@ -22,7 +22,7 @@ public:
     void update(float seconds) override;
 
     // ---- What the player does. Positions are in world coordinates ----
-    std::function<void(const VisitCharaDTO&)> onTapVisitor;  // called when the player has tapped a visitor
+    std::function<void(const VisitCharaDTO&)> onTapVisitor;
     // Called when the player has tapped the mark over a visitor, at this place on the screen, to take a photo.
     std::function<void(const VisitCharaDTO&, engine::Vec2 place)> onTapPhotoMark;
     // Called when the player has picked up an item by a long press. `place` is where the middle of the item's lower
@@ -36,11 +36,12 @@ public:
 
     // ---- Contents ----
     void updateBG();  // shows the room's current wallpaper and posters
-    // Draws nothing if the piece is already there with the same visitors.
-    bool replaceItem(const PlayerFurnitureEntity& piece);  // draws the furniture in its place; false: it does not fit
-    // The pieces in `except` stay on the floor.
-    void removeAllItems(const std::vector<PlayerFurnitureEntity>& except = {});  // removes the furniture
-    std::vector<RMGimmick*> getPieces() const;                                   // returns all furniture in the room
+    // Draws the furniture in its place, unless it is already shown there with the same visitors. Returns false if it
+    // does not fit.
+    bool replaceItem(const PlayerFurnitureEntity& piece);
+    // Removes all furniture from the floor, except for the pieces in `except`.
+    void removeAllItems(const std::vector<PlayerFurnitureEntity>& except = {});
+    std::vector<RMGimmick*> getPieces() const;          // returns all furniture in the room
     void updateVisitChara(const VisitCharaDTO& visit);  // lets hearts rise from a visitor who was stroked enough
 
     // ---- Moving items. RoomDragLayer shows the item that the player drags, in front of the room ----
@@ -48,18 +49,20 @@ public:
     // Call this when the player begins to drag an item, and with nullopt when the drag has ended.
     void setDragState(std::optional<MakeOverItemType> dragged);  // shows where an item of this type can be placed
     bool canAddItem(const engine::Node* dragged, MakeOverItemType type) const;  // returns whether the item fits
-    // Returns false if the furniture does not fit where the player has dropped it. Otherwise, writes its position into
-    // `piece`.
-    bool deployNewItem(const engine::Node* dragged, PlayerFurnitureEntity& piece);  // puts furniture on the floor
+    // Puts the dropped furniture on the floor, and writes its position into `piece`. Returns false if the furniture
+    // does not fit there.
+    bool deployNewItem(const engine::Node* dragged, PlayerFurnitureEntity& piece);
     // Hangs the poster into the frame that it touches, and returns which frame that is. Returns nullopt if the poster
     // touches no frame.
     std::optional<PosterPosType> deployNewPoster(const engine::Node* dragged, const PosterEntity& poster);
     void deployPoster(const PosterEntity& poster, PosterPosType side);  // hangs the poster into this frame
-    // Called before the player drags a piece of furniture that another screen has offered. Scrolls to the piece, and
-    // lifts it off the floor. Returns where it was on the screen, or nullopt if it is not in this room.
+    // Called when the player has bought or chosen furniture on another screen, to place it in this room. If the piece
+    // stands here already, scrolls to it, lifts it off the floor, and returns where it was on the screen. Otherwise,
+    // returns nullopt.
     std::optional<engine::Vec2> setDragItem(int pieceId);
-    // Called before the player drags a poster that another screen has offered. Scrolls to the frame on this side, takes
-    // the poster down if it hangs there, and returns the frame's position on the screen.
+    // Called when the player has bought or chosen a poster on another screen, to hang it in this room. Scrolls to the
+    // frame on this side and, if this poster hangs there already, takes it down. Returns the frame's position on the
+    // screen.
     engine::Vec2 setDragPoster(PosterPosType side, int posterId);
     engine::Rect getFloorArea() const;  // returns the part of the floor that is on the screen
 
@@ -74,7 +77,7 @@ public:
     using Saved = std::function<void(bool isSaved, const std::string& path)>;
     void setCharaTouchEnabled(bool enabled);        // true: the player can tap the visitors
     void setCameraTargetIconVisible(bool visible);  // true: shows a mark over each visitor, to tap for a photo
-    void captureAll(Saved saved);                   // saves a photo of the part of the room that is on the screen
+    void captureAll(Saved saved);                   // saves a photo of what the screen shows of the room
     void capturePanorama(Saved saved);              // saves a photo of the whole room
     void captureFrame(const engine::Rect& worldFrame, Saved saved);  // saves a photo of this part of the screen
 
@@ -96,7 +99,8 @@ private:
     void highlightPosterFrames(bool highlighted);  // true: the frames blink, to show where a poster can hang
     // What a long press does: the player begins to drag the pressed item with this finger.
     using PickUp = std::function<void(engine::Touch& finger)>;
-    void addLongPressHandler(engine::Widget* item, PickUp pickUp);  // only has an effect in the deploy mode
+    // Lets a long press on the item call `pickUp`, but only while the player can move items (see setDeployMode()).
+    void addLongPressHandler(engine::Widget* item, PickUp pickUp);
     void onTouchItem(engine::Widget* item, engine::TouchPhase phase, PickUp pickUp);  // begins or ends a long press
     void pickUpFurniture(int pieceId, engine::Touch& finger);      // lets the player drag the pressed piece
     void pickUpPoster(PosterPosType side, engine::Touch& finger);  // lets the player drag the pressed poster
@@ -123,5 +127,5 @@ private:
         float seconds = 0;  // how long the finger has rested there
     };
     std::optional<Press> _press;
-    std::optional<Side> _scrollsTo;  // nullopt while the room does not scroll by itself
+    std::optional<Side> _scrollsTo;  // during a drag at the edge of the screen, the side to which the room scrolls
 };

@@ -122,7 +122,8 @@ static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
 // where it waits until the player drags it.
 void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
-    const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);  // where it hangs here already
+    // The frame in this room where the poster hangs now, if any.
+    const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);
     const PosterPosType newFrame = findFrame(_roomId, noPoster).value_or(PosterPosType::First);  // an empty one, if any
     const PosterPosType frame = oldFrame.value_or(newFrame);
     const Origin origin = originOfPoster(item, /*isInThisRoom=*/oldFrame.has_value());
@@ -166,14 +167,14 @@ void RoomDragLayer::moveWithFinger(const Touch& finger) {
     _room->scrollIfAtScreenEdge(toWorld().apply(_dragged->boundingBox()), finger.delta().x, minOverhang);
 }
 
-// Moves the item to that place, but not above its ceiling.
+// Moves the item to that place, but not above its upper limit: for furniture, the upper edge of the floor.
 void RoomDragLayer::moveDraggedTo(Vec2 place) {
     const float ceiling = fromWorld(Vec2{0, _dragged->getCeiling()}).y;
     _dragged->setPosition({place.x, std::min(place.y, ceiling - _dragged->boundingBox().height)});
     _dragged->showPlaceable(_dragged->isPlaceable());
 }
 
-// Called in each frame: the room may scroll below a finger that does not move, so that the item fits or no longer fits.
+// Called in each frame. Shows whether the item fits where it is now, as the room may have scrolled below it.
 void RoomDragLayer::update(float) {
     if (_dragged && !isFlying()) _dragged->showPlaceable(_dragged->isPlaceable());
 }
@@ -202,12 +203,14 @@ bool RoomDragLayer::placeHere() {
     return isPlaced;
 }
 
-// Returns whether an item that does not fit where it was dropped flies into the drawer. If not, it flies back.
+// Called when an item does not fit where the player has dropped it. Returns true if the item should fly into the
+// drawer, and false if it should fly back to where the drag began.
 bool RoomDragLayer::shouldFlyToDrawer() const {
     constexpr float drawerTop = 320;
     if (_dragged->origin == Origin::Drawer) return true;
     const bool isTutorial = !common()->isMainTutorialFinished();
-    if (isTutorial) return false;  // the tutorial shows a visitor, whom only furniture in the room attracts
+    // In the tutorial, the furniture has to stay in the room: it attracts the visitor whom the tutorial shows.
+    if (isTutorial) return false;
     return _dragged->position().y < drawerTop;
 }
 
@@ -217,7 +220,7 @@ void RoomDragLayer::flyToDrawer() {
     constexpr Vec2 drawer{320, 250};
     _state = State::FlyingToDrawer;
     fly(together({moveTo(flightSeconds, drawer), scaleTo(flightSeconds, 0), fadeOut(flightSeconds)}));
-    notify(onPutAway);  // the drawer opens during the flight
+    notify(onPutAway);  // RoomScene opens the drawer during the flight
 }
 
 void RoomDragLayer::flyBack() {
@@ -230,8 +233,9 @@ void RoomDragLayer::fly(IntervalAction* flight) {
     _dragged->run(sequence({flight, call([this] { endDragAfterFlight(); })}));
 }
 
-// Called when a dropped item has flown into the drawer, or back to the place where the drag began. Returns true if this
-// ends the drag. An item from another room has no old place here, so it waits to be picked up again.
+// Ends the drag of an item that did not fit where the player dropped it, and returns true. Called at the end of the
+// item's flight, or earlier by dragCancel(). An item from another room has no old place here: it waits on this layer to
+// be picked up again, and this returns false.
 bool RoomDragLayer::endDragAfterFlight() {
     if (_state == State::FlyingToDrawer) {
         dragEnd(/*isPlaced=*/false);
@@ -253,10 +257,10 @@ void RoomDragLayer::dragCancel() {
         const bool isPlaced = drop();  // if not, the item begins to fly away
         if (isPlaced) return;
     }
-    const bool hasDragEnded = endDragAfterFlight();  // does not wait until the item has arrived
+    const bool hasDragEnded = endDragAfterFlight();  // tries to end the drag now, even if the item is still flying
     if (hasDragEnded) return;
-    // The item comes from another room. Places it where it was first shown or, if it does not fit there, leaves it in
-    // the other room.
+    // Only an item from another room is still here. Places it where it was first shown in this room or, if it does not
+    // fit there, leaves it in the other room.
     _dragged->setPosition(_startPlace);
     const bool isPlaced = placeHere();
     if (!isPlaced) removeDragged(/*isPlaced=*/false);

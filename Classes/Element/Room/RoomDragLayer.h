@@ -19,7 +19,7 @@ public:
     // The next three functions are called when a finger has picked up an item. `place` is the item's position on the
     // screen.
     void dragFromDrawer(const MakeOverItemDTO& item, engine::Touch& finger);  // starts to drag a new item into the room
-    void dragDeployedFurniture(int pieceId, engine::Vec2 place, engine::Touch& finger);  // starts to drag the piece
+    void dragDeployedFurniture(int pieceId, engine::Vec2 place, engine::Touch& finger);
     void dragDeployedPoster(int posterId, engine::Vec2 place, PosterPosType side, engine::Touch& finger);
     void showItemToPlace(const MakeOverItemDTO& item);  // shows an item that the player can then drag to its place
     void dragCancel();  // ends the drag at once: the item stays here or, if it does not fit, returns to its old place
@@ -40,22 +40,22 @@ private:
     void moveToNearestFreePlace();                           // moves the shown piece to the nearest place where it fits
     void showPosterToPlace(const MakeOverItemDTO& item);     // shows a poster that the player can then drag
     void showDraggableItem(DraggedItem* item, engine::Vec2 place);  // shows the item, which the player can then drag
-    void dragStart(DraggedItem* item, engine::Vec2 place, engine::Touch& finger);  // shows the item below this finger
+    void dragStart(DraggedItem* item, engine::Vec2 place, engine::Touch& finger);  // shows the item, and calls pickUp()
     void pickUp(engine::Touch& finger);  // lets the item follow this finger from now on
     bool isCarriedBy(const engine::Touch& finger) const {
         return _dragged && _state == State::Carried && _finger.get() == &finger;
     }
-    void moveWithFinger(const engine::Touch& finger);  // moves the item, and scrolls the room at its edges
+    void moveWithFinger(const engine::Touch& finger);  // moves the item, and scrolls the room at the screen's edges
     void moveDraggedTo(engine::Vec2 place);            // moves the item, and shows whether it fits there
     bool drop();                                       // places the item; false: it does not fit, and flies away
     bool placeHere();                                  // puts the item into the room; false: it does not fit there
-    bool shouldFlyToDrawer() const;                    // whether an item that does not fit flies there, or else back
+    bool shouldFlyToDrawer() const;  // true: an item that does not fit flies into the drawer; false: it flies back
     void flyToDrawer();
     void flyBack();                            // lets the item fly to where the drag began
     void fly(engine::IntervalAction* flight);  // starts the flight, and calls endDragAfterFlight() at its end
-    bool endDragAfterFlight();                 // false: the item has no place to return to, and can be dragged again
+    bool endDragAfterFlight();                 // ends the drag; false: the item waits to be picked up again
     void dragEnd(bool isPlaced);               // saves whether the item is in the room, and removes it from this layer
-    void removeDragged(bool isPlaced);         // removes the item from this layer; the room or the drawer shows it now
+    void removeDragged(bool isPlaced);         // removes the item from this layer, without saving anything
     bool isFlying() const { return _dragged && (_state == State::FlyingBack || _state == State::FlyingToDrawer); }
 
     int _roomId;

@@ -46,8 +46,8 @@ float RoomGesture::shortestSwipe() const {
 
 void RoomGesture::onFingerDown() {
     _onTap = {};
-    // A touch stops a running zoom. But while zooming is disabled, the zoom has to go on: the player could not finish
-    // it later, and the room would keep a scale in between.
+    // A touch stops a running zoom. But while zooming is disabled, the zoom runs to its end: otherwise the room would
+    // stay half zoomed, and the player could not change that.
     if (_zoomEnabled) _zoomRoot->stopAllActions();
 }
 
@@ -91,7 +91,7 @@ void RoomGesture::onPinchScaled(Vec2 center, float ratio) {
     _isZoomedIn = scale > 1;
     setCurrentImageAnchorWithoutMove(center);  // the room grows and shrinks around the fingers
     _zoomRoot->setScale(scale);
-    keepRoomOverWholeScreen();  // the smaller room may have left a part of it uncovered
+    keepRoomOverWholeScreen();  // a room that has shrunk may no longer cover the whole screen
 }
 
 void RoomGesture::doZoomIn() {
@@ -110,7 +110,7 @@ void RoomGesture::doZoomOut() {
     _zoomRoot->stopAllActions();
     _zoomRoot->run(easeCubicInOut(tween(zoomSeconds, [this, from = _zoomRoot->scale()](float progress) {
         _zoomRoot->setScale(from + (1 - from) * progress);
-        keepRoomOverWholeScreen();  // the smaller room may have left a part of it uncovered
+        keepRoomOverWholeScreen();  // else the shrinking room could leave a part of the screen uncovered
     })));
 }
 

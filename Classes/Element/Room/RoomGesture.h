@@ -8,8 +8,8 @@ public:
     void setZoomEnabled(bool enabled) { _zoomEnabled = enabled; }  // true: the player can magnify the room
     void doZoomIn();                                               // magnifies the room
     void doZoomOut();                                              // shows the room in its usual size
-    void moveImage(engine::Vec2 place);  // moves the room to this position, but never uncovers a part of the screen
-    void moveImageByOffset(engine::Vec2 offset) { moveImage(_zoomRoot->position() + offset); }  // moves the room
+    void moveImage(engine::Vec2 place);  // moves the room there, but only as far as it still covers the screen
+    void moveImageByOffset(engine::Vec2 offset) { moveImage(_zoomRoot->position() + offset); }
     engine::Vec2 getCurrentScrollPos() const;  // returns the position of the room's lower left corner
     void scrollToPos(engine::Vec2 place);      // moves the room's lower left corner to this position
 
@@ -30,7 +30,9 @@ protected:
     void onPinchScaled(engine::Vec2 center, float ratio) override;
 
 private:
-    void keepRoomOverWholeScreen() { moveImageByOffset({}); }   // moves the room back if needed
+    // Moves the room back if it leaves a part of the screen uncovered. moveImageByOffset() does this even without an
+    // offset.
+    void keepRoomOverWholeScreen() { moveImageByOffset({}); }
     void setCurrentImageAnchorWithoutMove(engine::Vec2 place);  // lets the room grow and shrink around this point
 
     engine::Node* _zoomRoot = nullptr;

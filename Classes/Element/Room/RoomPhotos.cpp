@@ -19,7 +19,8 @@ void RoomPhotos::removePhotoMarksAndFrame() {
     removeCaptureFrame();
 }
 
-// The player taps a mark to open the frame around this visitor. While the frame is open, there are no marks.
+// While the player is taking photos, shows a mark over each visitor. A tap on a mark opens the frame for a photo, and
+// while the frame is open, the marks are hidden.
 void RoomPhotos::updatePhotoMarks() {
     const bool isFrameOpen = _camera != nullptr;
     _room->setCameraTargetIconVisible(_isTakingPhotos && !isFrameOpen);
@@ -31,7 +32,8 @@ void RoomPhotos::updatePhotoMarks() {
 // what is inside.
 void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
     const bool isFrameOpen = _camera != nullptr;
-    if (isFrameOpen || !_isTakingPhotos) return;  // a tap is reported a moment later, when the marks can be gone
+    // A tap is reported a moment later: by then, a frame may be open, or the player may have stopped taking photos.
+    if (isFrameOpen || !_isTakingPhotos) return;
     _camera = make<CSRoomCamera>();
     updatePhotoMarks();                                               // removes the marks, as the frame is open now
     const float aboveFeet = _camera->getWorldPanelRect().height / 3;  // `place` is at the feet of the visitor
@@ -45,7 +47,8 @@ void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
 
 // Called while the player drags the frame. At the left and right edge of the screen, the room scrolls.
 void RoomPhotos::onFrameMoved(const Rect& frame, float movedBy) {
-    constexpr float minOverhang = -1;  // the frame cannot leave the screen, so it only has to touch the edge
+    // The frame cannot leave the screen. So the room scrolls when the frame is within 1 point of the screen's edge.
+    constexpr float minOverhang = -1;
     _room->scrollIfAtScreenEdge(frame, movedBy, minOverhang);
 }
 

@@ -84,14 +84,16 @@ void BoardCamera::stopMovement() {
     stopGliding();
 }
 
-// The player can scroll until a side of the board's inner part reaches the middle of the screen. Returns how far each
-// side would be past it with the board at `position`; negative: how far the player can still scroll.
+// The player can scroll until the left, upper or lower side of the board's inner part is in the middle of the screen.
+// Returns how far each side would be past its limit if the board were at `position`; negative: how far the side would
+// be from the limit.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
-    constexpr Vec2 border{1500, 900};  // around the inner part
+    constexpr Vec2 border{1500, 900};  // the margin around the inner part: x on the left and right, y above and below
     const Vec2 halfSize = (Vec2{size().width / 2, size().height / 2} - border) * scale();
     const Vec2 lowerLeft = getBoardCenter(position) - halfSize, upperRight = getBoardCenter(position) + halfSize;
     const Vec2 middle = screenCenter();
-    const float limitForRightSide = middle.x / 2;  // this side may come further: to a quarter of the screen's width
+    // The right side can even pass the middle, up to a quarter of the screen's width from the left edge.
+    const float limitForRightSide = middle.x / 2;
     return {.left = lowerLeft.x - middle.x,
             .right = limitForRightSide - upperRight.x,
             .top = middle.y - upperRight.y,
@@ -103,13 +105,14 @@ bool BoardCamera::isBeyondLimits(Vec2 position) const {
     return std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0;
 }
 
-// The player can scroll only so far that the middle of the screen stays inside a diamond on the board. Returns by how
-// much the board would be too high for that at `position`; negative: too low.
+// The middle of the screen has to stay inside a diamond on the board. Returns by how much a board at `position` is too
+// high for that; negative: too low; 0: the middle is inside.
 float BoardCamera::getVerticalOvershoot(Vec2 position) const {
-    // On the left, the diamond ends at the limit for scrolling. On the right, it ends half a screen further.
+    // Scrolling to the left ends when the diamond's left corner is in the middle of the screen. Scrolling to the right
+    // ends when its right corner is at the right edge of the screen.
     const DiffInfo diff = getDiffFromBoundary(position);
     const float toLeftCorner = -diff.left, toRightCorner = screenCenter().x - diff.right;
-    // At the corners, the diamond's height is 0. It grows towards the middle.
+    // The nearer the left or right corner is, the lower the diamond is, and the less the view can move up and down.
     constexpr float slope = 0.6f;
     const float halfHeight = std::min(toLeftCorner, toRightCorner) * slope;
     const float centerAboveScreenCenter = getBoardCenter(position).y - screenCenter().y;
@@ -125,7 +128,7 @@ bool BoardCamera::canMoveMaptip(Vec2 position) const {
 
 // Moves the board to `target`. If the player would then look past a slanting edge, the board slides along this edge.
 void BoardCamera::moveWithinLimits(Vec2 target) {
-    if (isBeyondLimits(target)) return;  // the board stays where it is
+    if (isBeyondLimits(target)) return;  // past a straight edge, the board does not slide, but stays where it is
     const float excess = getVerticalOvershoot(target);
     if (excess != 0) stopGliding();  // the board has come to an edge
     setPosition({target.x, target.y - excess});
@@ -133,12 +136,13 @@ void BoardCamera::moveWithinLimits(Vec2 target) {
 
 void BoardCamera::moveImageIfPossible(Vec2 target) {
     moveWithinLimits(target);
-    _map->sendNativeAdIvwIfNeeded();  // reports the ads on the board that can be read now
+    _map->sendNativeAdIvwIfNeeded();  // tells the ad network which of the board's ads have come into view
 }
 
 void BoardCamera::onSwipeMoved(Vec2 delta) { moveImageIfPossible(position() + delta); }
 
-// Called while two fingers pinch the board. `ratio` compares their distance with that at the beginning.
+// Called while two fingers pinch the board. `ratio`: the distance between the fingers, divided by their distance when
+// the pinch began.
 void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     const bool isZoomPrevented = canZoom && !canZoom();  // the player can only zoom between two turns
     if (isZoomPrevented) return;
@@ -150,11 +154,11 @@ void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     } else {
         correctMapPos();
     }
-    _map->sendNativeAdIvwIfNeeded();  // reports the ads on the board that can be read now
+    _map->sendNativeAdIvwIfNeeded();  // tells the ad network which of the board's ads have come into view
 }
 
-// Returns how far the view has to move away from a limit, so that it is a little inside. `pastLimit` is how far the
-// view is past the limit now; negative: it is inside.
+// Returns how far the view has to move back to be `distanceInside` within a limit; 0: it is far enough inside already.
+// `pastLimit`: how far the view is past the limit now; negative: how far it is inside.
 static float getWayBack(float pastLimit) {
     constexpr float distanceInside = 20;
     return std::max(pastLimit + distanceInside, 0.f);
@@ -162,7 +166,8 @@ static float getWayBack(float pastLimit) {
 
 // Called when the view is past a limit. Moves the board so that the view is within all limits again.
 void BoardCamera::correctMapPos() {
-    moveWithinLimits(position());  // corrects the height at a slanting edge; the rest is for the straight sides
+    // If the view is only past a slanting edge, moves the board up or down. The lines below are for the straight sides.
+    moveWithinLimits(position());
     const DiffInfo diff = getDiffFromBoundary(position());
     const float toTheRight = getWayBack(diff.right) - getWayBack(diff.left);
     const float up = getWayBack(diff.top) - getWayBack(diff.bottom);

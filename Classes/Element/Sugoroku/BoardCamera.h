@@ -2,8 +2,8 @@
 #include "Element/Sugoroku/SugorokuMap.h"
 #include "Module/UI/GestureDetector.h"
 
-// Lets the player look around on the board, by moving the whole board behind the screen. During a walk, the view
-// follows the party. Between turns, the player drags and pinches the board. The view never leaves the board.
+// Scrolls and zooms the board. During a walk, the view follows the party. Between turns, the player can drag and pinch
+// the board.
 class BoardCamera : public engine::Node, public GestureDetector {
 public:
     bool init() override;
@@ -17,8 +17,8 @@ public:
     // Returns whether the party is on the screen, and the board has its usual size.
     bool isCaravanInView() const { return scale() == 1 && !isCaravanOutOfScreen(); }
     void followParty(const std::vector<CameraMoveInfo>& moves);  // scrolls along with the walking party
-    // Ends with the party in the middle of the screen, and the board in its usual size. Then calls `then`.
-    void doZoomOutToCenter(float seconds, std::function<void()> then = {});  // scrolls back to the party
+    // Scrolls back to the party, returns the board to its usual size, and then calls `then`.
+    void doZoomOutToCenter(float seconds, std::function<void()> then = {});
     void setPosition(engine::Vec2 position) override;
 
 protected:
@@ -29,20 +29,22 @@ protected:
     void onPinchScaled(engine::Vec2 center, float ratio) override;
 
 private:
-    // How far the view is past the limit on each side of the board. A negative number is the distance that is left.
+    // How far the view is past the limit for scrolling on each side of the board; negative: how far the player can
+    // still scroll to that side.
     struct DiffInfo {
         float left, right, top, bottom;
     };
 
-    void stopMovement();  // ends the board's movement after a swipe, or an animation
-    void centerAnchor();  // lets the board grow and shrink around its middle again
+    void stopMovement();  // stops the board at once, whether it is animated or glides after a swipe
+    void centerAnchor();  // from now on, the board grows and shrinks around its middle
     // These functions tell what would be the case if the board were at `position`.
     engine::Vec2 getBoardCenter(engine::Vec2 position) const;   // returns where the board's middle is on the screen
     DiffInfo getDiffFromBoundary(engine::Vec2 position) const;  // returns how far the view is past the limits
     bool isBeyondLimits(engine::Vec2 position) const;           // returns whether the view is past any limit
-    // Returns how far down the board has to move to be within its slanting edges; negative: up.
+    // Returns how far down the board has to move so that the middle of the screen is between the board's slanting
+    // edges; negative: up.
     float getVerticalOvershoot(engine::Vec2 position) const;
-    bool canMoveMaptip(engine::Vec2 position) const;    // returns whether the view stays on the board
+    bool canMoveMaptip(engine::Vec2 position) const;    // returns whether the view would be within all limits
     void moveWithinLimits(engine::Vec2 target);         // moves the board there, or as near as its slanting edges allow
     void moveImageIfPossible(engine::Vec2 target);      // moves the board there, unless the view would leave the board
     void correctMapPos();                               // moves the board back inside its limits

@@ -74,8 +74,8 @@ static TileRange tilesOf(Param part) {
 
 static int firstTileOf(Param part) { return tilesOf(part).first; }
 
-// An event has a picture for each kind of square, and then two shared pictures: one for all squares with an object on
-// them, and one for all squares with a boss. Returns the number of one of these two.
+// Returns the number of a picture that several kinds of squares share. Squares with a boss share one picture, and
+// squares with another object share another one. Both are numbered after the pictures of the single kinds.
 static int sharedPictureNumberOf(SquareKind::Tile tile) {
     const TileRange kinds = tilesOf(Param::SquareTiles);  // one tile for each kind
     const int kindCount = kinds.last - kinds.first + 1;
@@ -91,18 +91,19 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
     const bool isShownByObject = areObjectsDrawn && square.eventTile != SquareKind::Tile::Own;
     if (isShownByObject) return picturePath(folder, sharedPictureNumberOf(square.eventTile));
     const bool isStartOfFloor = type == BoardType::Dungeon && kind == EventStart;
-    if (isStartOfFloor)  // has several pictures, and each map of the dungeon uses one of them
+    if (isStartOfFloor)  // the start square has several pictures, and each map of the dungeon uses one of them
         return picturePath(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
     const bool isSimple = square.hasSimplePicture && !hasBestQuality();
     return picturePath(isSimple ? folder + "_s" : folder, pictureNumberOf(kind));
 }
 
-// Returns where the pictures of an event's buildings are: for each group of buildings, its first and last tile number
-// and its folder. Symbols are buildings whose pictures are in no sprite sheet, but in another parent folder.
+// Returns, for each group of the event's buildings, its first and last tile number, and the folder of its pictures. The
+// groups whose tiles are in the range Param::SymbolTiles have another parent folder.
 static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
     const TileRange symbols = tilesOf(Param::SymbolTiles);
     std::vector<BoardDesign::Buildings> buildings;
-    for (const EventMapParamEntity& group : events()->getBuildingParams()) {  // those of this event: see designOf()
+    // EventService::initMapParam() has loaded only the rows of this event.
+    for (const EventMapParamEntity& group : events()->getBuildingParams()) {
         const int first = group.param_1, last = group.param_2;
         const std::string& folder = group.param_3;
         const bool isSymbol = symbols.first <= first && first <= symbols.last;
@@ -121,8 +122,8 @@ static std::vector<std::string> sheetsOf(int eventId) {
     return sheets;
 }
 
-// Returns what the boards of events and dungeons have in common. Each event has its own tile numbers, which
-// EventService::initMapParam() has loaded.
+// Returns the part of the design that event boards and dungeon boards share. Call EventService::initMapParam() first,
+// which loads the event's tile numbers.
 static BoardDesign designOf(int eventId, BoardType type) {
     BoardDesign design;
     design.type = type;
@@ -152,7 +153,8 @@ BoardDesign BoardDesign::ofEvent(int eventId) {
 // Returns the design of the floor on which the party is now.
 BoardDesign BoardDesign::ofDungeon(int eventId) {
     BoardDesign design = designOf(eventId, BoardType::Dungeon);
-    // The start square only stops the party where it leads out: of a bonus area, or back to the previous floor.
+    // The start square only stops the party if the party can leave the floor there: from a bonus area, or back to the
+    // previous floor.
     const bool leadsOut = dungeon()->canGoBackFloor(eventId) || dungeon()->isInBonusArea(eventId);
     if (!leadsOut) design.rules.stops.erase(EventStart);
     design.background = dungeon()->getMapGroundColor(eventId);

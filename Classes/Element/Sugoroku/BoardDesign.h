@@ -18,7 +18,7 @@ struct BoardDesign {
     SugorokuGrid::Rules rules;                // says which tiles are roads, and which squares stop the party
     std::set<std::string> grounds{"ground"};  // the names of the tile sets with which the ground is drawn
     std::vector<std::string> sheets;          // the sprite sheets that have the pictures
-    std::function<std::string(GimmickGID)> squarePicture;  // returns the file with the picture of such a square
+    std::function<std::string(GimmickGID)> squarePicture;  // returns the picture file for this kind of square
     std::vector<Buildings> buildings;
     // Only the tile numbers from `firstBuilding` to `lastBuilding` are drawn beside the roads.
     int firstBuilding = 8, lastBuilding = std::numeric_limits<int>::max();

@@ -14,7 +14,7 @@ bool BoardView::init() {
     if (!_tiles) return false;                       // loadTileMap() has logged why
     _grid.emplace(*_tiles, _areaId, _design.rules);  // finds the roads and squares
     setSize(_tiles->size());
-    _ground = make<Node>();  // the parent of all that is drawn below
+    _ground = make<Node>();  // the parent of everything that is drawn on the board
     _ground->setSize(_tiles->size());
     addChild(_ground);
 
@@ -25,9 +25,11 @@ bool BoardView::init() {
     return true;
 }
 
-// Returns whether this layer of the board's file shows the tiles of this set. Their names decide: the layer "ground"
-// shows only the set "ground". Other layers for the ground show no roads, layers for roads show no ground, and any
-// other layer shows both.
+// Returns whether this layer of the board's file shows the tiles of this set. The layer's name decides:
+// - "ground": shows only the set "ground"
+// - another name with "ground" in it: shows all sets for the ground
+// - a name with "road" in it: shows all sets for roads
+// - any other name: shows the sets for the ground and for roads
 bool BoardView::isDrawn(const TileLayer& layer, const TileSet& tiles) const {
     auto contains = [](const std::string& name, const char* part) { return name.find(part) != std::string::npos; };
     const bool isGround = _design.grounds.contains(tiles.name);
@@ -50,8 +52,8 @@ void BoardView::drawTiles() {
 int BoardView::drawingOrderOf(const Node* node, int extra) const {
     const Rect box = node->boundingBox();
     const auto left = static_cast<std::int64_t>(box.x), bottom = static_cast<std::int64_t>(box.y) - extra;
-    // Counts the points of the board from its lower left corner, row by row. The node with the lower number covers the
-    // other: the one further down or, at the same height, further left.
+    // To sort the nodes, the points of the board are numbered row by row, from its lower left corner. The node with the
+    // lower number covers the other: it is further down or, at the same height, further left.
     const auto pointsInRow = static_cast<std::int64_t>(_ground->size().width);
     const std::int64_t pointNumber = bottom * pointsInRow + left;
     constexpr std::int64_t lowest = squareDepth + 1, highest = INT_MAX;  // no node lies below the squares' pictures
@@ -85,8 +87,8 @@ float BoardView::drawSquarePicture(GimmickGID kind, Vec2 place) {
     return picture->size().height;
 }
 
-// Draws the railings on one side of a bridge. The board's file says where: at such a square or building, the property
-// "bridge" is "right" or "left".
+// Draws the railings beside a square or building on a bridge. In the board's file, such squares and buildings have the
+// property "bridge", which names the side with the railings: "right" or "left". Without it, this draws nothing.
 void BoardView::drawRailings(const Value& properties, Vec2 position) {
     constexpr struct {
         const char *side, *picture;
@@ -101,11 +103,12 @@ void BoardView::drawRailings(const Value& properties, Vec2 position) {
     }
 }
 
-// Draws what stands beside the roads: buildings, trees and ads. `object.gid` is the number of the object's tile.
+// Draws what stands beside the roads: buildings, trees and ads.
 void BoardView::drawBuildings() {
     const ObjectGroup* buildings = _tiles->group("building");
     if (!buildings) return;
     for (const MapObject& object : buildings->objects) {
+        // The number of the object's tile (`gid`) tells what the object is.
         const bool isBuilding = _design.firstBuilding <= object.gid && object.gid <= _design.lastBuilding;
         if (!isBuilding) continue;
         const Vec2 place = placeOf(SugorokuGrid::tileOf(*_tiles, *buildings, object));
@@ -114,7 +117,7 @@ void BoardView::drawBuildings() {
     }
 }
 
-// Draws a building or an ad, which the tile number `object.gid` decides. Returns false if nothing was drawn.
+// Draws a building or an ad. The tile number `object.gid` tells which one. Returns false if nothing was drawn.
 bool BoardView::drawBuilding(const MapObject& object, Vec2 place) {
     for (auto& [first, last, folder] : _design.buildings) {
         const bool isInFolder = first <= object.gid && object.gid <= last;

@@ -16,7 +16,7 @@ public:
     engine::Color getBackground() const { return _design.background; }
 
 protected:
-    // What stands beside the roads at one of the board's places for ads.
+    // An ad that is drawn beside the roads.
     struct Ad {
         engine::Node* node = nullptr;  // null when the place is empty
         float height = 0;              // how high the node is drawn above the ground
@@ -32,20 +32,20 @@ protected:
     // Returns the tile's position on the board.
     engine::Vec2 placeOf(IntVec2 tile) const { return _tiles->tilePosition(tile.x, tile.y); }
     engine::Node* ground() const { return _ground; }  // the parent of everything that is drawn on the board
-    // Returns the z for this node. Nodes that are further down on the board cover the others. `extra` lets a node count
-    // as so many points further down.
+    // Returns the node's z-order: nodes that are further down on the board cover the others. `extra` is added to the
+    // node's depth, as if the node were that many points further down.
     int drawingOrderOf(const engine::Node* node, int extra = 0) const;
 
 private:
-    bool isDrawn(const engine::TileLayer& layer, const engine::TileSet& tiles) const;  // true: the tiles are shown
-    void drawTiles();                                                                  // draws the ground and the roads
+    bool isDrawn(const engine::TileLayer& layer, const engine::TileSet& tiles) const;
+    void drawTiles();                                              // draws the ground and the roads
     void drawSquares();                                            // draws the squares, and the objects on them
     float drawSquarePicture(GimmickGID kind, engine::Vec2 place);  // returns the height of the picture
     void drawBuildings();                                          // draws buildings and ads beside the roads
     bool drawBuilding(const engine::MapObject& object, engine::Vec2 place);  // returns false if there is no picture
     bool drawAd(const engine::MapObject& object, engine::Vec2 place);  // returns false if there is no ad at this place
-    // Draws nothing unless `properties` say that the road crosses a bridge at `position`.
-    void drawRailings(const engine::Value& properties, engine::Vec2 position);  // draws the railings of a bridge
+    // Draws the railings of a bridge at `position`, if `properties` say that the road crosses a bridge there.
+    void drawRailings(const engine::Value& properties, engine::Vec2 position);
     void addSortedByDepth(engine::Node* node, engine::Vec2 position);  // adds a node in front of those further up
 
     int _areaId;

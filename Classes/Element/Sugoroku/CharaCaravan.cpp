@@ -14,8 +14,8 @@ static constexpr std::size_t leaderIndex = 0;
 // How far the next square is in each direction, in the order of CaravanDirection.
 static constexpr Vec2 squareDistances[] = {{-200, 120}, {200, 120}, {-200, -120}, {200, -120}};
 
-// The place of each figure in the formation, measured from the square's tile. There is one formation for each direction
-// in which the party can look.
+// Where each figure stands, measured from the square's tile. There is one row for each direction in which the party can
+// look, in the order of CaravanDirection.
 static constexpr Vec2 formations[4][6] = {
     {{105, -49}, {200, -49}, {126, -106}, {265, -71}, {192, -141}, {285, -143}},
     {{110, -49}, {75, -99}, {20, -59}, {25, -134}, {-45, -69}, {-70, -131}},
@@ -80,8 +80,8 @@ static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& l
             way.push_back({.oldDirection = oldDirection, .direction = direction, .squares = 1, .seconds = turnSeconds});
         const int straightSquares = beginsWithTurn ? legs[i].squares - 1 : legs[i].squares;
         if (straightSquares == 0) continue;
-        // A turn takes up the leg's first square, but the other squares still get the time of the whole leg. So the
-        // figure walks a little slower after a turn.
+        // The turn has already covered the leg's first square. For the other squares, the figure takes the time of the
+        // whole leg, so it walks a little slower after a turn.
         const float seconds = secondsPerSquare * static_cast<float>(legs[i].squares);
         way.push_back(
             {.oldDirection = direction, .direction = direction, .squares = straightSquares, .seconds = seconds});
@@ -89,7 +89,8 @@ static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& l
     return way;
 }
 
-// Returns to which side of the screen most figures sway when the party turns in this direction.
+// Returns the direction on the screen in which figures sway when the party turns in this direction. The first two
+// figures do not sway.
 static Vec2 getSwaySide(CaravanDirection newDirection) {
     constexpr Vec2 up{0, 1}, down{0, -1}, left{-1, 0}, right{1, 0};
     switch (newDirection) {
@@ -105,7 +106,7 @@ static Vec2 getSwaySide(CaravanDirection newDirection) {
 static IntervalAction* createSway(CaravanDirection newDirection) {
     constexpr float quarter = turnSeconds / 4;
     const Vec2 side = getSwaySide(newDirection);
-    const Vec2 fastStep = side * 1.1111f, slowStep = side * 0.8333f;  // the figure slows down before it comes back
+    const Vec2 fastStep = side * 1.1111f, slowStep = side * 0.8333f;  // the figure is slower where it turns round
     return sequence(
         {moveBy(quarter, fastStep), moveBy(quarter, slowStep), moveBy(quarter, -slowStep), moveBy(quarter, -fastStep)});
 }

@@ -8,9 +8,9 @@ struct CameraMoveInfo {
     engine::Vec2 offset;
 };
 
-// The figures of the party on the board. Names also call the party a caravan. Each figure walks at a slightly different
-// speed, but at each corner all are in formation again. The first figure is the leader, whose position counts as that
-// of the party.
+// The figures of the party on the board. In the code's names, the party is also called a caravan. Each figure walks at
+// a slightly different speed, but at each corner all are in formation again. The first figure is the leader, whose
+// position counts as that of the party.
 class CharaCaravan : public engine::Node {
 public:
     bool init() override;
@@ -21,7 +21,7 @@ public:
     engine::Vec2 getRealPosition() const;  // returns the middle of the party, also during a walk
     CaravanDirection getDirection() const { return _direction; }
 
-    // How the leader walks. The other figures are a little faster or slower.
+    // How long the leader walks, and how the view follows. The other figures arrive a little earlier or later.
     struct LeaderWalk {
         float seconds = 0;
         std::vector<CameraMoveInfo> cameraMoves;  // the movements of the board that let the view follow the leader

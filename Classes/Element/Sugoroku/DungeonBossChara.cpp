@@ -24,7 +24,7 @@ bool DungeonBossChara::init() {
     if (boss.id == 0) return false;  // the floor has no boss
     if (!BaseChara::init()) return false;
     if (looksLikeCharacter(boss)) changeClothes(boss.sd_clothes_id);
-    setClothesMirrored(/*isMirrored=*/true);  // some clothes have other pictures for a mirrored figure
+    setClothesMirrored(/*isMirrored=*/true);  // shows the pieces of the clothes that are made for a mirrored figure
     setFace(FaceType::Wait);
     addCaptive();
     return true;

@@ -12,7 +12,7 @@ public:
     void initClothes();  // puts on the clothes that the player has chosen
 
     enum class Side { Left, Right };
-    void lookAt(Side side);                                         // turns the figure to the left or right
+    void lookAt(Side side);
     void walk(engine::IntervalAction* movement);                    // plays the walking animation during this movement
     void putAt(engine::Vec2 position, CaravanDirection direction);  // ends all walks; the figure stands there at once
     void onEnter() override;

@@ -16,10 +16,10 @@ public:
     bool init() override;
     GimmickGID getType() const { return _gid; }  // returns the kind of the square
 
-    // Called once. The road runs to the upper right or to the upper left.
-    virtual void moveBesideRoad(CaravanDirection /*road*/) {}  // moves the object beside the road
-    virtual void startWaitAnimation();       // plays the animation for the time when the party is elsewhere
-    virtual void startEffect();              // starts the effect when the party has stopped on the square
+    // Called once. `road` is the road's direction on this square: UpperRight or UpperLeft.
+    virtual void moveBesideRoad(CaravanDirection /*road*/) {}  // a subclass can move its object beside the road
+    virtual void startWaitAnimation();                         // plays the object's idle animation again and again
+    virtual void startEffect();              // starts the square's effect; called when the party has stopped there
     virtual void startEffectAfterEvent() {}  // plays a last animation when the effect is over
     void show();                             // shows the object again, after startEffect() has hidden it
 

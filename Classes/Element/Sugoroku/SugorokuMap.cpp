@@ -15,11 +15,12 @@
 
 using namespace engine;
 
-// What is further down on the board covers the rest. On each square, the party and most objects cover the houses and
-// signboards (SquareKind::isBehindParty). For that, they count as this much further down.
+// Values for drawingOrderOf(), which lets objects cover those that are higher up on the board. The party and most
+// objects count as 100 points further down than they are, so that they cover the houses and signboards on their square
+// (SquareKind::isBehindParty).
 static constexpr int behindParty = 0, besideParty = 100;
 
-// Draws the board, and the party on its square.
+// Creates the board, and puts the party on its square.
 bool SugorokuMap::init() {
     if (!BoardView::init()) return false;
     _caravan = make<CharaCaravan>();
@@ -30,8 +31,8 @@ bool SugorokuMap::init() {
     return true;
 }
 
-// Puts the object that starts the square's effect into the middle of the square's picture. `place` is the middle of the
-// picture's lower edge, and `height` the picture's height.
+// Adds the object that starts the square's effect, in the middle of the square's picture. moveBesideRoad() can then
+// move a part of the object. `place` is the middle of the picture's lower edge, and `height` the picture's height.
 void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float height) {
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
     if (!gimmick) return;  // on this type of board, the square has no effect
@@ -78,8 +79,8 @@ static bool isAdOnScreen(const CSNativeAd* ad) {
     return place.x >= 0 && place.x <= viewSize().width && place.y >= 0 && place.y <= viewSize().height;
 }
 
-// Called when the player has moved the board or changed its scale. Switches the ads on that the player can read now,
-// and all others off. Only an ad that is on reacts to taps, and counts as seen.
+// Called when the player has moved the board or changed its scale. Enables the ads that are on the screen and large
+// enough to read, and disables the others. Only an enabled ad reacts to taps, and counts as seen.
 void SugorokuMap::sendNativeAdIvwIfNeeded() {
     if (!parent()) return;  // the board is not on the screen yet
     const bool isLargeEnough = parent()->scale() >= game()->getCommonParam().native_ad_imp_scale;
@@ -112,7 +113,7 @@ void SugorokuMap::saveCaravanInfo(IntVec2 position, CaravanDirection direction) 
 void SugorokuMap::initCaravanPos() {
     const bool isSquareMissing = getCurrSquareGID() == GimmickGID::None;
     if (isSquareMissing) {
-        _isErrorPos = true;  // an event's screen then tells the player about the move
+        _isErrorPos = true;  // an event's screen then tells the player that the party was moved to another square
         setStartPos();
     }
     turnPartyAlongRoad();
@@ -141,7 +142,7 @@ void SugorokuMap::setStartPos() {
         const auto& arrivals = Road::getEntries(square.roadTile);  // the directions in which a party can arrive there
         const bool isSquareOnRoad = !arrivals.empty() && square.kind != GimmickGID::None;
         if (!isSquareOnRoad) continue;
-        saveCaravanInfo(at, arrivals.front());  // the party looks as if it had just arrived
+        saveCaravanInfo(at, arrivals.front());  // turns the party as if it had just walked to this square
         return;
     }
 }
@@ -170,7 +171,7 @@ std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_ste
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
     const bool isFirstThrowOfTrip = getTotalSteps() == steps;  // the total already includes this throw
-    // At a junction, continueWalk() lets the player choose in any case.
+    // At a junction, continueWalk() asks for the direction anyway.
     const bool isFirstDirectionOpen = isFirstThrowOfTrip && !isAtJunction();
     if (isFirstDirectionOpen && !atOnce)
         askForFirstDirection();
@@ -185,7 +186,7 @@ void SugorokuMap::askForFirstDirection() {
     onCaravanStop();
 }
 
-// Lets the party walk until the throw ends, or until a junction, a tunnel or a square stops it. `choice` is the
+// Lets the party walk until no steps are left, or until a junction, a tunnel or a square stops it. `choice` is the
 // direction that the player has just chosen, if any.
 void SugorokuMap::continueWalk(Indication choice) {
     showGimmickAfterDeparture();
@@ -216,19 +217,19 @@ void SugorokuMap::onSquareReached() {
 
 void SugorokuMap::onWalkEnded(bool isInTunnel) {
     _squareOfLeader = getCaravanPos();
-    if (!isInTunnel) onCaravanStop();  // behind a tunnel, the walk continues on the next board
+    if (!isInTunnel) onCaravanStop();  // in a tunnel, the party does not stop, but walks on to the next board
 }
 
-// Shows the object on the square that the party leaves now, as soon as the party has left. The object may have
-// disappeared when the party stopped there.
+// Called when the party begins to leave its square. The square's object may have disappeared when the party stopped
+// there: shows it again one second later, when the party has left.
 void SugorokuMap::showGimmickAfterDeparture() {
     constexpr float secondsToLeave = 1;
     SGGimmick* gimmick = getGimmickAtCaravan();
     if (gimmick) scheduleOnce(gimmick, "gimmickShowDelay", secondsToLeave, [gimmick] { gimmick->show(); });
 }
 
-// Lets the screen become dark while the party walks into the tunnel. The darkening begins a little before the party
-// arrives, so that the screen is dark at that moment.
+// Starts the change to the next board a little before the party arrives in the tunnel, so that the screen is dark at
+// that moment.
 void SugorokuMap::scheduleNextBoard(float secondsUntilArrival) {
     constexpr float secondsToDarken = 0.75f;
     const float delay = std::max(secondsUntilArrival - secondsToDarken, 0.f);
@@ -249,7 +250,7 @@ static Vec2 getArrowOffset(CaravanDirection direction) {
 // Returns what the player can choose: at a junction, one of the roads. Anywhere else, the party can go on or turn back.
 static std::vector<Indication> getChoices(int roadTile) {
     if (Road::isJunction(roadTile)) return Road::getIndicationList(roadTile);
-    // On a road without a junction, Road::getNextDirection() takes them for "go on" and "turn back".
+    // On a road without a junction, Road::getNextDirection() reads Left as "go on", and Right as "turn back".
     constexpr Indication goOn = Indication::Left, turnBack = Indication::Right;
     return {goOn, turnBack};
 }
@@ -311,7 +312,7 @@ void SugorokuMap::moveCaravanToRandomPos() {
     const std::vector<IntVec2> targets = getWarpTargets();
     const IntVec2* target = Random::oneByWeight(targets, weightOf);
     if (!target) return;  // the board has no other square
-    // The party then looks as if it had walked there, on any of the roads.
+    // Turns the party as if it had walked to the new square on one of the roads there, chosen at random.
     const CaravanDirection direction = *Random::oneOf(Road::getEntries(grid().roadTile(*target)));
     saveCaravanInfo(*target, direction);  // initCaravanPos() moves the figures later
 }

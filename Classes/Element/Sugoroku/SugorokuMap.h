@@ -48,32 +48,37 @@ public:
     void moveCaravan(int steps, bool atOnce = false);  // lets the party walk so many squares
     // At a junction, `choice` is the direction that the player has chosen.
     void continueWalk(Indication choice = Indication::None);    // lets the party walk on after a stop
-    void addStepCount(int steps) { _walk.stepsLeft += steps; }  // lets the party walk so many more squares
-    void clearStepCountLeft() { _walk.stepsLeft = 0; }          // ends the walk on the party's square
-    int getStepCountLeft() const { return _walk.stepsLeft; }    // returns how many steps the party still has to walk
+    void addStepCount(int steps) { _walk.stepsLeft += steps; }  // lets the party walk `steps` more squares
+    void clearStepCountLeft() { _walk.stepsLeft = 0; }          // takes the party's remaining steps away
+    int getStepCountLeft() const { return _walk.stepsLeft; }
     // Returns whether the player has to choose a road.
     bool isAtJunction() const { return Road::isJunction(grid().roadTile(getCaravanPos())); }
-    // Returns whether a square has stopped the party, which can have steps left.
+    // Returns whether the party's square has stopped the party, even if there are steps left.
     bool isStoppedBySquare() const { return _walk.isStopped; }
     // Returns whether the party waits for the player to choose a direction, before its first steps to a new
     // destination.
     bool isFirstMoveAfterRoulette() const { return _isFirstDirectionDue; }
     virtual std::vector<CaravanArrowInfo> getArrows() const;  // returns an arrow for each possible direction
-    std::optional<int> getDistanceToGoal() const;             // returns how many squares are left to the destination
+    // Returns how many squares are left to the destination, or nullopt if no way leads there.
+    std::optional<int> getDistanceToGoal() const;
 
     // ---- Squares ----
     bool showGimmickActionIfNeeded();    // starts the effect of the party's square; returns false if there is none
     void showGimmickActionAfterEvent();  // plays the last animation of the object on the party's square
-    void moveCaravanToRandomPos();  // chooses and saves another square; initCaravanPos() then shows the party there
+    // Chooses another square at random, and saves it as the party's position. Call initCaravanPos() to show the party
+    // there.
+    void moveCaravanToRandomPos();
 
 protected:
     SugorokuMap(int areaId, std::string tmxFile, BoardDesign design)
         : BoardView(areaId, std::move(tmxFile), std::move(design)) {}
-    virtual void setStartPos();  // saves another square as the party's, if an update has removed the old one
+    // Called when an update has removed the party's square. Saves another square as the party's position.
+    virtual void setStartPos();
     Ad createAd(int adNumber, const engine::Value& properties) override;
     void addObjectToSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
-    // A trip begins when the party gets a new destination. Returns nullopt on boards without destinations.
-    virtual std::optional<int> getTotalSteps() const;  // returns the sum of all throws of this trip
+    // Returns the sum of all throws since the party got its present destination; nullopt on boards without
+    // destinations.
+    virtual std::optional<int> getTotalSteps() const;
 
 private:
     Ad createAdBuilding(int adNumber);  // creates a building with an ad from the master data
@@ -81,11 +86,11 @@ private:
     void onSquareReached();                                         // called for each square that the leader reaches
     void onWalkEnded(bool isInTunnel);                              // called when the leader has arrived
     std::vector<IntVec2> getWarpTargets() const;  // returns the squares to which a mystery square can take the party
-    void turnPartyAlongRoad();                    // turns the party along the road, if it looks off the road
-    SGGimmick* getGimmickAtCaravan() const;       // returns the object on the party's square, or null
-    void showGimmickAfterDeparture();             // shows the object on the party's square when the party has left it
-    void askForFirstDirection();                  // lets the player choose the direction in which the trip begins
-    void showWalk(const std::vector<MoveActionInfo>& legs);  // lets the figures and the view follow the way
+    void turnPartyAlongRoad();               // if the party looks in a direction without a road, turns it to a road
+    SGGimmick* getGimmickAtCaravan() const;  // returns the object on the party's square, or null
+    void showGimmickAfterDeparture();        // shows the object on the party's square when the party has left it
+    void askForFirstDirection();             // lets the player choose the direction in which the trip begins
+    void showWalk(const std::vector<MoveActionInfo>& legs);  // shows the party's walk, and moves the view along
     // Lets the next board replace this board when the party has walked into a tunnel.
     void scheduleNextBoard(float secondsUntilArrival);
 

@@ -25,7 +25,7 @@ bool WholeMap::init() {
 
     const bool isDestinationHere = grid().getGoalPos(player().dest_id).has_value();
     if (!isDestinationHere) highlightWayToDestination();  // colours the arrow at the tunnel that leads there
-    initCaravan();                                        // shows the leader
+    initCaravan();                                        // shows where the party is, by the figure of its leader
     return true;
 }
 
@@ -85,7 +85,8 @@ static CSMapText* createAreaName(int areaId, Vec2 position) {
     return name;
 }
 
-// The positions of a tunnel's arrow and of the area's name beside it, counted from the square in front of the tunnel.
+// Where a tunnel's arrow and the name of the area behind the tunnel are drawn, relative to the square in front of the
+// tunnel.
 struct TunnelArrowPlaces {
     Vec2 arrow, name;
 };

@@ -25,7 +25,7 @@ private:
     void highlightWayToDestination();  // colours the arrow at the tunnel that leads to the destination
     void drawDiamond(engine::Color color, float y, int z);          // draws a diamond as large as the board
     void deployMapPoint(int destinationId, engine::Vec2 position);  // shows a town's name
-    // Next to the arrow stands the name of the area to which the tunnel leads.
+    // Adds an arrow at a tunnel, with the name of the area to which the tunnel leads.
     void addTunnelArrow(const TunnelInfo& tunnel, engine::Vec2 position);
 
     std::map<IntVec2, CSMapArrow*> _tunnelArrows;  // by the tile of their tunnel
