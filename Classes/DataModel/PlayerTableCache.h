@@ -59,6 +59,7 @@ public:
     }
 
 private:
-    // A pointer, so that a header with such a member only has to declare the row type.
+    // The map is on the heap, so that a class can have a PlayerTableCache<Row> member although its header only declares
+    // Row.
     const std::unique_ptr<std::map<int, Row>> _rows = std::make_unique<std::map<int, Row>>();
 };

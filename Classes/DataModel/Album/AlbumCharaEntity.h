@@ -3,7 +3,8 @@
 #include "DataModel/Game/CommonUnlockEntity.h"
 #include "DataModel/Story/StoryCharaSeqDTO.h"
 
-// A costume in the album that a character wears in stories, and the story that unlocks it.
+// A costume in the album that a character wears in stories, and the stories that unlock it. A costume may have several
+// rows: one fulfilled row unlocks it.
 struct AlbumCharaEntity : CommonAlbumCharaEntity, CommonUnlockEntity {
     TABLE("album_chara")
     COLUMNS_OF(CommonAlbumCharaEntity)

@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// An animation over the background of a board or of a story. Boards and stories refer to it by its group_id.
+// An animation over the background of a board or of a story. Boards and stories name a group_id: the first row of this
+// group that is available now is shown.
 struct BgEffectEntity : CommonUnlockEntity {
     TABLE("bg_effect")
     COLUMN(int, id)

@@ -6,8 +6,8 @@ struct SugorokuParamEntity {
     TABLE("sugoroku_param")
     COLUMN(int, id)
     COLUMN(std::int64_t, dice_recovery_interval)  // after so many seconds, the player gets another die
-    COLUMN(int, dice_earn_max_count)              // a player who has so many dice gets no more dice from squares
-    COLUMN(int, dice_max_count)                   // a player who has so many dice gets no more dice as time passes
+    COLUMN(int, dice_earn_max_count)              // once the player has this many dice, squares bring no more
+    COLUMN(int, dice_max_count)                   // once the player has this many dice, time brings no more
     COLUMN(int, gold_dice_recovery_count)
     COLUMN(int, silver_dice_recovery_count)  // how many dice one silver die brings
     COLUMN(std::string, gold_recovery_comment)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A range of games that a fever can last, and the chance of that range.
+// One possible length of a fever, as a range of games, and how likely this length is.
 struct FeverTurnDetailEntity {
     TABLE("fever_turn_detail")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How many of a medal exchange offer the player can still buy.
+// How many copies of an item the player has bought at the medal exchange, and how many the player can still buy.
 struct PlayerCasinoExchangeItemEntity {
     TABLE("player_casino_exchange_item")
     COLUMN(int, id, AutoIncrement)

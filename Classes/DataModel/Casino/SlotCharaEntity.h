@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A host's reaction to a result of the slot machine.
+// How the casino's host, who is shown with the slot machine, reacts to a result of the game.
 struct SlotCharaEntity : CommonUnlockEntity {
     TABLE("slot_chara")
     COLUMN(int, id)

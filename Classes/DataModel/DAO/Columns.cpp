@@ -6,7 +6,8 @@
 
 namespace db {
 
-// Adds a column to the table's declaration. Unless `more` names an SQL type, the type of the field decides.
+// Adds a column to the table's declaration. If `more` has no SQL type, the column gets the one that fits the field's
+// C++ type; a column named "id" becomes the primary key.
 void Columns::add(const char* name, Column::CppType cppType, std::ptrdiff_t offset, const Definition& more) {
     using enum Column::CppType;
     FieldType impliedType = FieldType::Integer;
@@ -31,8 +32,7 @@ std::string Column::definition() const {
     return "";
 }
 
-// set() and get() copy the bytes of a field, since the field may also be an enum: its type is another one, but has the
-// same size.
+// set() and get() copy bytes instead of using a pointer to F, as the field may be an enum of the same size.
 template <class F> static void set(void* field, F value) { std::memcpy(field, &value, sizeof value); }
 
 template <class F> static F get(const void* field) {

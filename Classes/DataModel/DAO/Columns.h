@@ -18,8 +18,8 @@
 //     COLUMN(int, dest_id, "13")
 //     COLUMN(std::int64_t, created_at, Now)
 //
-// This default only applies to rows that an SQL text inserts. In a row that the code creates, the field starts with 0.
-// For new columns, use COLUMN_FROM(int, home_id, -1): its default applies in both cases.
+// Such a default is only that of SQL: in a row that the code creates, the field still starts with 0. For new columns,
+// use COLUMN_FROM(int, home_id, -1), which also sets the value with which the field starts.
 //
 // When a stored table lacks a column, the next start adds it. So a new column may go anywhere in the struct, but a
 // column must never be renamed.
@@ -35,7 +35,8 @@ namespace db {
 
 enum class FieldType { PrimaryKey, AutoIncrement, Integer, Real, Text };
 
-[[maybe_unused]] inline constexpr const char* Now = nullptr;  // as a default value: the time when the table is created
+// A marker for COLUMN(): the column's default value is the time at which the table is created.
+[[maybe_unused]] inline constexpr const char* Now = nullptr;
 
 // The type of a field whose column is still in the players' files, but is not used any more.
 struct Unused {};
@@ -94,12 +95,14 @@ struct FirstRow {
     const char *columns, *values;
 };
 
-// Each COLUMN declares an overload of addColumns() for Line<N>, where N is the number of its source line. As Line<N>
-// can be converted to every lower Line, a call of addColumns() chooses the nearest COLUMN at or above line N. Each
-// overload first calls the overload of the COLUMN above it, and so all columns are added in their order.
+// Each COLUMN declares an overload of addColumns() for Line<N>, where N is the number of its source line. Line<N> can
+// be converted to every lower Line, and a call chooses the nearest one that has an overload. For example, with COLUMNs
+// in lines 12 and 15, a call with Line<200> chooses the overload of line 15, which first calls that of line 12. So all
+// columns are added in their order.
 template <int N> struct Line : Line<N - 1> {};
 template <> struct Line<0> {};
-inline constexpr int maxLineNumber = 200;  // columnsOf() starts at this number, so no COLUMN may have a higher one
+// columnsOf() finds only COLUMNs above this line of their file; a COLUMN below it does not compile.
+inline constexpr int maxLineNumber = 200;
 
 template <class Row> std::vector<Column> columnsOf(const Row& row = {}) {
     Columns columns(&row);

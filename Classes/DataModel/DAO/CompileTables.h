@@ -1,5 +1,6 @@
 #pragma once
-// Instantiates a table's data-access object, once for the whole game, and registers the table:
+// Macros that instantiate the class for access to a table, and register the table. Use one of them once for each table,
+// in a .cpp file:
 //
 //     MASTER_TABLE(Sugoroku, DiceSquareEntity)
 //     PLAYER_TABLE(PlayerDiceEntity)

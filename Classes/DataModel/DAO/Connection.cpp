@@ -28,10 +28,11 @@ static std::recursive_mutex access;  // locked by each connection to the save, s
 // a time, each Transaction of the game is a savepoint in it, and can be undone without the other writes.
 struct PendingWrites {
     std::shared_ptr<sqlite3> file;  // null: no writes are pending
-    bool areOfTurn = false;         // false: these are the writes of a frame
+    bool areOfTurn = false;         // true: stored when the turn on the board ends; false: stored when the frame ends
     std::vector<std::function<void()>> whenStored;
 };
-// Lock `access` before you use this. It is never destroyed: that would close the file after SQLite has cleaned up.
+// Lock `access` before you use this. The object is never destroyed: at the end of the program, its destructor would
+// close the file after SQLite has shut down.
 static auto& pending = *new PendingWrites;
 static void undoPending() { pending = {}; }  // closes the file, which undoes what was not committed
 static bool (*isTurnRunning)() = nullptr;    // set by holdWritesWhile()
@@ -44,7 +45,7 @@ static constexpr const char* encryptionSettings =
     "PRAGMA cipher_default_kdf_algorithm = PBKDF2_HMAC_SHA1;"
     "PRAGMA cipher_default_hmac_algorithm = HMAC_SHA1";
 
-// Sets what applies to every database file that this process opens. Returns an SQLite code.
+// Configures SQLite and its encryption for the whole process. Returns an SQLite code.
 static int setUpSqlite() {
     sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);  // turns off unused statistics, which slow down allocations
     // SQLCipher keeps these settings for the whole process, but takes them only through an open database.
@@ -79,7 +80,7 @@ Connection::Connection(const std::source_location& operation)
     if (isWithinTransaction()) return;  // the operation uses the Transaction's connection
     const bool hasPendingWrites = pending.file != nullptr;
     if (hasPendingWrites)
-        _handle = pending.file;  // so what this connection writes is pending, too
+        _handle = pending.file;  // this connection's writes are then stored together with the pending writes
     else
         openSaveFile();
     if (result() != SQLITE_OK) return;  // the file could not be opened
@@ -90,8 +91,8 @@ Connection::Connection(const std::source_location& operation)
         makeWritesPendingUntilFrameEnd();  // this is the first operation of a frame
 }
 
-// Makes each commit also wait until the disk has stored that the journal file is deleted. Otherwise, a power cut could
-// undo the commit.
+// Makes each commit wait until the deletion of the journal file is on the disk. Otherwise, a power cut could bring the
+// journal file back, and SQLite would undo the commit.
 static void makeCommitsDurable(sqlite3* save) {
     static const bool canWait = engine::canSyncNames(engine::writablePath());
     if (!canWait) return;  // some drives cannot sync a folder, and every commit would fail there
@@ -117,7 +118,9 @@ void Connection::use(const Table& table) {
 
 Connection::Connection(const std::string& file, const std::source_location& operation)
     : _shared(*this), _operation(operation) {
-    storeFrame();  // stores the frame's writes, as `file` may be the save itself or a file that will replace it
+    // First stores the writes that wait for the end of the frame, as `file` may be the save itself or a file that will
+    // replace the save.
+    storeFrame();
     open(file);
 }
 
@@ -144,8 +147,8 @@ static void stopSavingAfter(int code) {
     stopSaving(isDiskFull ? diskFull : errorCode);
 }
 
-// Notes a failure, after which this connection and its Transaction write nothing more. If it has used a player table,
-// also ends all saving. Returns the code. Only the first failure is logged.
+// Remembers and logs the first failure. From then on, this connection and its Transaction write nothing. If they have
+// used a player table, the game stops all saving. Returns `code`.
 int Connection::fail(int code) {
     const bool isFirstFailure = _shared._result == SQLITE_OK;
     if (isFirstFailure) {
@@ -178,18 +181,19 @@ void Connection::begin() {
     }
 }
 
-// Stores the changes of a Transaction. During a frame or a turn on the board, they only become pending writes.
+// Commits the Transaction. If there are pending writes, which wait for the end of the frame or of the turn on the
+// board, the changes join them, and are stored together with them.
 int Connection::commit() {
     if (isWithinTransaction()) return result();  // the outer Transaction stores the changes
     openTransaction = nullptr;
-    if (leavesWritesPending()) return commitToPendingWrites();  // the callbacks then wait, too
+    if (leavesWritesPending()) return commitToPendingWrites();  // the callbacks wait until these writes are stored
     if (run("COMMIT") != SQLITE_OK) return result();
     for (const auto& callback : std::exchange(_whenStored, {})) callback();
     return SQLITE_OK;
 }
 
-// Ends the savepoint that begin() has set. Its changes are then a part of the pending writes. Returns `heldBack` if
-// they are only stored at the end of the turn on the board.
+// Adds the Transaction's changes to the pending writes. Returns `heldBack` if these are only stored when the turn on
+// the board ends.
 int Connection::commitToPendingWrites() {
     if (run("RELEASE game_transaction") != SQLITE_OK) {
         undoTransaction();
@@ -221,10 +225,11 @@ void Connection::cancel() {
     undoTransaction();
 }
 
-// Undoes the Transaction's changes. If the turn on the board has ended during the Transaction, undoes the whole turn,
-// as a turn is stored completely or not at all.
+// Undoes the Transaction's changes. If the turn on the board has ended during the Transaction, also undoes the rest of
+// the turn: a turn is stored completely or not at all.
 void Connection::undoTransaction() {
-    if (!leavesWritesPending()) return;  // SQLite undoes the changes when the connection is closed
+    // Without a commit, SQLite itself undoes the changes when this connection is closed.
+    if (!leavesWritesPending()) return;
     sqlite3_exec(handle(), "ROLLBACK TO game_transaction; RELEASE game_transaction", nullptr, nullptr, nullptr);
     if (_hasTurnEnded) undoPending();
 }
@@ -244,7 +249,8 @@ bool Connection::makeWritesPending() {
     return hasBegun;
 }
 
-// If no frame is running, does nothing: then each operation is stored by itself.
+// Makes all writes pending until the end of the frame, which stores them together. Outside of a frame, does nothing, so
+// each operation stores its changes at once.
 void Connection::makeWritesPendingUntilFrameEnd() {
     const bool isFrameRunning = engine::runAtFrameEnd(storeFrame);
     if (isFrameRunning) makeWritesPending();
@@ -261,7 +267,8 @@ void Connection::makeWritesPendingUntilTurnEnd() {
 
 // Stores the pending writes, at the end of a frame or of a turn on the board.
 void Connection::storePendingWrites() {
-    _usesPlayerTable = true;  // there may be player data among the writes: if the commit fails, the game stops saving
+    // If the commit fails, the game stops all saving, as the pending writes may have player data.
+    _usesPlayerTable = true;
     const bool isStored = run("COMMIT") == SQLITE_OK;
     const PendingWrites finished = std::exchange(pending, {});
     if (!isStored) return;  // SQLite undoes the writes when the connection is closed
@@ -285,7 +292,7 @@ void storeHeldWrites() {
     const std::lock_guard lock(access);
     if (!pending.areOfTurn) return;
     if (openTransaction)
-        openTransaction->markTurnEnded();  // stores nothing yet
+        openTransaction->markTurnEnded();  // the Transaction's commit() then stores the turn's writes
     else
         Connection().storePendingWrites();
 }

@@ -18,7 +18,9 @@ class Table;
 // connection.
 class Connection {
 public:
-    explicit Connection(const std::source_location& operation = std::source_location::current());  // for the log
+    // A connection to the game's own database. `operation` is the calling function, which the log names after a
+    // failure.
+    explicit Connection(const std::source_location& operation = std::source_location::current());
     // A connection for writing to `table`.
     explicit Connection(const Table& table, const std::source_location& operation = std::source_location::current());
     // Opens another database file, which is encrypted with the same key.
@@ -38,25 +40,30 @@ public:
     // thread use this connection. Within another Transaction, begin() and commit() do nothing, as the outer Transaction
     // stores all changes. But cancel() makes the outer Transaction fail, too.
     void begin();
-    int commit();   // stores the changes, or leaves them pending; returns the same as Transaction::commit()
-    void cancel();  // undoes the changes
+    // Stores the changes, or adds them to the pending writes. Returns 0 or an SQLite code, or heldBack if the changes
+    // are only stored when the turn on the board ends.
+    int commit();
+    void cancel();                                    // undoes the changes
     void whenStored(std::function<void()> callback);  // calls `callback` once the whole transaction is on the disk
 
-    // These functions are for Saving.h. Writes are pending until the end of the frame or of a turn on the board: see
-    // Connection.cpp.
-    void storePendingWrites();  // stores the pending writes now
-    // Call this when a turn on the board has ended within this connection's Transaction.
-    void markTurnEnded() { _hasTurnEnded = true; }  // makes the end of the Transaction store the turn's writes
+    // Writes are pending until the end of the frame or, during a turn on the board, until the end of the turn. The
+    // functions that Saving.h declares use these two functions to store them.
+    void storePendingWrites();
+    // Call this when a turn on the board has ended while this connection's Transaction is open: commit() then also
+    // stores the turn's writes.
+    void markTurnEnded() { _hasTurnEnded = true; }
 
 private:
-    void open(const std::string& file);  // opens any database file, and reads nothing: the file may not be safe
+    void open(const std::string& file);  // opens a database file, but reads nothing: the file may contain harmful SQL
     void openSaveFile();                 // opens the game's own database
     void logFailure(int code) const;
-    bool isWithinTransaction() const { return &_shared != this; }  // false for the Transaction's own connection
-    void failForMissingCommit();  // called when a Transaction ends without a commit(): logs this, and makes it fail
+    bool isWithinTransaction() const { return &_shared != this; }  // true: uses an enclosing Transaction's connection
+    // Called when a Transaction ends without a commit(). Logs this, and makes the Transaction fail, as well as the
+    // outer one if there is one.
+    void failForMissingCommit();
     int commitToPendingWrites();  // adds the Transaction's changes to the pending writes; returns the same as commit()
     void undoTransaction();
-    bool leavesWritesPending() const;  // true: only storePendingWrites() stores what this connection writes
+    bool leavesWritesPending() const;  // whether this connection's writes wait for storePendingWrites()
     bool makeWritesPending();          // makes all writes pending from now on; returns false after a failure
     void makeWritesPendingUntilFrameEnd();
     void makeWritesPendingUntilTurnEnd();  // called before each write; does nothing outside of a turn on the board
@@ -69,8 +76,8 @@ private:
     std::shared_ptr<sqlite3> _handle;  // the open file; closing it undoes what was not committed
     int _result = 0;
     std::string _table;             // the name of the last table, for the log
-    bool _usesPlayerTable = false;  // if so, a failure ends all saving
-    bool _hasTurnEnded = false;     // whether a turn on the board has ended within this Transaction
+    bool _usesPlayerTable = false;  // whether a player table was used; if so, a failure ends all saving
+    bool _hasTurnEnded = false;     // true: commit() must also store the writes of a turn on the board
     std::vector<std::function<void()>> _whenStored;
 };
 

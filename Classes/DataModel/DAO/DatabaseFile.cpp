@@ -70,7 +70,8 @@ static int checkSaveIntegrity(const db::Connection& database) {
 }
 
 std::optional<engine::Bytes> readDatabase() {
-    db::Connection reading(databasePath());  // makes writers wait until the file is read
+    db::Connection reading(databasePath());
+    // Until `reading` is closed, no other connection can write to the file.
     if (lockForReading(reading) == SQLITE_BUSY) return {};
     return engine::readPlainFile(databasePath());
 }
@@ -104,7 +105,8 @@ static bool exportTables(const std::string& from, const std::string& to) {
     return database.run("SELECT sqlcipher_export('copy')") == SQLITE_OK;
 }
 
-// Returns a copy of the save without its master data. `playerAssignments` is that of deleteMasterTables().
+// Returns a copy of the save without its master data. `playerAssignments`, such as "a = 0, b = 0", sets columns of the
+// player's row in the copy.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& playerAssignments) {
     const TemporaryDatabase copy(".copy"), smallCopy(".rest");
     if (!engine::writeFile(copy.path, save)) return {};
@@ -122,7 +124,8 @@ std::optional<engine::Bytes> readUnencryptedDatabase() {
     database.run("ATTACH DATABASE ? AS readable KEY ''", {readable.path});
     db::Statement(database, "SELECT sqlcipher_export('readable')").step();  // copies all tables
     database.run("PRAGMA readable.secure_delete = ON");  // else deleted credentials could still be read in the file
-    database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);  // has the credentials
+    // This table has the credentials.
+    database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);
     // After a failed run(), all further ones fail, too.
     const bool areCredentialsDeleted = database.run("DETACH DATABASE readable") == SQLITE_OK;
     return areCredentialsDeleted ? engine::readPlainFile(readable.path) : std::nullopt;
@@ -166,7 +169,7 @@ static bool isPlainTable(const RowMap& entry) {
     const std::string &name = entry.at("name"), &sql = entry.at("sql");
     if (entry.at("type") != "table" || !isPlainName(name)) return false;
     const bool hasExpression = std::ranges::count(sql, '(') > 1;       // the first "(" begins the list of columns
-    return sql.starts_with("CREATE TABLE " + name) && !hasExpression;  // also refuses a name in quotation marks
+    return sql.starts_with("CREATE TABLE " + name) && !hasExpression;  // the name must not be in quotation marks
 }
 
 // Runs a statement that may fail. A failure of Connection::run() would make all further statements fail, too.
@@ -177,7 +180,8 @@ static void tryToRun(const db::Connection& database, const std::string& sql, con
 // Whether a database from a server or another device can be used: it has only plain tables, is not damaged, and has a
 // player.
 static bool isUsable(const db::Connection& database) {
-    // Keeps the file's declarations from calling unsafe SQL functions. Older versions of SQLite ignore this.
+    // Forbids the SQL that is stored in the file, as in a trigger or a default value, to call unsafe functions. Older
+    // versions of SQLite ignore this.
     tryToRun(database, "PRAGMA trusted_schema = OFF");
     tryToRun(database, "PRAGMA cell_size_check = ON");  // makes SQLite check each page that it reads
     const auto entries = readAll(database, "SELECT type, name, sql FROM sqlite_master");
@@ -204,23 +208,24 @@ static std::array<const db::Table*, 2> photoTables() {
     return {PlayerDAO<PlayerCaptureCharaEntity>::getInstance(), PlayerDAO<PlayerCaptureSubCharaEntity>::getInstance()};
 }
 
-// If the player is coming back to this device, its list of photos stays. Otherwise the photos here belong to another
-// player, and the list becomes empty. The next start then deletes the picture files that are not in the list.
+// Sets the list of photos in `other`, the database that will replace the one on this device. The same player keeps this
+// device's list. For another player, the list becomes empty, and the next start deletes the picture files that are not
+// in the list.
 static void adaptPhotos(db::Connection& other, bool isSamePlayer) {
     for (const db::Table* photos : photoTables())
         replacePhotos(other, photos->name(), isSamePlayer ? photos->getAllData() : RowList());
     other.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET is_deleted_unused_capture_file = 0");
 }
 
-// The id for a move is only valid on the device that has requested it.
+// Clears the migration id in the database of another device. The id is only valid on the device that has requested it.
 static void clearMigrationId(db::Connection& other) {
     if (hasTable(other, PlayerDataMigrationEntity::tableName))
         other.run(std::string("UPDATE ") + PlayerDataMigrationEntity::tableName +
                   " SET migration_id = '', isInherited = 0");
 }
 
-// Prepares the database that the player brings from another device. Returns false if it cannot be used, or lacks the
-// player's credentials.
+// Changes a database from another device so that it can replace the one on this device. `here` is the player's row on
+// this device. Returns false if the database cannot be used, or lacks the player's credentials.
 bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     removeJournal(file);  // else SQLite would apply an older file's journal to this file
     db::Connection other(file);
@@ -235,7 +240,7 @@ bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     other.run("BEGIN");
     adaptPhotos(other, isSamePlayer);
     clearMigrationId(other);
-    // The resource packs stay on the device, and so does what the game knows of them.
+    // The resource packs on this device stay the same, so the new save gets this device's entries about them.
     other.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET resource_ver = ?, should_clear_cache = ?",
               {here.resource_ver, std::to_string(here.should_clear_cache)});
     return other.run("COMMIT") == SQLITE_OK;
@@ -248,14 +253,14 @@ bool replaceDatabase(const std::string& file) {
 
 // ---- Damage ----
 
-// Called at each start. Returns whether the save can be used.
+// Called at each start. Checks the save, and sets it aside if somebody has added SQL to it.
 DatabaseState checkDatabase() {
     if (engine::fileSize(databasePath()).value_or(0) == 0) return DatabaseState::NoPlayer;
     db::Connection database(databasePath());
     // If somebody has added SQL to the save, such as a trigger, the save is set aside, and counts as missing.
     if (holdsForeignSql(database)) {
         engine::logWarning("The save holds SQL of its own, which could harm this device. It was set aside");
-        engine::moveFile(databasePath(), brokenDatabasePath());  // may be open, as `database` only reads
+        engine::moveFile(databasePath(), brokenDatabasePath());  // the file is still open, but only for reading
         return DatabaseState::NoPlayer;
     }
     switch (checkSaveIntegrity(database)) {
@@ -298,7 +303,7 @@ std::string brokenDatabasePath() { return databasePath() + ".broken"; }
 static void copyPhotosFromSave(db::Connection& backup) {
     backup.run("BEGIN");
     for (const db::Table* table : photoTables()) {
-        db::Connection save(databasePath());  // a new one each time: after a damaged page, a connection reads nothing
+        db::Connection save(databasePath());  // else a damaged page in one table would also stop reading the next one
         const auto photos = readAll(save, "SELECT * FROM " + table->name());
         if (photos) replacePhotos(backup, table->name(), *photos);
     }

@@ -14,8 +14,8 @@ std::optional<engine::Bytes> readDatabase();
 // file is damaged: otherwise the damaged copy would replace an intact one.
 std::optional<engine::Bytes> readWholeDatabase();
 // Returns a copy of the save without the master data, which takes most of the space and may be damaged.
-// `playerAssignments` sets columns of the player's row in the copy, as in "a = 0, b = 0", so that the game downloads
-// the master data again.
+// `playerAssignments` is SQL that sets columns of the player's row in the copy, such as "a = 0, b = 0". It has to reset
+// the columns that say which master data the game has, so that the game downloads the master data again.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& playerAssignments);
 // Returns an unencrypted copy of the database for the support team, without the player's server credentials.
 std::optional<engine::Bytes> readUnencryptedDatabase();
@@ -37,12 +37,12 @@ enum class DatabaseState {
     Damaged,
     Unreadable,  // perhaps only for now, as when another program has locked the file
 };
-// Checks the whole file for damage, unless the file has not changed since the last check. If holdsForeignSql(), first
-// moves the save to brokenDatabasePath(), and returns NoPlayer.
+// Checks the whole file for damage, unless the file has not changed since the last check. A save for which
+// holdsForeignSql() returns true is not checked, but moved to brokenDatabasePath(), and the result is NoPlayer.
 DatabaseState checkDatabase();
 // Returns the names of the tables that cannot be read completely; nullopt when not even the list of tables can be read.
 std::optional<std::vector<std::string>> damagedTables();
-// Replaces the database by a backup, and keeps the old file as brokenDatabasePath(). Returns false, and changes
-// nothing, when the backup is damaged, too, or cannot be used for another reason that adaptDatabase() names.
+// Replaces the database by a backup, and moves the old file to brokenDatabasePath(). Returns false, and changes
+// nothing, if the backup cannot be used.
 bool restoreDatabase(const engine::Bytes& backup);
 std::string brokenDatabasePath();  // the file to which a damaged database is moved, for the support team

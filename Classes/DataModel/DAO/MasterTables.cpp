@@ -37,7 +37,8 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive, const std
     }
     if (store) store();  // writes what has to be saved together with the tables, such as the archive's version
     const int code = transaction.commit();
-    // heldBack: the file gets the new rows when the turn on the board ends, but the game can read them at once.
+    // heldBack is a success, too: the game can read the new rows at once, but the file only gets them when the turn on
+    // the board ends.
     const bool isStored = code == 0 || code == db::heldBack;
     if (!isStored) return code;
     for (db::Table* table : masterTables(type)) table->forgetCache();  // the next access reads the new rows
@@ -46,7 +47,7 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive, const std
 
 // Reads all master tables from the save into memory. Returns false if one of them cannot be read.
 bool cacheMasterData() {
-    Transaction transaction;  // opens the save once for all tables, since that takes longer than reading a table
+    Transaction transaction;  // keeps the save open for all tables, as opening it takes longer than reading a table
     for (const auto& tables : std::views::values(tablesByArchive()))
         for (db::Table* table : tables)
             if (!table->createCache()) return false;

@@ -17,10 +17,9 @@ enum class kMasterType {
     Collaboration
 };
 
-// Returns the tables of one archive.
 const std::vector<db::Table*>& masterTables(kMasterType archive);
 
-// Registers a table; see CompileTables.h.
+// Registers a table of an archive. The macro MASTER_TABLE() creates one such object for each table.
 struct MasterTable {
     MasterTable(kMasterType archive, db::Table* table);  // adds the table to the list of its archive
 };

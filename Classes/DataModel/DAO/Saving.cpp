@@ -21,7 +21,8 @@ void stopSaving(int code) {
 }
 
 void resumeSaving() {
-    storeFrame();  // ends the frame's transaction, which is rolled back after a failure
+    // If a failure has stopped the saving, this undoes the frame's writes instead of storing them.
+    storeFrame();
     reason = 0;
 }
 

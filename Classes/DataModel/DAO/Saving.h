@@ -13,19 +13,19 @@ int whyStopped();                       // returns the code of the failure that 
 void stopSaving(int code = errorCode);  // stops all saving, and sends the event that shows the error popup
 void resumeSaving();                    // allows saving again; call it only just before the player's data is read again
 
-// Stores now what this frame has written, which otherwise waits for the end of the frame. Call this before you tell a
-// server or the app store of a change, unless you do that in the callback of commit(). Returns false if saving has
-// stopped after a failure.
+// Stores at once what this frame has written. Without this call, the writes are stored at the end of the frame. Call
+// this before you tell a server or the app store of a change. In the callback of commit(), this is not necessary, as
+// the change is stored already. Returns false if saving has stopped after a failure.
 //
 // All that a frame reads and writes shares one connection and one transaction, since storing waits for the disk, and
 // opening the file takes a millisecond.
 bool storeFrame();
 
-// A turn on the board is stored completely or not at all. While `isHeld` returns true, which is during a turn, all
-// writes wait in one open transaction, and only storeHeldWrites() stores them. The game can read the new values at
-// once. Meanwhile, commit() returns `heldBack`. This is no failure, but the caller must not tell a server yet that the
-// data is stored.
+// What commit() returns during a turn on the board. This is no failure, but the data is not in the file yet, so the
+// caller must not tell a server that the data is stored.
 inline constexpr int heldBack = -1;
+// While `isHeld` returns true, all writes wait in one open transaction until storeHeldWrites(). So a turn on the board
+// is stored completely or not at all. The game can read the new values at once.
 void holdWritesWhile(bool (*isHeld)());
 void storeHeldWrites();  // stores the writes that had to wait; within a Transaction, only when it ends
 void undoHeldWrites();   // drops the writes that had to wait, so the file keeps its old rows

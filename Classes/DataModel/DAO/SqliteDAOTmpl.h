@@ -2,7 +2,7 @@
 #include "DataModel/DAO/Table.h"
 #include <string_view>
 
-// The row of one of the player's tables, which the game writes itself.
+// The type of the rows in a table with the player's data. All other tables have master data, which the game downloads.
 template <class Row>
 concept PlayerRow = std::string_view(Row::tableName).starts_with("player");
 
@@ -17,7 +17,8 @@ template <class T> class SqliteDAOTmpl : public db::Table {
 public:
     static SqliteDAOTmpl* getInstance();  // for a player's table, returns the same object as PlayerDAO
 
-    // Reads all rows. If the table is in memory, its rows replace the contents of `list`; otherwise they are appended.
+    // Reads all rows into `list`. Pass an empty list: a table in memory replaces the list's contents, any other table
+    // appends its rows.
     bool getAllEntityDataList(std::vector<T>& list) const;  // returns false if the table could not be read completely
     // Appends the rows for which the SQL text `condition` is true, but at most `limit` rows. If `limit` is 0, appends
     // all.

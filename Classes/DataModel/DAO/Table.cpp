@@ -60,7 +60,7 @@ void Table::initColumnsFromRowType() {
 
 int Table::dropTable() { return Connection(*this).run("DROP TABLE IF EXISTS " + dbTableName); }
 
-// Returns the names of the table's columns in the file; no names when there is no such table.
+// Returns the names of the columns that the table has in the database; no names when there is no such table.
 static Texts storedColumns(const Connection& connection, const std::string& table) {
     Texts names;
     Statement all(connection, "SELECT * FROM " + table);
@@ -127,7 +127,8 @@ int Table::deleteBySentence(const std::string& where, const Texts& values) const
 
 int Table::deleteAll() const { return Connection(*this).run("DELETE FROM " + dbTableName); }
 
-// Inserts `count` rows, or none if one fails. `bind` sets the statement's values for the row with this index.
+// Inserts `count` rows, or none if one fails. For each row, `bind` gets the statement and the row's index, and sets the
+// statement's values.
 int Table::insert(const Texts& columns, std::size_t count, const std::function<void(sqlite3_stmt*, std::size_t)>& bind,
                   const Operation& operation) const {
     Transaction transaction(operation);  // each return before its commit() undoes the inserted rows
@@ -144,7 +145,8 @@ int Table::insert(const Texts& columns, std::size_t count, const std::function<v
     return transaction.commit();
 }
 
-// Sets a parameter of the statement to a value that an archive has as text. `type` is that of the column.
+// Converts `text`, a value from a downloaded archive, to the column's `type`, and binds the value to a parameter of the
+// statement.
 static void bindParsed(sqlite3_stmt* statement, int parameter, const std::string& type, const std::string& text) {
     if (type.starts_with('I'))  // INTEGER
         sqlite3_bind_int64(statement, parameter, std::strtoll(text.c_str(), nullptr, /*base=*/10));
@@ -154,7 +156,8 @@ static void bindParsed(sqlite3_stmt* statement, int parameter, const std::string
         sqlite3_bind_text(statement, parameter, text.data(), static_cast<int>(text.size()), SQLITE_STATIC);
 }
 
-// Logs a failure that SQLite has not reported itself. For a player table, also ends all saving.
+// Logs an error that the game itself has found, as opposed to an error of SQLite. If this is a player table, the game
+// also stops all saving.
 static void reportFailure(const Table& table, int code) { Connection(table).fail(code); }
 
 // Inserts the rows of a downloaded archive, in which all values are texts. If one of the rows fails, inserts none and
@@ -172,7 +175,8 @@ int Table::insertParseData(const std::vector<Texts>& rows) {
             bindParsed(statement, parameter, dbFieldTypes[i], rows[row][i]);
         }
     };
-    const int code = insert(dbFields, rows.size(), bind, Operation::current());  // the log names this function
+    // Operation::current() makes the log name this function if the insertion fails.
+    const int code = insert(dbFields, rows.size(), bind, Operation::current());
     return code == SQLITE_OK ? success : failure;
 }
 
@@ -187,7 +191,7 @@ std::vector<const Column*> Table::usedColumns() const {
 // Inserts rows of any type. `rows` maps their ids to their addresses. Each Column knows where its value is in a row.
 int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) const {
     auto columns = usedColumns();
-    if (ids == Ids::New)  // without a value for such a column, SQLite chooses the next free id
+    if (ids == Ids::New)  // leaves out the AutoIncrement column, for which SQLite then chooses the next free id
         std::erase_if(columns, [](const Column* column) { return column->type == FieldType::AutoIncrement; });
     std::vector<const void*> addresses;
     for (const void* row : std::views::values(rows)) addresses.push_back(row);
@@ -209,13 +213,14 @@ int Table::replaceAllRows(const Rows& rows, const Operation& operation) const {
     Texts removedIds;
     for (const int id : storedIds) {
         if (newRows.contains(id))
-            storedRows.insert(newRows.extract(id));  // moves the row from one list to the other
+            storedRows.insert(newRows.extract(id));  // this row is in the table already, and is updated below
         else
             removedIds.push_back(std::to_string(id));
     }
     if (!removedIds.empty())
         Connection(*this, operation).run("DELETE FROM " + dbTableName + " WHERE id IN (" + join(removedIds) + ")");
-    // These rows are not deleted and inserted again: a newer app may have added columns, whose values would be lost.
+    // Updates the stored rows in place. If they were deleted and inserted again, the values of columns that a newer
+    // version of the app has added would be lost.
     updateRows(storedRows, operation);
     insertRows(newRows, Ids::Given, operation);
     return transaction.commit();
@@ -291,8 +296,8 @@ int Table::read(const std::string& sql, const Texts& values, const std::function
     connection.use(*this);
     if (!connection.handle()) return connection.result();
     Statement rows(connection, sql, values);
-    // The file does not have this table, or one of its columns. So there are no rows, as in a table that is empty.
-    // SQLite has no code of its own for this: a mistake in the SQL gives the same code.
+    // SQLITE_ERROR usually means that the file lacks this table or one of its columns. The table then counts as empty.
+    // But a mistake in the SQL gives the same code, and so looks like an empty table, too.
     const bool isMissing = rows.result() == SQLITE_ERROR;
     if (isMissing) return SQLITE_OK;
     int code = rows.step();
@@ -316,7 +321,7 @@ static std::vector<const Column*> matchColumns(sqlite3_stmt* result, const std::
 }
 
 // Reads rows of any type. For each row of the result, `addRow` adds an empty row to the caller's list, and returns its
-// address. The declared columns then fill the row. `where` is the end of the query, such as " WHERE id = ?".
+// address. The values are then copied to this row's fields. `where` ends the query, such as " WHERE id = ?".
 int Table::readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                     const Operation& operation) const {
     std::vector<const Column*> columns;  // the declared column for each column of the result, or null

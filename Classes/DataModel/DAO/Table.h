@@ -22,7 +22,7 @@ public:
     int createTable() override;  // if the table exists, adds the columns that it lacks
     int insertParseData(const std::vector<Texts>& rows) override;  // inserts all rows, or returns 1 and inserts none
     virtual bool createCache() = 0;  // reads all rows into memory; returns false if the table cannot be read
-    void forgetCache() { isCacheValid = false; }  // makes the next call read the file again
+    void forgetCache() { isCacheValid = false; }  // the next access reads the rows from the file again
 
     const std::string& name() const { return dbTableName; }
     const std::vector<Column>& columns() const { return _columns; }  // as the row type declares them
@@ -42,8 +42,8 @@ public:
     void insertFromPlist(const std::string& path) const;  // adds the rows of a property list, one of the game's files
 
     RowList getAllData() const;  // returns all rows, as texts
-    // Returns the rows for which the SQL text `condition` is true, but at most `limit` rows. If `limit` is 0, returns
-    // all.
+    // Returns the rows for which the SQL text `condition` is true; `values` has a value for each "?" in it. Returns at
+    // most `limit` rows, or all if `limit` is 0.
     RowList getDataBySentence(const std::string& condition, int limit = 0, const Texts& values = {}) const;
     RowList getDataByCondition(const RowMap& condition) const;  // returns the rows that have all of these values
     RowMap getDataById(int id) const;                           // returns no values if there is no such row
@@ -54,8 +54,8 @@ protected:
 
     Table(const char* name, std::vector<Column> columns) : dbTableName(name), _columns(std::move(columns)) {}
     ~Table() = default;
-    // Sets the columns that createTable() creates to those of the row type. Only for player tables: the columns of a
-    // master table come from an archive, by initParam().
+    // Makes createTable() use the columns of the row type. Only for player tables: a master table gets its columns from
+    // a downloaded archive, by initParam().
     void initColumnsFromRowType();
 
     static std::string sentence(const RowMap& condition);              // returns an SQL condition: "column = ? AND ..."
@@ -67,9 +67,11 @@ protected:
     int readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                  const Operation& = Operation::current()) const;
     using Rows = std::multimap<int, const void*>;  // the addresses of rows, by their ids
-    enum class Ids { Given, New };                 // New: an AutoIncrement table chooses the ids of new rows itself
+    // Given: the rows keep their ids. New: an AutoIncrement table chooses the ids of the new rows.
+    enum class Ids { Given, New };
     int insertRows(const Rows& rows, Ids ids, const Operation& = Operation::current()) const;  // adds all rows, or none
-    int replaceAllRows(const Rows& rows, const Operation& = Operation::current()) const;       // deletes all other rows
+    // Makes these rows the table's only rows.
+    int replaceAllRows(const Rows& rows, const Operation& = Operation::current()) const;
     int updateRows(const Rows& rows, const Operation& = Operation::current()) const;  // changes rows that exist already
 
     bool isCacheValid = false;

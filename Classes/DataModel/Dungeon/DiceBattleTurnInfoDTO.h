@@ -5,7 +5,7 @@
 
 enum class DiceBattleResult { Undecided, Win, Lose };
 
-// What a step of a turn does to one side.
+// What a step of a turn does to the HP of the boss or of the party.
 struct DiceBattleTurnStatusDTO {
     enum Damage { None, Hit, Critical, Miss };
 

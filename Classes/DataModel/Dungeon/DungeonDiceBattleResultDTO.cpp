@@ -11,7 +11,7 @@ static picojson::value toJson(const DungeonPartyParameterDTO& party) {
                                             {"maxHpBase", toJson(party.maxHpBase)}});
 }
 
-// Of totalExpToNextLevel, the party has anotherExpToNextLevel already, in spite of the name.
+// Despite its name, anotherExpToNextLevel is the experience that the party already has, out of totalExpToNextLevel.
 static DungeonPartyParameterDTO readParty(const picojson::value& json) {
     DungeonPartyParameterDTO party;
     party.level = numberIn(json, "level").value_or(0);
@@ -33,7 +33,8 @@ std::string DungeonDiceBattleResultDTO::serialize() const {
         .serialize();
 }
 
-// Reads a text of serialize(): the reward of a won battle, and the party's values before and after the battle.
+// Restores the result from a text that serialize() has written: the reward of a won battle, and the party's values
+// before and after the battle.
 void DungeonDiceBattleResultDTO::parse(const std::string& text) {
     const picojson::value json = engine::parseJson(text);
     *this = {};

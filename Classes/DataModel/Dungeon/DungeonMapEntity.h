@@ -1,12 +1,12 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A floor of a dungeon, its boss and the stories around the battle.
+// A map for one or more floors of a dungeon, with its boss and the stories before and after the battle.
 struct DungeonMapEntity {
     TABLE("dungeon_map")
     COLUMN(int, id)
     COLUMN(int, event_id)
-    COLUMN(int, floor)  // 0: the map is used on several floors
+    COLUMN(int, floor)  // the only floor that has this map; 0: the map can appear on several floors
     COLUMN(int, map_id)
     COLUMN(std::string, map_type)
     COLUMN(std::string, boss_type)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The tile map of the dungeon floors that have this id as their map_id.
+// The tile map for dungeon floors, and the party's start on it. DungeonMapEntity::map_id refers to this id.
 struct DungeonMapTmxEntity {
     TABLE("dungeon_map_tmx")
     COLUMN(int, id)

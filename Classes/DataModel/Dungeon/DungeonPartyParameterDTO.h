@@ -7,7 +7,8 @@ struct DungeonBonusParameter {
     std::int64_t hpBonus = 0;
 };
 
-// The strength of a dungeon party, which follows from its experience: the event items that it has collected.
+// The strength of a dungeon party. It depends on the party's experience, which is the number of event items that the
+// party has collected.
 struct DungeonPartyParameterDTO : DungeonBonusParameter {
     int level = 0;
     int totalExpToNextLevel = 0;    // how much experience the next level takes; 0 on the highest level

@@ -9,15 +9,15 @@ struct PlayerDungeonDiceBattleEntity {
         BossReached,  // there may be a story before the battle
         Fighting,
         Decided,     // one side has won, but the player was not shown the result yet
-        AfterStory,  // the party has won, and there is a story after the battle
-        Finished,    // the next board will move the party according to the result
+        AfterStory,  // the party has won, but the player has not seen the story after the battle yet
+        Finished,    // the player has left the battle, but the board has not moved the party yet
         Closed       // the party has been moved; only isConquered() still needs the result
     };
 
     TABLE("player_dungeon_dice_bttle")
     COLUMN(int, id)
     COLUMN(State, state)
-    COLUMN(DiceBattleResult, result)  // older versions stored a loss as 3
+    COLUMN(DiceBattleResult, result)  // in saves of older versions, 3 also means a loss
     COLUMN(int, event_id)
     COLUMN(int, map_id)
     COLUMN(int, floor_count)
@@ -25,8 +25,8 @@ struct PlayerDungeonDiceBattleEntity {
     // again.
     COLUMN(std::int64_t, last_boss_hp)
     COLUMN(std::int64_t, last_party_hp)
-    COLUMN(std::string, turnInfoJason)  // a turn that the player was not shown yet, as DiceBattleTurnInfoDTO writes it
-    COLUMN(std::string, rewardJson)     // what the party has won, as DungeonDiceBattleResultDTO writes it
+    COLUMN(std::string, turnInfoJason)  // a DiceBattleTurnInfoDTO as JSON: the turn that the player has not seen yet
+    COLUMN(std::string, rewardJson)     // a DungeonDiceBattleResultDTO as JSON: what the party has won
     COLUMN(std::int64_t, battle_started_at)
     COLUMN(std::int64_t, battle_ended_at)
 

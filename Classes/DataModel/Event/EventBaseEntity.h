@@ -10,10 +10,11 @@ struct EventKind {
     // While the ranking is under maintenance, the event is closed, too.
     bool hasRanking;
     bool hasGacha;   // whether the event has a gacha, which is open as long as the event is
-    bool hasFloors;  // whether the event is a dungeon, with bosses, captives and levels
+    bool hasFloors;  // whether the event takes place in a dungeon, which has several floors
 };
 
-// An event, with all that its screens show of it. It runs while its schedule is open.
+// An event: its schedule, the rules for its rewards, and the texts and pictures of its screens. The event runs while
+// its schedule is open.
 struct EventBaseEntity : CommonUnlockEntity {
     TABLE("event_base")
     COLUMN(int, id)
@@ -56,7 +57,8 @@ struct EventBaseEntity : CommonUnlockEntity {
     COLUMN(int, bg_effect_group)
     COLUMNS_OF(CommonUnlockEntity)
 
-    std::string file() const { return PWUtils::StringUtil::format("e%03d_v2_01.plist", id); }  // its board's pictures
+    // Returns the name of the first sprite sheet for the event's board.
+    std::string file() const { return PWUtils::StringUtil::format("e%03d_v2_01.plist", id); }
 
     EventKind kind() const {
         switch (event_type) {

@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An offer of an event's exchange, where the player buys prizes for doll tickets. A "doll" is a piece of furniture, and
-// comes in a large and a small size. Other offers are clothes.
+// A prize that the player can buy with the doll tickets of an event: clothes, or a piece of furniture (a "doll") in a
+// large and a small size.
 struct EventExchangeItemEntity {
     TABLE("event_exchange_item")
     COLUMN(int, id)

@@ -6,7 +6,8 @@ struct EventItemRewardEntity : CommonItemEntity {
     TABLE("event_item_reward")
     COLUMN(int, id)
     COLUMN(int, event_id)
-    COLUMN(bool, need_loop)  // whether the reward is meant to repeat; the game leaves out such rewards
+    // True: the reward should repeat; the game does not support this, and leaves out the whole reward.
+    COLUMN(bool, need_loop)
     COLUMN(std::string, image_path)
     COLUMN(std::string, episode_name)
     COLUMN(std::int64_t, reward_score)  // how many event items the player needs for the reward

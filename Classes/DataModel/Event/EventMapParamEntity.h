@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A setting of an event's board.
+// A setting for how an event's board is drawn. `type` is an EventService::MapParamType, and decides what the parameters
+// mean.
 struct EventMapParamEntity {
     TABLE("event_map_param")
     COLUMN(int, id)

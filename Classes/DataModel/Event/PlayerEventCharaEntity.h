@@ -1,8 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// One of the six characters on the boards of events. There, the party may have other members, clothes and an order of
-// its own.
+// One of the six characters on the boards of events. The party there has its own members, order and clothes.
 struct PlayerEventCharaEntity {
     TABLE("player_event_chara")
     COLUMN(int, id)           // the character, 1 to 6

@@ -3,8 +3,8 @@
 #include "DataModel/Party/CharaType.h"
 #include <optional>
 
-// The player's progress in one event: the party's square on the board, event items, rewards and, in a dungeon, the
-// party.
+// The player's progress in one event: where the party is, and which items and rewards the player has got. In a dungeon,
+// also which characters are in the party.
 struct PlayerEventEntity {
     TABLE("player_event")
     COLUMN(int, id, AutoIncrement)
@@ -12,8 +12,9 @@ struct PlayerEventEntity {
     // An event may run several times; each run is called an opening. This is the first day of the present opening,
     // written as 20240131; 0 if the event runs only once.
     COLUMN(int, opened_on)
-    // The first day of the earliest opening whose reward is still due; 0: none. PlayerUnpaidPlaceEntity lists all such
-    // openings, but older versions of the app only know this one.
+    // The first day of the earliest opening for which the player has yet to get the reward for the final rank; 0: none.
+    // Older versions of the app only know this column. Newer versions also list all such openings in
+    // PlayerUnpaidPlaceEntity.
     COLUMN(int, unpaid_opening)
     COLUMN(int, area_id)
     COLUMN(std::string, curr_pos, "'0,0'")  // "x,y"
@@ -27,8 +28,8 @@ struct PlayerEventEntity {
     COLUMN(std::string, user_name, "'ころもん'")  // the player's name in the ranking
     COLUMN(int, earned_item_reward_id)
     COLUMN(bool, is_show_event_rule_popup)
-    // The player's accounts at Lobi, the ranking service, that have a rank in the present opening, such as "u1,u2". A
-    // player who has changed phones has several accounts, since each phone has its own account.
+    // The player's accounts at Lobi, the ranking service, that have a rank in the present run of the event, such as
+    // "u1,u2". There may be several if the player has changed phones, as each phone has its own account.
     COLUMN(std::string, lobi_uid)
     COLUMN(std::int64_t, place_waits_since)  // since when a reward waits for the final rank; 0: no reward waits
     COLUMN(bool, is_show_first_event_story)
@@ -45,7 +46,7 @@ struct PlayerEventEntity {
     COLUMN(std::string, bonus_return_caravan_pos, "'0,0'")
     COLUMN(int, bonus_return_caravan_direction)
     COLUMN(int, curr_steps)  // in a dungeon: how many steps the party has walked on this map
-    COLUMN(int, steps_left)  // how many steps were left when the party had to stop at the board's start
+    COLUMN(int, steps_left)  // how many steps the party had left when the start square stopped it
 
     // This field is not stored. It is the item_count at the time when the player last saw the party's level; nullopt if
     // the player has got no event items since then.

@@ -24,12 +24,14 @@ struct CommonParamEntity {
     COLUMN(int, recover_video_count)
     COLUMN(std::int64_t, ad_banner_interval)
     COLUMN(int, ad_interstitial_show_interval)
-    COLUMN(float, ad_interstitial_show_percent)  // how likely a full-screen ad is when one may be shown, in per cent
+    // The chance, in per cent, that the game shows a full-screen ad when it may show one.
+    COLUMN(float, ad_interstitial_show_percent)
     COLUMN(int, ad_interstitial_show_diceroll_count)
     COLUMN(float, native_ad_imp_scale)
     COLUMN(bool, help_visible)
     COLUMN(std::int64_t, master_load_interval)
-    COLUMN(std::int64_t, move_to_title_interval)  // so many seconds after its last start, the game starts over
+    // If the last start of the game was more than this many seconds ago, the next change of screens restarts the game.
+    COLUMN(std::int64_t, move_to_title_interval)
     COLUMN(bool, is_datamigration_maintenance)
     COLUMN(bool, is_admob_available)
     COLUMN(int, failed_adstir_video_max_count)

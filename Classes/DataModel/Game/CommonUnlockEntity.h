@@ -1,10 +1,9 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Tells when a row of master data is available to the player. Other comments call this the schedule of the row. An
-// empty text, or "0", sets no limit. Older versions of the app get new rows, too, but not their pictures and layouts.
-// So a row type can have a function file(), which returns a file that the row needs. If this file is missing, the row
-// is not available.
+// The schedule of a row of master data: when the row is available to the player, and in which versions of the app. An
+// empty text, or "0", sets no limit. If rows need a picture or a layout, their type can have a function file(), which
+// returns the name of this file. If the file is missing, as in an older version of the app, the row is not available.
 struct CommonUnlockEntity {
     NO_TABLE
     COLUMN(std::string, unlock_s_time)

@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// Tells when a row of master data is available to the player. This also depends on the characters' trip levels, and on
-// their love for the player.
+// The conditions under which a row of master data is available to the player: those of CommonUnlockEntity, and the
+// lowest trip level and love that each character must have.
 struct CommonZutaUnlockEntity : CommonUnlockEntity {
     NO_TABLE
     COLUMNS_OF(CommonUnlockEntity)

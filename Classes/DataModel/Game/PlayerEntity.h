@@ -17,7 +17,7 @@ struct PlayerEntity {
     COLUMN(int, caravan_direction, "1")
     COLUMN(int, curr_steps)       // how many steps the party has walked since the last goal
     COLUMN(int, dice_count, "3")  // how many times the player can throw the die
-    COLUMN(int, goal_count)       // how many trips the party has ended at their goals
+    COLUMN(int, goal_count)       // how many times the party has reached its destination
     COLUMN(std::int64_t, dice_count_fully_recovered_at)
     COLUMN(int, available_video_count)  // how many more reward videos the player can watch today
     COLUMN(std::int64_t, next_video_count_recover_at)
@@ -70,7 +70,8 @@ struct PlayerEntity {
     COLUMN(bool, is_in_event_sugoroku)
     COLUMN(int, current_update_video_limit_id, "-1")  // the UpdateVideoLimitEntity that applies now; -1: none
     COLUMN(int, failed_adstir_video_count)
-    // The event_version at which the game has reported to analytics that the player has read all stories.
+    // The last story_all_comp_event_version (see CommonParamEntity) for which the game has told the analytics that the
+    // player has unlocked the stories of all towns.
     COLUMN(int, last_sent_story_all_comp_event_version)
     COLUMN(bool, is_finished_album_tutorial)
     COLUMN(bool, should_clear_cache)

@@ -6,5 +6,5 @@ struct PlayerAnnounceEntity {
     TABLE("player_announce_history")
     COLUMN(int, id)
     COLUMN(bool, isNew, "1")
-    COLUMN(bool, isNever)  // whether the game must not show it by itself again
+    COLUMN(bool, isNever)  // whether the player has asked that this announcement no longer pops up
 };

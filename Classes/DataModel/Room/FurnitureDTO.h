@@ -17,7 +17,7 @@ struct FurnitureDTO : FurnitureEntity {
 
     FurnitureDTO() = default;
     explicit FurnitureDTO(const FurnitureEntity& furniture) : FurnitureEntity(furniture) {
-        constexpr int maxSeats = 90;  // so that each seat's number has at most two digits
+        constexpr int maxSeats = 90;  // so that a back seat's number, seat + 9, has at most two digits
         for (int seat = 1; seat <= std::min(pos_count_f, maxSeats); ++seat) frontPositions.push_back(seat);
         for (int seat = 1; seat <= std::min(pos_count_b, maxSeats); ++seat) backPositions.push_back(seat + 9);
     }

@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An item that the operator takes back from a player, as after an error. This is done once.
+// An item that the operator takes back from a player. All rows with the same recall_id are carried out together, and
+// only once.
 struct ItemRecallEntity {
     TABLE("item_recall")
     COLUMN(int, id)

@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The rules of rooms and shop in numbers and texts. The table has one row.
+// Settings for the rooms and the shop, such as the times between visits and the texts of the shop. The table has one
+// row.
 struct RoomParamEntity {
     TABLE("room_param")
     COLUMN(int, id)

@@ -5,13 +5,13 @@
 // Why the last visit could not be planned.
 enum class NoVisitReason { None = 0, BadLuck = 2, NoSeat = 3, NoMoney = 4, NotUnlocked = 7 };
 
-// A placed piece of furniture attracts certain visitors, and has a slot for each of them. This is such a slot. It
-// stores the planned visit: by the visitor whom the furniture attracts, or by a sub character, who comes uninvited and
-// takes money. `position` is the visitor's seat.
+// A placed piece of furniture has a slot for each visitor whom it attracts. This is such a slot, with the planned or
+// present visit. A sub character, who takes money, may come in the visitor's place. `position` is the seat on the
+// furniture.
 struct VisitCharaDTO : PlayerVisitCharaEntity {
     VisitCharaEntity master;
     int charaId = 0;       // which of the party's characters the visitor is, 1 to 6; 0: unknown
-    bool isAlone = false;  // whether only one visitor, or one group that comes together, can come at a time
+    bool isAlone = false;  // whether the furniture takes only one visitor, or one set of visitors, at a time
 
     bool isSubChara() const { return sub_chara_id > 0; }
     // Whether a visit is planned or under way.
@@ -21,7 +21,7 @@ struct VisitCharaDTO : PlayerVisitCharaEntity {
     // Whether the visitor is in the room now.
     bool isInStay(std::int64_t now) const { return validateVisitPlan(now) && visitAt <= now; }
 
-    // Continues the visit that the save contains. The slot keeps its room, as the furniture may have been moved since.
+    // Takes over the visit from the save, except for its room: the furniture may be in another room now.
     void restore(const PlayerVisitCharaEntity& stored) {
         const int currentRoom = room_id;
         PlayerVisitCharaEntity::operator=(stored);

@@ -17,7 +17,9 @@ struct VisitCharaEntity : CommonZutaUnlockEntity {
     COLUMN(std::int64_t, visit_time_min)  // the shortest visit, in minutes
     COLUMN(std::int64_t, visit_time_max)  // the longest visit, in minutes
     COLUMN(float, visit_room_rate)  // each time the game plans a visit, the chance that the visitor comes, in per cent
-    COLUMN(std::int64_t, interval)  // after so many seconds, the game tries to plan another visit
+    // How many seconds the game waits before it tries to plan another visit, if no visit could be planned, or if the
+    // player has sent the visitor away.
+    COLUMN(std::int64_t, interval)
     COLUMNS_OF(CommonZutaUnlockEntity)
 
     const std::string& file() const { return csb_name; }

@@ -10,7 +10,8 @@ struct GachaBaseEntity : CommonUnlockEntity {
     COLUMN(std::string, name)
     COLUMN(std::string, comment)
     COLUMN(GachaType, type)
-    COLUMN(int, next_event_factor_rarity)  // items of this rarity or above bring more event items in the next event
+    // The gacha's limited furniture of this rarity or above brings more event items in the next event.
+    COLUMN(int, next_event_factor_rarity)
     COLUMN(bool, has_next_event_factor)
     COLUMN(std::string, image_path)
     COLUMN(int, daily_coin)  // the price of the draw that the player can make once a day

@@ -11,10 +11,11 @@ inline constexpr std::string_view ultraFeverTicket = "UFT";
 
 inline constexpr std::string_view furniture = "F", wallpaper = "B", poster = "P", clothes = "C";
 
-// Goods of an event: tickets for its dolls (as the reward for a rank, or as compensation), its items, and its stories.
+// Goods of an event: tickets for its dolls (won by a rank, or given as compensation for lost tickets), its items, and
+// its stories.
 inline constexpr std::string_view dollTicket = "E", compensatedDollTicket = "CE", eventItem = "EI", eventStory = "ES";
 
-// A story of an event or the casino, which is unlocked at once, and so never is in the gift box.
+// A story of an event or of the casino. The player gets this story directly, but an `eventStory` through the gift box.
 inline constexpr std::string_view story = "S";
 
 }  // namespace GoodsCode

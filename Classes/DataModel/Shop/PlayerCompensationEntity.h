@@ -1,9 +1,9 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A compensation is a gift that makes up for a fault of the game. The row exists when the compensation was put into the
-// gift box, so that it is not put there again. The server chooses the id. For a compensation from TotalCompEntity, the
-// id is that of its row with a minus.
+// A compensation (a gift that makes up for a fault of the game) that was put into the gift box. This row keeps the
+// player from getting it again. `id` comes from the server or, for a gift from TotalCompEntity, is the negative id of
+// its row.
 struct PlayerCompensationEntity {
     TABLE("player_compensation")
     COLUMN(int, id)

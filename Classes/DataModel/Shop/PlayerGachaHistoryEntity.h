@@ -10,7 +10,7 @@ struct PlayerGachaHistoryEntity {
     COLUMN(int, gacha10Count)    // how many draws of ten the player has made
     COLUMN(bool, has_purchased_daily_gacha)
     COLUMN(std::int64_t, daily_drawn_at)
-    // How often the player has seen the gacha while having too few coins for a draw. A character then tells how few
-    // coins are missing, but not each time.
+    // How often the player has looked at the gacha while only a few coins were missing for a draw. Only at every n-th
+    // look, a character says how many coins are missing. -1: the character appears at the next look.
     COLUMN(int, nonpurchasable_status_display_count, "-1")
 };

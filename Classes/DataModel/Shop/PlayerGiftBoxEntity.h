@@ -11,7 +11,7 @@ struct PlayerGiftBoxEntity {
     COLUMN(std::string, message)
     COLUMN(bool, is_received)
     COLUMN(std::int64_t, created_at, Now)
-    COLUMN(int, gcoin_type)  // the reason for the gift: see GCoinID
+    COLUMN(int, gcoin_type)  // why the player has got the gift: a value of GCoinID
     COLUMN(bool, is_hide)    // whether the gift box no longer lists the gift
     COLUMN(int, event_item_reward_id)
     COLUMN(std::int64_t, received_at)

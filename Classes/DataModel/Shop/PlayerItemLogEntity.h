@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An item that was earned or used, for questions to the support team.
+// A log entry about items that the player has used. The support team reads the log to answer the player's questions.
 struct PlayerItemLogEntity {
     TABLE("player_item_log")
     COLUMN(int, id)

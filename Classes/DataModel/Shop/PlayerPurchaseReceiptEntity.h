@@ -14,5 +14,6 @@ struct PlayerPurchaseReceiptEntity {
     COLUMN(std::string, signature)
     COLUMN(std::int64_t, created_at)
 
-    bool hasOffer() const { return total_amount > 0; }  // whether the game knows what the player was offered
+    // Whether the receipt has the number of coins and the price that the player was offered.
+    bool hasOffer() const { return total_amount > 0; }
 };

@@ -6,7 +6,7 @@
 struct PlayerUnseenDealEntity {
     TABLE("player_unseen_deal")
     COLUMN(int, id, AutoIncrement)
-    COLUMN(std::string, draw)  // the drawn items, as GachaDraw::serialize() writes them; "" for a pack
+    COLUMN(std::string, draw)  // the drawn items, as GachaDraw::serialize() writes them; "" for a pack of coins
     COLUMN(int, pack_type)
     COLUMN(std::int64_t, bought_at)
 };

@@ -5,6 +5,6 @@
 // An offer of the item shop, and how many of the item the player has.
 struct ShopItemDTO : ShopItemEntity {
     ShopItemDetailEntity detail;
-    std::string_view code;  // the item's GoodsCode
+    std::string_view code;  // what the offer sells, such as GoodsCode::money
     std::int64_t ownedCount = 0;
 };

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An item of the item shop.
 struct ShopItemEntity {
     TABLE("shop_item")
     COLUMN(int, id)

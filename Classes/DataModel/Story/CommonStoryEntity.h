@@ -10,8 +10,8 @@ struct CommonStoryEntity : CommonMonologueEntity {
     COLUMN(std::string, bg_effect)
     COLUMN(std::string, cutin_image_path)  // a picture in front of the characters; "": none
     COLUMN(int, talking_chara)             // who speaks: see StoryLine::Talking
-    COLUMN(int, left_chara_id)   // 1 to 6: a character of the party; from 7: the NpcEntity whose id is lower by 6
-    COLUMN(int, right_chara_id)  // numbered like left_chara_id; -1: nobody stands on the right
+    COLUMN(int, left_chara_id)             // 1 to 6: a character of the party; 7 and above: 6 + the id of an NpcEntity
+    COLUMN(int, right_chara_id)            // numbered like left_chara_id; -1: nobody stands on the right
     COLUMN(int, right_clothes)
     COLUMN(int, right_anim)
     COLUMN(int, right_pose)

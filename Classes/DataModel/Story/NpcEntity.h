@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A story character who does not belong to the party. The lines of stories name the character by this id + 6.
+// A story character outside of the party. The lines of stories refer to the character by this id + 6, as the ids 1 to 6
+// are the party.
 struct NpcEntity {
     TABLE("npc")
     COLUMN(int, id)

@@ -5,7 +5,7 @@
 struct OmikujiStoryDetailEntity : CommonMonologueEntity {
     TABLE("omikuji_story_detail")
     COLUMN(int, id)
-    COLUMN(int, story_id)  // the id of the town
+    COLUMN(int, story_id)  // despite its name, the id of the town
     COLUMN(int, type)      // 0: said before the player draws; otherwise the type of the slip after which it is said
     COLUMNS_OF(CommonMonologueEntity)
 };

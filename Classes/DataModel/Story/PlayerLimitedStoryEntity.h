@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The row exists when the player has seen the limited story with this id.
+// A limited story, which is only available for some time, that the player has read. `id` is that of the
+// LimitedStoryEntity.
 struct PlayerLimitedStoryEntity {
     TABLE("player_limited_story")
     COLUMN(int, id)

@@ -38,5 +38,5 @@ StoryCharaSeqDTO::StoryCharaSeqDTO(int chara, int wantedClothes) {
     clothesId = hasClothes ? wantedClothes : usualClothes;
     const std::string figure = figureOf(chara, clothesId);
     imageName = figure + ".png";
-    if (hasLayout(figure)) csbName = figure + ".csb";  // else only a newer app has this character
+    if (hasLayout(figure)) csbName = figure + ".csb";  // csbName stays "" for a character without a layout
 }

@@ -13,7 +13,7 @@ struct StoryCharaSeqDTO {
     StoryCharaSeqDTO(int chara, int wantedClothes);
     static std::string figureOf(int charaId, int clothesId);  // returns the figure's file name, without extension
 
-    int charaId = 0;  // 1 to 6: a character of the party; above: the NpcEntity with this number - 6; 0: nobody
+    int charaId = 0;  // 1 to 6: a character of the party; from 7: the NpcEntity with the id charaId - 6; 0: nobody
     int clothesId = 0;
     std::string name;
     std::string csbName;    // the layout file of the figure

@@ -12,7 +12,7 @@ enum class TutorialPhase {
     ThrowDice,  // takes place on the board
     Walk,       // takes place on the board
     GoHome,     // takes place on the board
-    OpenShop,   // takes place in the room
+    OpenShop,   // takes place in the room, where the player taps the shop's button
     BuyFurniture,
     PlaceFurniture,  // takes place in the room
     MeetVisitor,     // takes place in the room
