@@ -15,7 +15,7 @@ static HttpRequest* sendAfterFrame(HttpRequest* request, Answer answer, int conn
         send(request.get());
     };
     const bool isWithinFrame = runAtFrameEnd(sendNow);
-    if (!isWithinFrame) sendNow();  // outside a frame, no changes wait to be stored
+    if (!isWithinFrame) sendNow();  // outside a frame, there are no unsaved changes to wait for
     return request;
 }
 

@@ -26,7 +26,6 @@ using namespace engine;
 
 static AppEntry app;
 
-// Whether the game has been initialised and knows the server's time.
 static bool canSave() { return GameManager::_isInitialized && common()->hasServerTime(); }
 
 // Older versions of the game have stored their downloads in other folders. These folders are not needed any more.
@@ -79,14 +78,14 @@ static std::filesystem::file_time_type getTimeOfLastSave() {
 // last call, so that a new backup is needed.
 static bool saveOnLeaving() {
     static std::filesystem::file_time_type savedAtLastCall;
-    const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;  // saved during the game, since the last call
+    const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;  // the game has saved since the last call
     Transaction transaction;
     game()->savePlayerData();
     rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive
     game()->savePlayerRoomData();
     const bool hasUnsavedChanges = transaction.hasChanges();  // commit() below stores them
 
-    // Set only now, after hasChanges(): a new time alone needs no backup.
+    // Set only after hasChanges() was called: the new time would count as a change, but is no reason for a backup.
     player().last_played_at = PWUtils::TimeUtil::getNow();
     game()->savePlayerData();
     transaction.commit();
@@ -132,7 +131,8 @@ static void askForServerTime() {
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(onAnswer, timeout);
 }
 
-// Called when the player comes back to the app. The screen goes on when the server has told its time.
+// Called when the player comes back to the app. The game resumes when the server has sent its time, or has failed to
+// answer.
 void AppEntry::willEnterForeground() {
     if (!common()->getInBgFlg()) return;
     common()->setInBgFlg(false);

@@ -21,7 +21,7 @@ std::optional<Bytes> hexStringToBinary(const std::string& hex) {
     return bytes;
 }
 
-enum Operation { Decrypt = 0, Encrypt = 1 };  // the numbers with which OpenSSL expects them
+enum Operation { Decrypt = 0, Encrypt = 1 };  // the values of OpenSSL's parameter `enc`
 
 // Encrypts or decrypts data by AES-256. `iv` is the initialisation vector. Returns nullopt if the key or the vector is
 // invalid, or if the data cannot be decrypted with them.

@@ -5,7 +5,8 @@
 // texts.
 namespace CryptoWick {
 
-// Returns nullopt when a byte is not hexadecimal. If the number of digits is odd, the last one is ignored.
+// Converts each pair of hexadecimal digits to a byte. Returns nullopt if the text has other characters. If the number
+// of digits is odd, the last one is ignored.
 std::optional<engine::Bytes> hexStringToBinary(const std::string& hex);
 
 // Encrypting and decrypting return nullopt when the key or the IV has the wrong length. Decrypting also returns nullopt

@@ -18,7 +18,7 @@ using engine::Event, engine::Value;
 
 // ---- The app and its server ----
 inline constexpr Event<> backupDone{"EVENT_CUSTOM_ON_DONE_REGULAR_BACKUP"};
-inline constexpr Event<bool> failedUpdate{"EVENT_CUSTOM_FAILED_UPDATE"};  // true: the player is new
+inline constexpr Event<bool> failedUpdate{"EVENT_CUSTOM_FAILED_UPDATE"};  // true: the first download of a new player
 inline constexpr Event<> finishedUpdate{"EVENT_CUSTOM_FINISHED_UPDATE"};
 inline constexpr Event<bool> onGetServerTime{"EVENT_CUSTOM_ON_GET_SERVER_TIME"};  // true: the server is in maintenance
 inline constexpr Event<> onPause{"EVENT_CUSTOM_ON_PAUSE"};
@@ -81,7 +81,7 @@ inline constexpr Event<> dollTicketsChecked{"EVENT_CUSTOM_VALIDATE_DOLL_TICKET_C
 inline constexpr Event<SceneType> moveSceneFromEventMap{"EVENT_CUSTOM_MOVE_SCENE_FROM_EVENT_MAP"};
 inline constexpr Event<SceneType> moveSceneFromEventMapReward{"EVENT_CUSTOM_MOVE_SCENE_FROM_EVENT_MAP_REWARD"};
 inline constexpr Event<> moveToDiceBattleScene{"MOVE_TO_DICE_BATTLE_SCENE"};
-inline constexpr Event<int> moveToEventInfo{"EVENT_CUSTOM_MOVE_TO_EVENT_INFO"};  // the event's id
+inline constexpr Event<int> moveToEventInfo{"EVENT_CUSTOM_MOVE_TO_EVENT_INFO"};  // the id of the EventBaseEntity
 inline constexpr Event<> moveToEventMaintenanceScene{"EVENT_CUSTOM_MOVE_TO_EVENT_MAINTENANCE_SCENE"};
 inline constexpr Event<Value> onTapEventBanner{"EVENT_CUSTOM_ON_TAP_EVENT_BANNER"};
 inline constexpr Event<> rankRewardEarned{"EVENT_CUSTOM_RANK_REWARD_EARNED"};

@@ -90,7 +90,7 @@ GameManager* GameManager::getInstance() {
 void GameManager::start() {
     // Comes first, as the steps below call getInstance(). Without a manager, that would call start() again.
     manager.reset(new GameManager);
-    db::resumeSaving();                                     // before a restart, an error may have stopped the saving
+    db::resumeSaving();                                     // if an error has stopped the saving, a restart resumes it
     DataMigrationService::getInstance()->adoptMovedData();  // if the player has moved data here from another device
     DataMigrationService::getInstance()->restoreDamagedData();
     // During a turn on the board, nothing is written to the tables.
@@ -252,7 +252,8 @@ void GameManager::cachePlayerCharaData() {
         _playerCharaList.push_back({row, getExpForNextLevel(row), maxLevel});
 }
 
-// A new player gets the default volumes. All volumes are limited, as new master data may allow less.
+// Gives a new player the default volumes. Also limits all volumes to the maximum, which new master data may have
+// lowered.
 void GameManager::initPlayerVolume() {
     auto set = [](float& volume, float defaultVolume, float maxVolume) {
         const bool isUnset = volume < 0;
@@ -265,8 +266,8 @@ void GameManager::initPlayerVolume() {
 
 void GameManager::backFromTheBackground() { getCommonSvc()->onStartPlaying(); }
 
-// Returns the folders to search. A row names a single folder, or the parent of one folder for each layout or event. In
-// each of these, the files are in fixed subfolders such as "/res/images".
+// Returns the folders to search. A row names either a single folder, or the parent of several folders, one for each
+// layout or event. Each of these has its files in fixed subfolders, such as "/res/images".
 static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& row, const std::string& downloads) {
     enum Type { SingleFolder = 2, Layouts = 3, Events = 4 };
     std::vector<std::string> subfolders;
@@ -283,7 +284,7 @@ static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& r
                       "/topic_item",
                       "/tmx"};
         break;
-    default: return {};  // an unknown type
+    default: return {};
     }
     std::vector<std::string> paths;
     for (const std::string& folder : engine::foldersIn(downloads + row.path))
@@ -291,18 +292,20 @@ static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& r
     return paths;
 }
 
-// Sets in which folders the game looks for pictures and layouts: first in those that the master data names, and then in
-// the usual ones. Both exist among the app's own assets, which come first, and among the downloads.
+// Sets the folders in which the game looks for pictures and layouts, in this order: the master data's folders in the
+// app's own assets, the same folders in the downloads, the usual folders in the assets, and the usual folders in the
+// downloads.
 void GameManager::addSearchPath() {
     DEBUG_TRACE_LOG trace;
     const std::string downloads = ResourceDownloadService::getUnzippedStoragePath();
     std::vector<std::string> paths;
-    // These paths do not begin with `downloads`: expandSearchPath() only looks there for the folders that exist.
+    // These paths are relative, as the folders exist both among the app's own assets and in `downloads`.
+    // expandSearchPath() needs `downloads` only to see which folders there are.
     for (const CommonSearchPathEntity& row : allRows<CommonSearchPathEntity>())
         for (const std::string& path : expandSearchPath(row, downloads)) paths.push_back(path);
     if (paths.empty()) return;
 
-    std::vector<std::string> allPaths = paths;  // among the app's own assets
+    std::vector<std::string> allPaths = paths;  // relative paths, which lead to the app's own assets
     for (const std::string& path : paths) allPaths.push_back(downloads + path);
     engine::setSearchPaths(allPaths);
     // setSearchPaths() has also removed the usual folders, so they are added again.
@@ -312,8 +315,8 @@ void GameManager::addSearchPath() {
 
 // ---- Saving ----
 
-// Called when a turn on the board is decided. From the throw of the die until now nothing was stored. Now all changes
-// of the turn are stored together, so that a game which is killed never starts in the middle of a turn.
+// Called when the outcome of a turn on the board is certain. Nothing has been stored since the throw of the die. Now
+// all changes are stored together, so that the game never restarts in the middle of a turn.
 void GameManager::storeTurn() {
     _isPreventingSave = false;
     savePlayerData();
@@ -367,7 +370,7 @@ int GameManager::getExpForNextLevel(const PlayerCharaEntity& chara) const {
     const std::vector<TripExpEntity>& levels = allRows<TripExpEntity>();
     const auto next = std::ranges::find(levels, chara.trip_level + 1, &TripExpEntity::level);
     if (next != levels.end()) return next->exp;
-    return levels.empty() ? 0 : levels.back().exp;  // the highest level has no next one, and repeats its own points
+    return levels.empty() ? 0 : levels.back().exp;  // at the highest level: returns the points for this level
 }
 
 void GameManager::increaseLoveRate(int charaId, int amount) {
@@ -377,7 +380,8 @@ void GameManager::increaseLoveRate(int charaId, int amount) {
     savePlayerData();
 }
 
-// What a character with this pattern does in a battle. A pattern without a row for the action uses its "DEFAULT" row.
+// Returns the animation, pose and face with which a character with this pattern shows an action in a battle. If the
+// pattern has no row for the action, returns those of its "DEFAULT" row.
 CommonRealCharaActionEntity GameManager::getRealCharaAction(int pattern, RealCharaActionType type) const {
     constexpr const char* names[] = {"DEFAULT", "CUTIN", "ATK", "DMG", "CRDMG", "MISS", "WIN", "LOSE"};
     const std::string name = names[static_cast<int>(type)];
@@ -424,7 +428,8 @@ void GameManager::clearDailyGachaFlgs() {
     const std::int64_t endOfDay = common()->getTomorrowRecoverTime();
     const std::int64_t startOfDay = endOfDay - dayLength;
     _playerGachaHistoryMap.forEach([startOfDay, endOfDay](PlayerGachaHistoryEntity& row) {
-        // The login bonus may call this function long after the day has begun, when the player has drawn already.
+        // This function may be called late in the day, when the player has made today's draw already. That draw must
+        // still count.
         const bool isFromToday = row.daily_drawn_at >= startOfDay && row.daily_drawn_at < endOfDay;
         if (!isFromToday) row.has_purchased_daily_gacha = false;
     });
@@ -452,27 +457,30 @@ bool GameManager::canShareIncentive() const { return _playerEntity->next_share_r
 
 static constexpr const char* unsavedShareKey = "sharedOnTheWay";
 
-// Called during a turn on the board, when nothing is saved. If the game is killed then, the reward for sharing a
-// picture is lost, and the next start gives it again. `nextShareAt` tells restoreShareIncentive() whether that is
-// necessary.
+// Remembers outside of the save that the player has got the reward for sharing a picture. Called during a turn on the
+// board, when nothing is saved: if the game is killed before the turn is saved, restoreShareIncentive() gives the
+// reward again. `nextShareAt`: when the player can get the next reward.
 static void noteUnsavedShare(std::int64_t nextShareAt) {
     engine::store::set(unsavedShareKey, static_cast<double>(nextShareAt));
 }
 
-// Called when the player has shared a picture. Gives the player tickets for it, but only once in some hours.
+// Gives the player tickets for sharing a picture, but at most once in `share_incentive_interval` hours.
 void GameManager::giveShareIncentive() {
     if (!canShareIncentive()) return;
     constexpr std::int64_t hour = 3600;
     _playerEntity->next_share_recover_at = getNow() + hour * _commonParam->share_incentive_interval;
     getSugorokuSvc()->increaseTicket(_commonParam->share_incentive_gift_count);
+    // If the game is killed before the turn is saved, restoreShareIncentive() gives the tickets again.
     if (_isPreventingSave)
-        noteUnsavedShare(_playerEntity->next_share_recover_at);  // the tickets are lost if the game is killed now
+        noteUnsavedShare(_playerEntity->next_share_recover_at);
     else
         savePlayerData();
 }
 
 void GameManager::restoreShareIncentive() {
-    const double unsavedShare = engine::store::getDouble(unsavedShareKey);  // 0: there is none
+    // When the player gets a reward during a turn, noteUnsavedShare() stores its next_share_recover_at here. If this
+    // time is later than the one in the player's data, the reward was never saved. 0: there is no such reward.
+    const double unsavedShare = engine::store::getDouble(unsavedShareKey);
     const bool isLost = unsavedShare > static_cast<double>(_playerEntity->next_share_recover_at);
     if (isLost) giveShareIncentive();
     engine::store::remove(unsavedShareKey);
@@ -506,8 +514,8 @@ bool GameManager::isAppVersionAtLeast(const std::string& oldest) const {
     return PWUtils::MasterUtil::isUnlockTargetAppVer(oldest, _playerEntity->app_ver);
 }
 
-// Whether all six characters have reached certain trip levels or love rates (`progress`), which unlocks something.
-// `minimums` is a list such as "5,5,5,5,5,5".
+// Returns whether each of the six characters has reached its minimum. `minimums` is a list such as "5,5,5,5,5,5".
+// `progress` is the value to compare: the trip level or the love rate.
 bool GameManager::haveCharactersReached(const std::string& minimums, int PlayerCharaEntity::* progress) const {
     if (minimums.empty()) return true;
     const std::vector<int> minimumByChara = PWUtils::StringUtil::split_int(minimums, ",");

@@ -63,7 +63,8 @@ struct RoomParamEntity;
 struct SugorokuParamEntity;
 struct WordParamEntity;
 
-// How a character is drawn in full length, as in the stories. In names, such a figure is called a real chara.
+// The animation, pose and face of a character who is drawn in full length, as in the stories. The code calls such a
+// figure "RealChara".
 struct CommonRealCharaActionEntity {
     int anim = 1, pose = 1, face = 1;
 };
@@ -77,15 +78,15 @@ enum class RealCharaActionType { Default = 0, CutIn, Attack, Damage, CriticalDam
 class GameManager {
 public:
     static GameManager* getInstance();          // the first call loads the player's record
-    static void destroy();                      // deletes the manager when the game restarts
+    static void destroy();                      // deletes the manager; called when the game restarts
     static inline bool _isInitialized = false;  // whether init() has loaded all data
     // False until the first request for the server's time has ended. Before that, nobody may call getInstance().
     static inline bool canCallGMI = false;
 
     ~GameManager();
     // Call this when the master data has been downloaded. Returns false when a table cannot be read.
-    bool init();                   // loads all other data, and creates the services
-    void backFromTheBackground();  // updates what depends on the time, at the start and after each return to the app
+    bool init();                   // loads the master data and the player's tables, and creates the services
+    void backFromTheBackground();  // does what is due at the game's start, and at each return to the app
     void addSearchPath();          // adds the resource folders that the master data names
 
     // ---- The player's data. Change it here, and then call the function that saves it ----
@@ -100,13 +101,13 @@ public:
     PlayerTableCache<PlayerAnnounceEntity> _playerAnnounceMap;
     PlayerTableCache<PlayerGachaHistoryEntity> _playerGachaHistoryMap;
 
-    void savePlayerData();               // saves the record, the characters, the event and the casino
-    void savePlayerRoomData();           // saves the rooms, but not the furniture in them
-    void savePlayerGiftBoxData();        // saves the gifts in the gift box, also received ones
+    void savePlayerData();         // saves PlayerEntity, the characters, and the progress in events and the casino
+    void savePlayerRoomData();     // saves the rooms, but not the furniture in them
+    void savePlayerGiftBoxData();  // saves all gifts, also those that the player has taken out of the gift box
     void savePlayerDataMigrationData();  // saves the id with which the player moves to another device
-    // Nothing is saved from a throw of the die until the turn is decided. Meanwhile, savePlayerData() does nothing, and
-    // other tables are not stored yet. Then storeTurn() stores everything together. If the game is killed before that,
-    // the player has the die back.
+    // Between a throw of the die and the end of the turn, nothing is stored: savePlayerData() does nothing, and the
+    // changes of other tables have to wait. Then storeTurn() stores everything at once. If the game is killed before
+    // that, the player gets the die back.
     void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }  // true: nothing is saved
     void storeTurn();  // stores all changes since the throw; from now on, savePlayerData() saves again
     bool getIsPreventingSave() const { return _isPreventingSave; }  // whether nothing is saved now
@@ -124,12 +125,12 @@ public:
     bool hasPlayerEventStory(int storyId, int eventId) const;  // returns whether the player has read the story
     void addPlayerEventStory(int storyId, int eventId);        // stores that the player has read the story
 
-    // Visits to the rooms cost money. With `replanVisits`, visits that were too expensive before can be planned now.
+    // `replanVisits`: plans the visits to the player's rooms again, as the player may now afford more of them.
     void increaseYen(std::int64_t amount, bool replanVisits);  // changes the player's money by this amount
-    void increaseLoveRate(int charaId, int amount);            // increases a character's love for the player
+    void increaseLoveRate(int charaId, int amount);
     bool canShareIncentive() const;        // returns whether the player gets a reward for sharing a picture now
     void giveShareIncentive();             // gives the player the reward for sharing a picture
-    int getFPS(bool isDiceRolling) const;  // returns how many frames a second are drawn
+    int getFPS(bool isDiceRolling) const;  // returns the frame rate for the quality setting; rolling dice can raise it
     std::string getSID() const;            // returns the player's id for the support team; "" before there is one
 
     // ---- Whether a row of the master data is unlocked for this player ----
@@ -139,7 +140,8 @@ public:
         if constexpr (requires { row.file(); }) return row.file().empty() || engine::fileExists(row.file());
         return true;
     }
-    // Returns whether the row can be used at this time, by its schedule and by the version of the app.
+    // Returns whether the row can be used at this time: its schedule is open, this version of the app is new enough for
+    // it, and the game has the file that it needs.
     template <class Row> bool isUnlockedCommon(const Row& row, std::int64_t time) const {
         return isInTerm(row, time) && hasFileOf(row);
     }
@@ -163,7 +165,8 @@ public:
     void setSugorokuParam(const SugorokuParamEntity& param);  // changes the parameters until the game restarts
     const RoomParamEntity& getRoomParam() const { return *_roomParam; }
     const DungeonParamEntity& getDungeonParam() const { return *_dungeonParam; }
-    // Returns how a character looks during this action in a battle.
+    // Returns the character's animation, pose and face for this action in a battle. `pattern`: the id of a set of such
+    // looks in the master data.
     CommonRealCharaActionEntity getRealCharaAction(int pattern, RealCharaActionType type) const;
 
     // ---- The services. Before init(), all but CommonService are null ----
@@ -175,7 +178,8 @@ public:
 private:
     GameManager();
     static void start();  // creates the manager, and loads the player's record
-    bool isInTerm(const CommonUnlockEntity& schedule, std::int64_t time) const;  // returns whether the schedule is open
+    // Returns whether the schedule is open at this time, for this version of the app.
+    bool isInTerm(const CommonUnlockEntity& schedule, std::int64_t time) const;
     bool isAppVersionAtLeast(const std::string& oldest) const;
     void loadPlayer();
     void loadParameters();       // reads the rules and texts of the game from the master data
@@ -188,7 +192,7 @@ private:
     void addNewPlayerClothes();    // gives a new player the characters' usual clothes
     void cachePlayerCharaData();   // reads the characters into memory
     void initPlayerVolume();       // sets a new player's volumes, and lowers volumes above the limit
-    void restoreShareIncentive();  // gives the reward for sharing a picture a second time if the first one was lost
+    void restoreShareIncentive();  // gives a reward for sharing again if the game was killed before saving it
     // Returns whether each character has reached their minimum in a list such as "1,1,5,1,1,1". `progress` is the value
     // that counts: the trip level or the love rate.
     bool haveCharactersReached(const std::string& minimums, int PlayerCharaEntity::* progress) const;

@@ -20,7 +20,7 @@ struct Screen {
     std::function<engine::Scene*(const SceneStackInfo&)> build;
 };
 
-// Filled by the static Builders in the screens' files, before the game starts.
+// All screens by their types. A static Builder in each screen's file adds the screen before the game starts.
 std::map<SceneType, Screen>& registeredScreens() {
     static std::map<SceneType, Screen> screens;
     return screens;
@@ -56,10 +56,10 @@ const SceneManager::Traits& SceneManager::traitsOf(SceneType type) {
     return screen == registeredScreens().end() ? defaults : screen->second.traits;
 }
 
-// Builds the screen that the navigation entry names. If the entry is invalid, builds the logo, where the game starts
-// anew.
+// Builds the screen that the navigation entry names. If the entry is invalid, builds the logo screen, which restarts
+// the game.
 engine::Scene* SceneManager::getScene(const SceneStackInfo& entry) {
-    _isMenuOpen = entry.isMenuOpen;  // the new screen asks for this, to open its menu
+    _isMenuOpen = entry.isMenuOpen;  // the new screen reads this to decide whether its menu starts open
     const auto screen = registeredScreens().find(entry.type);
     const bool isRegistered = screen != registeredScreens().end();
     const bool hasAllParameters = isRegistered && entry.parameters.size() >= screen->second.traits.parameters;

@@ -5,13 +5,13 @@
 
 class SceneWick;
 
-// Builds the screens, and knows to which screen each button for navigation leads: "back" (by the back stack), the
-// button to the home screen (the board or the room where the player was last), and the global menu. Each screen's .cpp
-// file registers a Builder:
+// Builds the screens, and remembers where the player was. "Back" leads to the previous screen, the home button to the
+// board or room where the player was last. From the screens of the global menu, the player returns to the screen on
+// which they opened the menu. Each screen's .cpp file registers a Builder:
 //
 //     static SceneManager::Builder shop(SceneType::Shop, {.parameters = 1}, [](const SceneStackInfo& entry) { ... });
 //
-// The Traits are what the navigation has to know of the screen.
+// The Traits tell how the navigation treats the screen.
 class SceneManager {
 public:
     static bool always() { return true; }  // a value for Traits::canReturn
@@ -23,8 +23,9 @@ public:
     // ---- Building ----
     struct Traits {
         std::size_t parameters = 0;  // how many parameters the screen's SceneStackInfo needs
-        bool isHome = false;  // whether the screen is a home screen: when it opens, "back" forgets all earlier screens
-        // Whether the global menu can return to this screen; the menu can always return to a home screen.
+        bool isHome = false;         // whether this is a home screen: opening it clears the back stack
+        // Whether the player can come back to this screen from a screen of the global menu. For home screens, that is
+        // always so.
         bool returnsFromMenu = false;
         bool mayWait = false;  // whether a more urgent screen, such as a login bonus, can be shown before this one
         bool isLarge = false;  // whether building the screen takes so long that a loading picture is shown
@@ -34,17 +35,20 @@ public:
     struct Builder {
         Builder(SceneType type, const Traits& traits, std::function<engine::Scene*(const SceneStackInfo&)> build);
     };
-    static const Traits& traitsOf(SceneType type);  // returns what the navigation has to know of the screen
-    // If the entry has too few parameters, forgets all earlier screens, and builds the logo instead.
-    engine::Scene* getScene(const SceneStackInfo& entry);  // builds the screen that the entry names
-    bool isMenuOpen() const { return _isMenuOpen; }        // whether the new screen opens its menu
+    static const Traits& traitsOf(SceneType type);  // returns how the navigation treats the screen
+    // Builds the screen that the entry names. If the entry has too few parameters, clears the back stack, and builds
+    // the logo screen instead.
+    engine::Scene* getScene(const SceneStackInfo& entry);
+    bool isMenuOpen() const { return _isMenuOpen; }  // whether the screen that getScene() builds has to open its menu
 
     // ---- The back stack ----
     const SceneStackInfo& getCurrentSceneStackInfo() const { return _current; }       // the screen that is shown
     void setCurrentSceneStackInfo(const SceneStackInfo& entry) { _current = entry; }  // notes which screen is shown
-    void pushCurrentSceneStackInfo(bool isMenuOpen);  // makes "back" lead to the current screen, with its menu or not
-    // Leaves out screens to which the player cannot return. Returns the home screen when the stack is empty.
-    SceneStackInfo popSceneStackInfo();  // removes the last screen from the back stack, and returns it
+    // Puts the current screen on the back stack. `isMenuOpen`: whether "back" also opens the screen's menu again.
+    void pushCurrentSceneStackInfo(bool isMenuOpen);
+    // Removes the last screen from the back stack, and returns it. Skips screens to which the player cannot return now.
+    // If the stack is empty, returns the home screen.
+    SceneStackInfo popSceneStackInfo();
     // Returns the screen that was open before the current one, or None.
     SceneType getPrevSceneType() const { return _stack.empty() ? SceneType::None : _stack.back().type; }
     void removeAllSceneStack() { _stack.clear(); }  // makes "back" lead to the home screen
@@ -66,13 +70,13 @@ public:
     // Returns the screen to which the casino button leads: the introduction story on the first visit, later the slot
     // machine if a game is in progress, else the lobby.
     SceneStackInfo getSceneStackInfoInMoveToCasino(TransitionPW::Type transition);
-    // This is either a limited story, which this function also prepares, or the roulette when the party has no
-    // destination.
-    std::optional<SceneStackInfo> prepareSceneBeforeBoard() const;  // returns the screen to show before the board
+    // Returns the screen to show before the board, if any: a story that is only available on a few days, or the
+    // roulette if the party has no destination. Also makes the story's screen play that story.
+    std::optional<SceneStackInfo> prepareSceneBeforeBoard() const;
 
 private:
     SceneStackInfo _current{SceneType::None}, _home;
-    std::vector<SceneStackInfo> _stack;           // the screens to which "back" leads, the next one last
+    std::vector<SceneStackInfo> _stack;           // the back stack: "back" leads to the last element
     SceneStackInfo _screenBelowMenu;              // the last screen to which the global menu can return
     std::vector<SceneStackInfo> _stackBelowMenu;  // the back stack as it was on that screen
     bool _isMenuOpen = false;

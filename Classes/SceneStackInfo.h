@@ -18,7 +18,7 @@ struct SceneStackInfo {
 
     SceneType type = SceneType::Logo;
     TransitionPW::Type transition = TransitionPW::Type::Cut;
-    bool isMenuOpen = false;  // whether the screen opens its global menu, because the player left it through the menu
+    bool isMenuOpen = false;  // true: the global menu is open when the player comes back to this screen
     float scrolled = 0;       // how far the screen's list is scrolled, in per cent
     std::vector<Parameter> parameters;
 

@@ -18,4 +18,4 @@ struct Settings {
     bool debugMenu = false;  // whether the debug menu can be enabled in this build
 };
 
-const Settings& settings();  // the first call reads the file
+const Settings& settings();  // returns the settings; the first call reads them from settings.txt

@@ -11,7 +11,8 @@ namespace {
 constexpr float fadeInterval = 0.1f, fadeOutStep = 0.0375f, fadeInStep = 0.00625f;
 constexpr const char *fadeOutKey = "fade_out_scheduler", *fadeInKey = "fade_in_scheduler";
 
-// All sound files are named ".png". The names of music and effects include that ending, those of voices don't.
+// All sound files have the extension ".png", though they are no pictures. Callers pass the names of music and effects
+// with the extension, and the names of voices without it.
 std::string musicFile(const std::string& name) { return "tmp/aa/" + name; }
 std::string effectFile(const std::string& name) { return "tmp/bb/" + name; }
 std::string voiceFile(const std::string& name) { return "tmp/cc/" + name + ".png"; }
@@ -65,11 +66,11 @@ void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent) {
             return;
         }
         setBGMVolume(0);               // the last step may have led below 0
-        unschedule(this, fadeOutKey);  // no more calls follow, but this one goes on
+        unschedule(this, fadeOutKey);  // ends the timer; the rest of this function still runs
         audio::stopMusic();
         if (onSilent) onSilent();
     };
-    schedule(this, fadeOutKey, std::move(lowerVolume), fadeInterval);  // calls lowerVolume() again and again
+    schedule(this, fadeOutKey, std::move(lowerVolume), fadeInterval);
 }
 
 // Raises the volume step by step to the volume that the player has chosen.
@@ -86,8 +87,7 @@ void SoundManager::fadeInBackgroundMusic() {
     schedule(this, fadeInKey, raiseVolume, fadeInterval);
 }
 
-// Called by screens that need quiet music for some time; a limit of 1 ends that. The music becomes quieter at once, and
-// louder step by step.
+// Limits the volume of the music; 1 removes the limit. Lowers the volume at once, but raises it gradually.
 void SoundManager::limitBackgroundMusicVolume(float limit) {
     _limit = limit;
     const bool isFadingOut = isScheduled(this, fadeOutKey);
@@ -96,7 +96,7 @@ void SoundManager::limitBackgroundMusicVolume(float limit) {
     const bool mustBeLouder = audio::musicVolume() < targetVolume;
     if (mustBeLouder && audio::isMusicPlaying()) {
         fadeInBackgroundMusic();
-    } else {  // the music must not be louder, or none is playing
+    } else {
         stopFades();
         setBGMVolume(targetVolume);
     }

@@ -28,8 +28,10 @@ public:
     void fadeOutBackgroundMusic(std::function<void()> onSilent);  // fades the music out, and then calls `onSilent`
 
     // ---- Effects and voices. Each play function returns the sound's id, or 0 when nothing plays ----
-    int playEffect(const std::string& name, bool loop = false, float pitch = 1);  // returns the sound's id; 0: silent
-    int playVoice(const std::string& name, bool loop = false);  // plays a voice; ends the same character's last voice
+    int playEffect(const std::string& name, bool loop = false, float pitch = 1);  // uses the player's volume
+    // Plays what a character says, and stops what the same character is still saying. `name` begins with the
+    // character's number, such as "06" in "06_02".
+    int playVoice(const std::string& name, bool loop = false);
     // `path` includes the folder. `gain` replaces the player's volume.
     int playEffect(const std::string& path, bool loop, float gain, float pitch);  // plays a file at the volume `gain`
     void preloadEffect(const std::string& name);

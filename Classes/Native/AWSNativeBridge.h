@@ -2,7 +2,7 @@
 #include "Native/Callback.h"
 #include <string>
 
-// Uploads files to the cloud storage, which keeps the players' backups, and saved games that move to another device.
+// Uploads files to the cloud storage: backups, and the saved games of players who move to another device.
 namespace NativeExt::AWSNativeBridge {
 
 // Uploads a file, and then calls the callback of setAwsCallBack() with the result.

@@ -66,7 +66,7 @@ void initAdMobVideo() {
 void showAdMobVideo() {
     engine::askJava("showAdmobRewardedVideoAd", {}, [] {
         cbAd(AdMobFailed);
-        cbAd(AdMobClosed);  // the game waits for the video's end
+        cbAd(AdMobClosed);  // the game only goes on when the video has closed, even after a failure
     });
 }
 

@@ -36,8 +36,8 @@ void updateUserName(const std::string& name, Answer answer) {
 }
 
 void cbSendRanking(const std::string& text) { runOnce(onScoreSent, text); }
-// The next two functions run their callback for each answer, however late the answer comes. RankAPIService counts the
-// answers, as this is the only way to know which request an answer belongs to.
+// The next two functions must call their callback for every answer, even a very late one: RankAPIService counts the
+// answers to find out to which request each of them belongs.
 void cbGetRankingList(const std::string& text) { runAndKeep(onRankingList, text); }
 void cbGetRankingDetail(const std::string& text) { runAndKeep(onRankingDetail, text); }
 void cbUpdateUserName(const std::string& text) { runOnce(onNameUpdated, text); }

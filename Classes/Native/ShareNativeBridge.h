@@ -10,10 +10,10 @@ void shareTwitterRun(const std::string& text, const std::string& imagePath);
 void shareLineRun(const std::string& text, const std::string& imagePath);
 void saveImageToPhotos(const std::string& imagePath);
 
-// On other platforms, these functions ask the social network for permission. Call them before the functions whose
-// names end in "Run". This platform needs no permission, so they call `agreed` at once, with true and the text to post.
+// Call these functions before those whose names end in "Run". On other platforms, they ask the social network for
+// permission. This platform needs no permission: they call `agreed` at once, with true and the text to post.
 using Agreed = Callback<bool, const std::string&>;
-void shareFacebook(const std::string& text, const std::string& imagePath, const Agreed& agreed);  // posts no text
+void shareFacebook(const std::string& text, const std::string& imagePath, const Agreed& agreed);  // ignores `text`
 void shareTwitter(const std::string& text, const std::string& imagePath, const Agreed& agreed);
 void shareLine(const std::string& text, const std::string& imagePath, const Agreed& agreed);
 

@@ -11,8 +11,8 @@
 using picojson::array;
 using picojson::object;
 
-// Returns the archives of master data that are downloaded again when their version has changed. Each archive names the
-// columns with the server's newest version and with the version on this device.
+// Returns the archives of master data that are downloaded again when their version has changed. Each entry points to
+// two columns: the archive's latest version at the server, and its version on this device.
 const std::vector<MasterArchive>& versionedMasterArchives() {
     using V = VersionInfoEntity;
     using P = PlayerEntity;
@@ -36,7 +36,8 @@ std::optional<VersionInfoEntity> masterVersions() { return rowById<VersionInfoEn
 
 std::string MasterArchive::versionColumn() const { return std::string(name) + "_version"; }
 
-// Returns null for the archive "version", which has no version of its own.
+// Finds an archive in versionedMasterArchives(). Returns null for the archive "version", which has no version of its
+// own.
 static const MasterArchive* findVersionedArchive(kMasterType type) {
     const auto archive = std::ranges::find(versionedMasterArchives(), type, &MasterArchive::type);
     return archive == versionedMasterArchives().end() ? nullptr : &*archive;
@@ -48,8 +49,8 @@ std::string masterArchiveUrl(kMasterType type) {
     return "https://" + settings().storageHost + "/prd/json/" + name + ".json.encrypted.zip";
 }
 
-// Returns whether the server has another version of any archive than this device. `player` has the versions on the
-// device.
+// Returns whether the version of any archive on this device differs from the server's version. `player` has the
+// versions on the device.
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
     const std::optional<VersionInfoEntity> versions = masterVersions();
     if (!versions) return false;  // the server's versions have not been downloaded yet

@@ -18,7 +18,7 @@ struct MasterArchive {
 };
 const std::vector<MasterArchive>& versionedMasterArchives();  // returns all archives but "version"
 
-// Returns what the archive "version" says, or nullopt before its first download.
+// Returns the latest version of each archive, as listed in the archive "version"; nullopt before its first download.
 std::optional<VersionInfoEntity> masterVersions();
 
 std::string masterArchiveUrl(kMasterType archive);  // returns the address from which the archive is downloaded

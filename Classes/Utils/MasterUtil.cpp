@@ -20,14 +20,14 @@ static std::int64_t toTime(std::tm defaults, const std::string& date, const std:
     return TimeUtil::timeUTC(defaults) - japanTimeZone;
 }
 
-// Returns the time at which a schedule with this start begins. A date without a clock time begins at midnight.
+// Converts the start of a schedule to seconds since 1970. Without a clock time, the schedule starts at midnight.
 static std::int64_t toStart(std::int64_t now, const std::string& date, const std::string& clock) {
     std::tm defaults = TimeUtil::jstTime(now);
     defaults.tm_hour = defaults.tm_min = defaults.tm_sec = 0;
     return toTime(defaults, date, clock);
 }
 
-// Returns the time at which a schedule with this end is over. A date without a clock time ends with the day.
+// Converts the end of a schedule to seconds since 1970. Without a clock time, the schedule ends at 23:59:59.
 static std::int64_t toEnd(std::int64_t now, const std::string& date, const std::string& clock) {
     std::tm defaults = TimeUtil::jstTime(now);
     defaults.tm_hour = 23;
@@ -85,15 +85,15 @@ static bool isOnLastDay(std::int64_t time, const CommonUnlockEntity& schedule) {
     return time + dayLength >= toEnd(time, schedule.unlock_e_date, schedule.unlock_e_time);
 }
 
-// Returns the text that tells the player when a schedule is open: until when, if this is its last day, and else on
-// which days of the week.
+// Returns the text about when a schedule is open. On the last day, the text is the time at which the schedule ends;
+// otherwise, the days of the week on which it is open.
 std::string getScheduleText(std::int64_t time, const CommonUnlockEntity& schedule) {
     if (isOver(time, schedule)) return "";
     if (isOnLastDay(time, schedule)) {
         const std::string clock = isGiven(schedule.unlock_e_time) ? schedule.unlock_e_time : "23:59:59";
         return formatDate(schedule.unlock_e_date) + " " + clock + "まで";  // "2024/1/31 18:00まで"
     }
-    // Such as "毎週 土・日". Empty if the schedule is open every day.
+    // The days on which the schedule is open, such as "毎週 土・日"; empty if it is open every day.
     return isWeekly(schedule) ? "毎週 " + StringUtil::replaceWord(schedule.unlock_dow, ",", "・") : "";
 }
 

@@ -3,14 +3,14 @@
 #include <array>
 #include <ctime>
 
-// Schedules: much of the game's content is available only between two dates, at certain hours, on some days of the week
-// or from some version of the app on. A date is a text such as "2024/1/31", and a `clock` one such as "18:30", both in
-// Japan's time. An empty text or "0" sets no limit.
+// A schedule limits when content is available: between two dates, at certain hours, or on some days of the week. It can
+// also require a minimum version of the app. Dates look like "2024/1/31", and clock times like "18:30", both in Japan's
+// time. An empty text or "0" sets no limit.
 namespace PWUtils::MasterUtil {
 
 // Returns whether the schedule is open at this time, for this version of the app.
 bool isUnlocked(std::int64_t time, const std::string& appVersion, const CommonUnlockEntity& schedule);
-// Returns whether the schedule is open, for any version of the app.
+// Returns whether the schedule is open at this time. Ignores the minimum version of the app.
 bool isInLimitedPeriod(std::int64_t time, const CommonUnlockEntity& schedule);
 
 // Returns whether `appVersion` is at least `wanted`.
@@ -41,8 +41,9 @@ std::array<int, 3> parseVer(const std::string& version);  // splits a version in
 // Writes the date and the clock time into `time`. A part that is missing or "*" stays as it was in `time`, but missing
 // seconds become 0.
 void parseTime(std::tm& time, const std::string& date, const std::string& clock);
-std::int64_t parceDate(const std::string& date);  // returns the date's midnight, in the device's time zone
-std::string formatDate(const std::string& date);  // replaces each "*" in a date such as "*/*/28" by today's number
+// Returns when the day begins in the time zone of the device, in seconds since 1970.
+std::int64_t parceDate(const std::string& date);
+std::string formatDate(const std::string& date);           // replaces each "*" in "*/*/28" by today's year or month
 std::vector<int> parseDow(const std::string& daysOfWeek);  // returns the numbers of the days: "土,日" is 6, 0
 bool parceOnOffFlag(const std::string& text);              // returns true for "on", "ON" and any number but 0
 bool isSpecialType(const std::string& text, const std::string& part);  // returns whether the text contains this part

@@ -14,7 +14,7 @@ template <std::floating_point T> T getRandomReal(T a, T b) {
     return low + (high - low) * static_cast<T>(getRandom_0_1());
 }
 
-// Returns a whole number from `a` to `b`, or from `b` to `a` if that is lower. Both can be the result.
+// Returns a random whole number between `a` and `b`, both included. Either of them may be the larger one.
 template <std::integral T> T getRandomInteger(T a, T b) {
     if (a == b) return a;
     std::mt19937 generator = getMt();

@@ -45,7 +45,8 @@ static std::pair<Status, std::int64_t> readAnswer(const HttpResponse& response) 
 void PWServerTimeUtil::getDiffFromServerTime(Callback callback, int connectTimeout) {
     if (!callback) logFailedCheck();  // a fault of the caller, but harmless: notify() skips an empty callback
     _callbacks.push_back(std::move(callback));
-    // Ignores the answer to an older request, which could be too old. The older request's callback gets the new answer.
+    // Drops the answer to an earlier request, which could tell an outdated time. All waiting callbacks get the new
+    // answer.
     if (_pending) _pending->onAnswer = nullptr;
     _pending = ApiCenter::getData(
         "https://" + settings().statisticsHost + "/api/nst",

@@ -2,9 +2,9 @@
 #include "engine/base/Ref.h"
 #include "engine/io/Http.h"
 
-// Asks the game's server for its time, and whether it is in maintenance. A new request cancels an older request that is
-// still running. If the app was in the background in the meantime, the older answer would tell the wrong time. All
-// callers receive the answer to the new request.
+// Asks the game's server for its time, and whether it is in maintenance. A new request replaces a request that is still
+// running, whose answer could be out of date after the app was in the background. All waiting callers receive the
+// answer to the new request.
 class PWServerTimeUtil {
 public:
     enum class Status { Success = 0, Failure = 1, Maintenance = 2 };
@@ -12,7 +12,8 @@ public:
     using Callback = std::function<void(Status, std::int64_t difference)>;
 
     static PWServerTimeUtil* getInstance();
-    void getDiffFromServerTime(Callback callback, int connectTimeout);  // asks the server for its time
+    // Asks the server for its time, and passes the difference from the device's time to `callback`.
+    void getDiffFromServerTime(Callback callback, int connectTimeout);
     // Returns whether the last request failed because the server's certificate is not valid on the device's date.
     bool isDeviceDateDoubtful() const { return _isDeviceDateDoubtful; }
 

@@ -15,7 +15,7 @@ template <class T> const T* oneOf(const std::vector<T>& from) {
     return from.empty() ? nullptr : &from[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, from.size() - 1)];
 }
 
-// Chooses at random, where each candidate is as likely as its weight tells:
+// Chooses an element at random, with a probability in proportion to its weight:
 //     oneByWeight(rows, [](auto& row) { return row.probability; })
 template <class T, class Weight> const T* oneByWeight(const std::vector<T>& from, Weight weight) {
     double sum = 0;

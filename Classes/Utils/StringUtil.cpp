@@ -111,8 +111,8 @@ std::string commaFormatDouble(double number) {
     return text;
 }
 
-// Writes a number with Japanese units, such as 12億3456万. The parameters are the number's parts, from the highest unit
-// down.
+// Writes a number with Japanese units, such as 12億3456万. Each parameter is the part of the number with that unit.
+// `rest`, the part below 10,000, is not written. It only decides whether a `man` of 0 is: not if there is a rest.
 std::string kanjiFormat(long long gai, long long kei, long long cho, long long oku, long long man, long long rest) {
     std::string text;
     for (auto [part, unit] : {std::pair{gai, "垓"}, {kei, "京"}, {cho, "兆"}, {oku, "億"}})

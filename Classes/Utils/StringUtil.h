@@ -14,7 +14,7 @@ std::vector<std::string> split(const std::string& text, const std::string& delim
 std::vector<int> split_int(const std::string& text, const std::string& delimiters);
 // Writes the numbers, with `separator` between them.
 std::string join_int(const std::vector<int>& numbers, const std::string& separator);
-// Replaces each `word` in the text.
+// Replaces every `word` in the text by `by`.
 std::string replaceWord(std::string text, const std::string& word, const std::string& by);
 // Turns the line breaks of the master data into real line breaks. In the master data, a line break is written as two
 // characters: "\n", or "¥n" from Japanese keyboards.

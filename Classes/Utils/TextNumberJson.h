@@ -15,7 +15,7 @@ inline const picojson::value& member(const picojson::value& json, const char* na
 
 inline picojson::value toJson(auto number) { return picojson::value(std::to_string(number)); }
 
-// Reads a number from a member of a JSON object. Returns nullopt if the number is missing or invalid.
+// Reads a number that a JSON object stores as text, such as "12". Returns nullopt if the number is missing or invalid.
 template <class Number = int> std::optional<Number> numberIn(const picojson::value& json, const char* name) {
     const picojson::value& text = member(json, name);
     if (!text.is<std::string>()) return std::nullopt;

@@ -10,8 +10,8 @@ using namespace std::chrono;
 namespace PWUtils::TimeUtil {
 
 std::atomic<std::int64_t> _diffTimeFromServer = 0;
-// When the device was started, by its clock at the last answer of the server. When somebody sets the clock an hour
-// forward, the device seems to have started an hour later. So getNow() can tell by how much the clock was changed.
+// What deviceBootTime() returned when the server last answered. If somebody then sets the clock an hour forward,
+// deviceBootTime() returns a time that is an hour later. So getNow() can tell by how much the clock was changed.
 static std::atomic<double> bootTime = engine::deviceBootTime();
 
 void setDiffTimeFromServer(std::int64_t difference) {
@@ -25,7 +25,7 @@ static std::string toDateText(const std::tm& time) {
 }
 
 std::int64_t getNow() {
-    // Rounds the difference, because the boot time also varies by fractions of a second.
+    // Rounds the difference, because deviceBootTime() varies by fractions of a second even if nobody sets the clock.
     const std::int64_t clockSetForwardBy = std::llround(engine::deviceBootTime() - bootTime);
     return static_cast<std::int64_t>(engine::deviceTime()) - clockSetForwardBy + _diffTimeFromServer;
 }

@@ -18,7 +18,7 @@ double getSecondsSinceStartup();  // call this only to measure how long somethin
 std::tm jstTime(std::int64_t time);               // returns the date and the clock time in Japan
 std::tm localTime(std::int64_t time);             // returns the date and the clock time in the device's time zone
 std::string getJstDate(std::int64_t time);        // returns a text such as "2024-01-31 23:59:59", in Japan's time
-std::string toStringFromTime(std::int64_t time);  // returns the time as a text, in the device's time zone; "" for 0
+std::string toStringFromTime(std::int64_t time);  // like getJstDate(), but in the device's time zone; "" for 0
 // Both functions convert a date and a clock time to a time in seconds. The 32nd of January counts as the 1st of
 // February.
 std::int64_t timeUTC(const std::tm& time);    // takes a date in UTC

@@ -10,12 +10,11 @@ class Button;
 
 namespace PWUtils::Util {
 
-// Returns whether the request succeeded, and the response has a body.
 inline bool validateAPIResponse(const engine::HttpResponse& response) {
     return response.succeeded && !response.body.empty();
 }
 
-std::string createUUID();  // returns a new random id
+std::string createUUID();
 
 // Shows a saved photo in the middle of `frame`, with a white border, and as large as fits there.
 void showPhoto(engine::Node* frame, const std::string& path);

@@ -5,7 +5,7 @@
 #include "engine/io/Files.h"
 #include <map>
 
-namespace SoundFile = ::Sound;  // the names of the files, in Sounds.h
+namespace SoundFile = ::Sound;  // ::Sound has the names of the files; below, ZutaUtils::Sound hides it
 
 namespace ZutaUtils {
 

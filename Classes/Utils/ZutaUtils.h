@@ -9,7 +9,7 @@ namespace Sound {
 // Plays the music that the master data calls `key`, such as "bgm_room". If the name is unknown, plays the file
 // `fallback`.
 void playBGM(const std::string& key, const std::string& fallback);
-void playVoiceRandom(const std::vector<std::string>& voices);  // plays one of the voices
+void playVoiceRandom(const std::vector<std::string>& voices);
 }  // namespace Sound
 
 namespace Resource {

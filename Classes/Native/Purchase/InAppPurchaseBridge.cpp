@@ -20,7 +20,7 @@ static Callback<const Prices&> whenPriced;
 
 void initPurhcaseFramework(Callback<> retry) {
     retryReceipts = std::move(retry);
-    requested.takeReceipt = nullptr;  // the game has started again, without the screen that set this
+    requested.takeReceipt = nullptr;  // after a restart of the game, no screen waits any more for the earlier purchase
     askForPurchases();
 }
 
@@ -80,8 +80,8 @@ void execSuccessWithReceiptCB(const std::string& transaction, const std::string&
     if (isRequested) {
         engine::notify(purchase.finished);
     } else {
-        requested = std::move(purchase);  // the call has requested no other purchase: the game still waits for this one
-        execRetryValidatingReceipt();     // lets the game ask its server for the goods of the older purchase
+        requested = std::move(purchase);  // goes on waiting for the requested purchase, if any
+        execRetryValidatingReceipt();     // the receipt is for an older purchase: asks the server for those goods
     }
 }
 

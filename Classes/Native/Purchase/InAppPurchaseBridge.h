@@ -9,13 +9,14 @@
 namespace NativeExt::InAppPurchaseBridge {
 
 using Prices = std::map<std::string, std::string>;  // texts such as "¥120", by product id
-// Called with a receipt from the store. Returns whether the receipt belongs to the requested purchase. If not, it
-// belongs to an older purchase, for which the player has paid only now, and the requested one can still succeed later.
+// Called with a receipt from the store. Returns false if the receipt is for an older purchase, for which the player has
+// paid only now. The game then goes on waiting for the requested purchase.
 using TakeReceipt =
     std::function<bool(const std::string& transaction, const std::string& receipt, const std::string& signature)>;
 
 // Connects to the store. `retry` has to send unconfirmed receipts to the game's server again. `retry` is called when
-// the store is ready, and when the store reports a purchase for which the game does not wait.
+// the store is ready, and when the store reports a purchase for which the game is not waiting, such as an older one
+// that was paid only now.
 void initPurhcaseFramework(Callback<> retry);
 // Asks the store for all purchases that are paid, but not finished, such as a payment that was made outside the game.
 void askForPurchases();
@@ -24,8 +25,8 @@ void restorePurchasing();
 // Buys goods that the game's server need not confirm.
 void requestPurchasing(const std::string& productId, Callback<const std::string&> succeeded, Callback<> failed,
                        Callback<> finished = {});
-// Buys goods that the server must confirm. `failed` receives whether the purchase was cancelled. If not, the player may
-// still pay for the goods later.
+// Buys goods that the server must confirm. `failed` receives true if the player has cancelled the purchase. If it
+// receives false, the payment may still come through later.
 void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<bool> failed,
                                 Callback<> finished = {});
 // Tells the store that the player has the goods. Otherwise, the store would deliver the receipt again at each start of
@@ -35,21 +36,21 @@ void execFinishTransaction(const std::string& transaction);
 void getProductPrice(Callback<const Prices&> answered);  // requests the prices of all products
 void clearGetPricesCB();                                 // forgets the callback of getProductPrice()
 
-// The following functions are for the stores of other platforms. There, the game has to observe transactions and to
-// finish purchases by itself, and can ask for all that the player has bought.
+// Only the stores of other platforms need the following functions. There, the game itself has to observe transactions
+// and to finish purchases, and can ask what the player has bought.
 inline void addTransactionObserver() {}
 inline void onValidatingReceiptCB() {}
 void setFinishTransactionCB(Callback<> finish);
 void execFinishTransaction();
 inline Callback<const std::string&, const std::string&> _retryPlatformPurchaseProcessCB;
 void execRetryPlatformPurchaseProcessCB(const std::string& product, const std::string& transaction);
-std::vector<std::string> getPurchasedItems();  // returns an empty list on this platform
+std::vector<std::string> getPurchasedItems();  // always empty: the store does not tell what was bought
 
 // The Java side calls these functions when the store answers.
 void execSuccessCB(const std::string& transaction);
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt, const std::string& signature);
 void execFailedCB();
-void execCancelledCB();  // the player has cancelled the purchase, and so cannot pay for it later
+void execCancelledCB();  // the purchase was cancelled; unlike after execFailedCB(), no payment can follow
 void execGetPricesCB(const Prices& prices);
 void execRetryValidatingReceipt();
 
