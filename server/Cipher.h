@@ -17,7 +17,7 @@ std::string sha256(const std::string& bytes);      // returns the hash in hexade
 // code for the same encryption. So a mistake in either of them shows as soon as the game sends a request to the server.
 class Cipher {
 public:
-    Cipher(const std::string& hexKey, const std::string& hexVector);  // both in hexadecimal digits
+    Cipher(const std::string& hexKey, const std::string& hexVector);
 
     // encrypt() and decrypt() use AES-256 in CBC mode.
     std::string encrypt(const std::string& text) const;                 // returns the encrypted text in Base64

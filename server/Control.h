@@ -16,8 +16,8 @@ public:
     // `day` is a weekday in Japan, "mon" to "sun". Throws for any other text.
     void moveClockToDay(const std::string& day) const;  // moves the server's clock forward to the next such weekday
     std::string resourcePackVersion() const;
-    // The file control.txt may say that only the next two requests fail, for example. So each call of takeFault()
-    // counts as one request.
+    // Call this once for each request: control.txt can limit a fault to the next two requests, for example, and each
+    // call counts as one.
     std::string takeFault(const std::string& path) const;  // returns what has to go wrong, such as "refuse", or ""
 
 private:

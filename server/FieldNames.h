@@ -11,7 +11,7 @@ inline constexpr const char* token = "tn";   // proves which player sends the re
 // ---- The player ----
 inline constexpr const char* user = "td";        // the player's number at the server
 inline constexpr const char* sid = "sid";        // the id that the title screen shows to the player
-inline constexpr const char* stage = "sgi";      // what the game was doing when it sent the request, such as starting
+inline constexpr const char* stage = "sgi";      // what the game is doing, such as starting; see docs/servers.md
 inline constexpr const char* version = "vsn";    // the version of the app
 inline constexpr const char* userAgent = "ua";   // describes the device
 inline constexpr const char* isBanned = "bn";    // 1: the player was banned for cheating, and cannot play
@@ -22,18 +22,17 @@ inline constexpr const char* paidCoins = "cn";   // how many bought coins the pl
 inline constexpr const char* freeCoins = "fcn";  // how many free coins the player has now; encrypted
 inline constexpr const char* paidPrice = "psp";  // how many bought coins the player pays; encrypted
 inline constexpr const char* freePrice = "fsp";  // how many free coins the player pays; encrypted
-inline constexpr const char* bought = "otd";     // the number that stands for what the player pays for
+inline constexpr const char* bought = "otd";     // what the player pays for: a number from ServerItem.h or Goods.cpp
 inline constexpr const char* things = "odl";     // the list of items that the player gets or sells
 inline constexpr const char* newCoins = "ac";    // how many coins the player has won or bought; encrypted
 inline constexpr const char* packPrice = "aj";   // the price of a pack of coins, in yen; encrypted
 inline constexpr const char* coinValue = "cv";   // how many coins the player gets for a sold item; encrypted
 
 // ---- Packs of coins ----
-inline constexpr const char* packs = "pk";     // the list of packs that the player has bought lately
-inline constexpr const char* order = "oid";    // the number of the store's receipt
-inline constexpr const char* product = "pid";  // the store's name for the pack
-inline constexpr const char* isNotOrdered =
-    "fnd";  // 1: the store has delivered the pack to a game that had not ordered it
+inline constexpr const char* packs = "pk";          // the list of packs that the player has bought lately
+inline constexpr const char* order = "oid";         // the number of the store's receipt
+inline constexpr const char* product = "pid";       // the store's name for the pack
+inline constexpr const char* isNotOrdered = "fnd";  // 1: this phone did not order the pack; another phone may have
 
 // ---- Things and gifts ----
 inline constexpr const char* item = "itd";    // the number that stands for the item
@@ -45,11 +44,11 @@ inline constexpr const char* message = "ms";  // the text that comes with a gift
 // ---- Moving to another device ----
 inline constexpr const char* newCode = "rd";      // the code that the old device shows to the player
 inline constexpr const char* code = "erd";        // the code that the player has typed on the new device; encrypted
-inline constexpr const char* typedSid = "ipId";   // the `sid` that the player has typed on the new device
+inline constexpr const char* typedSid = "ipId";   // the player's id (`sid`), as typed on the new device
 inline constexpr const char* isCodeValid = "vd";  // whether the typed code is right
 inline constexpr const char* moveResult = "msc";  // 0: the player has moved; 1: the code or the `sid` is wrong
-inline constexpr const char* hasMoved = "mg";  // whether the player has moved from the device that asks to another one
-inline constexpr const char* reserved = "rp";  // always false, and never used; but the answer must have it
+inline constexpr const char* hasMoved = "mg";     // whether the player has moved away from the device that asks
+inline constexpr const char* reserved = "rp";     // always false, and never used; but the answer must have it
 
 // ---- The time ----
 inline constexpr const char* isMaintenance = "mn";  // 1: the servers are under maintenance

@@ -16,8 +16,8 @@ struct Refused : std::runtime_error {
     Refused() : runtime_error("refused") {}
 };
 
-// Thrown when the same request was carried out before. The answer has the status 500: a refusal would tell the game
-// that nothing has changed.
+// Thrown when a request arrives again that was carried out before. The game then gets the HTTP status 500, and not a
+// refusal, which would mean that nothing has changed.
 struct Repeated : std::logic_error {
     Repeated() : logic_error("This deal came before.") {}
 };
@@ -50,8 +50,8 @@ struct Call {
         const std::string& token = valueOf(field::token);
         return !token.empty() && (token == player.token || token == player.oldToken);
     }
-    // Returns the id of the device that uses a migration code. Once the save has moved, the code is only valid for this
-    // device, so the id must not be empty.
+    // Returns the id of the new device, on which the player has typed a migration code. Once the save has moved there,
+    // the code is only valid for this device, so the id must not be empty.
     const std::string& deviceId() const {
         const std::string& id = valueOf(field::user);
         if (id.empty()) throw Refused();
@@ -181,19 +181,21 @@ void sellItems(Call& call) {
 
 // ---- Packs of coins from the store ----
 
-// Whether `owner` has moved to the phone on which `newcomer` was played. Then nobody plays as the newcomer any more.
+// Whether `owner` has moved to the phone on which `newcomer` played, and so replaced the newcomer's game. Returns false
+// if the newcomer has ever had a migration code, and so may still play on another phone.
 bool hasReplaced(const Player& owner, const Player& newcomer) {
     return newcomer.migrations.empty() &&
            std::ranges::count(owner.migrations, newcomer.id, &Player::Migration::newDevice) > 0;
 }
 
-// Returns the player who gets the coins of a pack. `buyerSid` belongs to the buyer, who is named in the receipt. The
-// sender, `call.player`, is the player whose game has sent the receipt:
-// - Usually the buyer and the sender are the same player.
-// - A family may share an account at the store, which then delivers a pack on each of their phones. The buyer gets it.
-// - If the buyer has not played since the sender's first start, the buyer's save was lost, and the same person plays as
-//   the sender now. So the sender gets it.
-// - If another player has moved to the receiver's phone since, that player gets the pack.
+// Returns the player who gets the coins of a pack. `buyerSid` is the buyer's id in the receipt. The sender,
+// `call.player`, is the player whose game has sent the receipt. Usually the buyer and the sender are the same player,
+// who gets the coins. Otherwise:
+// - If the buyer has played since the sender's first start, the buyer gets the coins. For example, a family may share
+//   an account at the store, which then delivers a pack on each of their phones.
+// - If not, the sender gets the coins: the buyer's save was lost, and the same person plays as the sender now.
+// If another player has moved to the receiver's phone, and so replaced the receiver's game there, that player gets the
+// coins instead.
 Player findReceiver(const std::string& buyerSid, const Call& call) {
     const Player& sender = call.player;
     const std::vector<Player> players = call.players.all();
@@ -234,8 +236,8 @@ std::optional<Pack> findPack(const std::string& receiptId, const Players& player
     return {};
 }
 
-// This text stands at the end of a pack's line if the sender's game had not ordered the pack, as when another phone
-// with the same account at the store has paid for it.
+// Ends the line of a pack in Player::purchases if the game that sent the receipt had not ordered the pack. Another
+// phone with the same account at the store may have paid for it.
 constexpr const char* foundMark = " found";
 
 Pack addPack(const picojson::value& receipt, Call& call) {
@@ -248,7 +250,7 @@ Pack addPack(const picojson::value& receipt, Call& call) {
     receiver.paidCoins += coins;
     receiver.purchases.push_back(line);
     call.players.save(receiver);
-    if (isSender) call.player = receiver;  // as answerGame() saves call.player, which must not undo this
+    if (isSender) call.player = receiver;  // answerGame() saves call.player, which must have the new coins
     return {receiver.id, line};
 }
 
@@ -283,8 +285,8 @@ void issueMigrationCode(Call& call) {
 // Returns the player whose save the calling device may take over with this code; nullopt when the code is not valid:
 // - Only a player's latest code is valid, and only for one device. That device may use it again, since the answer may
 //   have been lost.
-// - The player's own device cannot use it. But after a first move, the old device, which still has the player's id, can
-//   take the player back.
+// - A device cannot take over its own player. But after a first move, the old device, which still has the player's id,
+//   can use a code to take the player back.
 std::optional<Player> findOwner(const std::string& code, const Call& call) {
     for (const Player& player : call.players.all()) {
         if (player.migrations.empty() || player.migrations.back().code != code) continue;
@@ -300,9 +302,9 @@ std::optional<Player> findOwner(const std::string& code, const Call& call) {
 
 void checkCode(Call& call) { call.answer(field::isCodeValid, findOwner(call.migrationCode(), call).has_value()); }
 
-// Called when a player, `owner`, moves to a device on which the player `replaced` has played so far. The store may have
-// delivered packs of coins there that `replaced` had not ordered. The owner has probably paid for these packs, and so
-// gets them. But if `replaced` has ever had a migration code, that player may go on elsewhere, and keeps the packs.
+// Called when the player `owner` moves to the device on which `replaced` has played so far. If the store has delivered
+// packs of coins to this device without an order, the owner has probably paid for them, and gets them now. But if
+// `replaced` has ever had a migration code, that player may still play on another device, and keeps the packs.
 void moveFoundPacks(Player& replaced, Player& owner) {
     if (replaced.id == owner.id || !replaced.migrations.empty()) return;
     long coins = 0;
@@ -325,7 +327,8 @@ void moveSave(Call& call) {
     owner->migrations.back().newDevice = call.deviceId();
     moveFoundPacks(call.player, *owner);
     call.players.save(*owner);
-    if (owner->id == call.player.id) call.player = *owner;  // as answerGame() saves call.player, too
+    // answerGame() later saves call.player, which must not undo the move.
+    if (owner->id == call.player.id) call.player = *owner;
 }
 
 // Whether this could be a migration code that this server has issued, but does not know any more, since its files were
@@ -339,8 +342,8 @@ bool isLostCode(const std::string& code, const Call& call) {
     });
 }
 
-// Tells a device whether its save has moved to another device. The request has the migration code that the asking
-// device shows to the player.
+// Tells the old device whether its save has moved to a new one. The request has the migration code that the old device
+// shows, and that the player types on the new device.
 void checkWhetherMoved(Call& call) {
     const std::string code = call.migrationCode();
     // The device goes on showing this code to the player, even if the server has lost it. So a lost code is added

@@ -136,8 +136,8 @@ void Listener::answerRequests(int socket) {
     }
     if (isSecure) BIO_ssl_shutdown(connection);
     BIO_free_all(connection);
-    // Frees OpenSSL's memory for this thread, before the connection counts as closed: after that the process may exit,
-    // which would free the same memory a second time.
+    // Frees OpenSSL's memory for this thread. This has to happen before the connection is erased below: after that, the
+    // process may exit, which would free the same memory a second time.
     OPENSSL_thread_stop();
 
     std::lock_guard lock(_mutex);

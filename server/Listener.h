@@ -10,8 +10,8 @@
 
 namespace server {
 
-// Listens on a port of this machine only. It answers each request with the bytes that the handler returns, and closes
-// the connection unless they contain "Connection: keep-alive", as makeReply() does.
+// Listens on a port of this machine only. Answers each request with the bytes that the handler returns. Then closes the
+// connection, unless the answer has the header "Connection: keep-alive", which makeReply() adds.
 class Listener {
 public:
     using Handler = std::function<std::string(const std::string& request)>;

@@ -30,8 +30,8 @@ public:
         return readFile(folder + file);
     }
 
-    // Returns the list of the pack's files with their sizes and hashes. The version in it changes with the files, so
-    // that the game downloads a changed pack again.
+    // Returns the list of the pack's files with their sizes and hashes. The version in the list ends in a hash of all
+    // these, so that the game downloads a changed pack again.
     std::string manifest(const std::string& assets, const std::string& address, const std::string& version) const {
         picojson::object files;
         for (const std::string& file : list(assets)) {
@@ -53,7 +53,7 @@ private:
     // looks only into the folders that the patterns name, not through all assets.
     std::set<std::string> list(const std::string& assets) const {
         std::set<std::string> files;
-        std::error_code isMissing;  // a folder that does not exist counts as empty
+        std::error_code isMissing;  // passed below, so that a missing folder counts as empty, and throws no exception
         const std::string ownFolder = assets + _ownFolder;
         for (const auto& entry : fs::recursive_directory_iterator(ownFolder, isMissing))
             if (entry.is_regular_file()) files.insert(entry.path().native().substr(ownFolder.size()));

@@ -30,24 +30,25 @@ struct Player {
     std::vector<Compensation> compensations;  // gifts that the game has not received yet
     std::vector<std::string> purchases;       // each tells the receipt's id, its coins, the time and the product
     std::vector<std::string> payments;        // each tells the time, the spent coins and what they paid for
-    std::vector<Migration> migrations;        // all codes of the player, of which only the last is valid
+    std::vector<Migration> migrations;        // all migration codes until now; only the last one is valid
 };
 
 // Finds, creates and saves players. Each has a file in the folder "players/" of the server's state.
 class Players {
 public:
-    // With the same seed, makeRandomCode() returns the same codes in each run. With an empty seed, the codes are truly
-    // random: otherwise a server whose folder was restored from a backup would give the same ids to other players.
+    // `seed` is for tests: with the same seed, makeRandomCode() returns the same codes in each run. For real players,
+    // it must be empty, which makes the codes truly random. Otherwise, a server whose folder was restored from a backup
+    // would give the same ids to other players.
     Players(std::string folder, std::string seed) : _folder(std::move(folder)), _seed(std::move(seed)) {}
 
     static bool isValidId(const std::string& text);   // whether the text could be a player's id
     Player create(const std::string& id = "") const;  // returns a new player; if `id` is empty, chooses a random id
     std::optional<Player> find(const std::string& id) const;  // returns nullopt if there is no such player
     std::vector<Player> all() const;                          // reads the files of all players
-    void save(const Player& player) const;                    // writes the player's file
+    void save(const Player& player) const;
 
-    // A random code has no characters that look alike, such as O and 0.
-    std::string makeRandomCode(std::size_t length) const;  // returns letters and digits that are hard to guess
+    // Returns random letters and digits, without those that look alike, such as O and 0.
+    std::string makeRandomCode(std::size_t length) const;
 
 private:
     std::string file(const std::string& id) const { return _folder + "players/" + id + ".txt"; }

@@ -69,8 +69,8 @@ void Server::storeRequestForLater(std::time_t now, const std::string& path, cons
     writeLines(_folders.state + postponedFile, postponed);
 }
 
-// Called at the beginning of each request. The server has no clock of its own, so it only learns from a request what
-// time it is.
+// Carries out the postponed requests that are due. Called at the beginning of each request, which tells the time: the
+// server has no clock of its own.
 void Server::handlePostponedRequests(const Request& currentRequest) const {
     Lines postponed = readLines(_folders.state + postponedFile);
     const std::time_t now = _control.serverTimeAt(currentRequest.time);

@@ -12,7 +12,9 @@ struct Request {
     std::string host;  // the host and port in the URL, such as "localhost:8443"
     std::string path;  // the path and the query in the URL, such as "/page/news?a=1"
     std::string body = {};
-    std::time_t time = 0;  // the client's clock; the server has no other, so that a script always plays in the same way
+    // The time on the client's clock. The server has no clock of its own, so that a script always plays in the same
+    // way.
+    std::time_t time = 0;
 };
 
 struct Response {
@@ -37,11 +39,12 @@ private:
     std::optional<std::string> handleRequest(const Request& request, const std::string& path,
                                              const Fields& fields) const;
     std::string answerTime(std::time_t time) const;  // returns the answer that tells the game the server's time
-    std::optional<std::string> readMasterData(const std::string& file) const;  // returns an archive of tables
+    std::optional<std::string> readMasterData(const std::string& file) const;  // nullopt if there is no such file
     // For tests of slow servers: stores the request, which is handled 40 seconds later.
     void storeRequestForLater(std::time_t now, const std::string& path, const std::string& form) const;
-    void handlePostponedRequests(const Request& currentRequest) const;  // handles those that are due
-    void logRequest(const Request& request) const;                      // leaves out what must stay secret
+    // Carries out the stored requests that are due at the time of `currentRequest`.
+    void handlePostponedRequests(const Request& currentRequest) const;
+    void logRequest(const Request& request) const;  // leaves out what must stay secret
 
     Folders _folders;
     Cipher _cipher;

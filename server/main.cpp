@@ -20,8 +20,8 @@ static std::optional<std::time_t> readDate(const std::string& date) {
     return timegm(&time);
 }
 
-// Whether the request names this machine as its host. Requests with any other host name are refused: a web page could
-// use a name of its own that leads to this machine, and so read the server through the browser.
+// Whether the request's Host header names this machine. Other requests are refused, against DNS rebinding: a web page
+// could make its own domain lead to this machine, and so read the server through the browser.
 static bool isLocal(const std::string& host) {
     const std::string name = host.substr(0, host.find(':'));
     return name == "localhost" || name == "127.0.0.1";
@@ -70,7 +70,7 @@ int main(int count, char** arguments) try {
                       buildFolder() + "server/certificate.pem", 8443);
     std::printf("%d\n", listener.port());
     std::fflush(stdout);
-    while (std::getchar() != EOF) {}  // waits for the end of the process that started this one
+    while (std::getchar() != EOF) {}  // the input ends when the process that started this server ends
 } catch (const std::exception& error) {
     std::fprintf(stderr, "The server cannot start: %s\n", error.what());
     return 1;

@@ -16,8 +16,8 @@ double shift = 0;                // the seconds that shiftDeviceTime() has added
 double userChange = 0;           // the seconds that setClockForward() has added
 double lastBootTime = 0;         // what deviceBootTime() has last read from the system
 
-// After seedRandom(), randomSeed() takes its numbers from these two sequences. Before seedRandom() is called, both are
-// empty, and each number is truly random.
+// randomSeed() takes its numbers from `secondSeeds` on a thread with a ScopedRandomSequence, and from `seeds` on all
+// other threads. Both are empty until seedRandom() is called: until then, each number is truly random.
 std::optional<std::mt19937> seeds, secondSeeds;
 thread_local bool usesSecondSequence = false;  // true while this thread has a ScopedRandomSequence
 }  // namespace

@@ -14,13 +14,13 @@ void holdDeviceTime(double time);      // for tests and scripts: sets the clock,
 std::uint32_t randomSeed();
 void seedRandom(std::uint32_t seed);
 
-// While an object of this class exists, randomSeed() takes its numbers on this thread from a second sequence. Use it
-// for what happens by itself as time passes, such as the blinking of eyes. Otherwise a test that waits longer before it
-// throws the dice would throw other numbers, even after the same seedRandom().
+// Keeps the random numbers of idle animations, such as the blinking of eyes, apart from those of the game: while an
+// object of this class exists, randomSeed() uses a second sequence on this thread. So a test with a fixed seed throws
+// the same dice, however long it waits before the throw.
 class ScopedRandomSequence {
 public:
-    ScopedRandomSequence();   // from now on, randomSeed() uses the second sequence
-    ~ScopedRandomSequence();  // randomSeed() uses the same sequence as before
+    ScopedRandomSequence();   // until the object is destroyed, randomSeed() uses a separate sequence
+    ~ScopedRandomSequence();  // switches back to the sequence that was used before this object
     ScopedRandomSequence(const ScopedRandomSequence&) = delete;
 
 private:

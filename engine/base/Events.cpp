@@ -6,7 +6,6 @@
 
 namespace engine {
 
-// An event and the handler that is called for it.
 struct Subscription {
     std::string event;
     const std::type_info& payloadType;
@@ -31,7 +30,7 @@ EventListener& EventListener::operator=(EventListener&& other) noexcept {
 // From now on, the handler is not called any more, not even for an event that is being sent at present.
 EventListener::~EventListener() {
     if (!_subscription) return;       // this object listens to no event
-    _subscription->isActive = false;  // notifyListeners() may be going through a copy of the list at present
+    _subscription->isActive = false;  // a running notifyListeners() then skips the handler
     std::erase(subscriptionsByEvent[_subscription->event], _subscription);
 }
 

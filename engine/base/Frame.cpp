@@ -41,7 +41,9 @@ std::vector<std::function<void()>> frameEndFunctions;  // the functions that run
 // Called before each frame of a test or script. No game time passes while an answer or a background job is outstanding:
 // otherwise the same script would play differently on a slower machine.
 void waitForOutstanding() {
-    static bool hasTimedOut = false;  // after a timeout, later frames do not wait again until the late work has ended
+    // After a timeout, frames go on without waiting. When the late work has ended, later frames wait for new work
+    // again.
+    static bool hasTimedOut = false;
     std::unique_lock lock(shared.mutex);
     if (shared.outstanding == 0) {
         hasTimedOut = false;
@@ -85,12 +87,12 @@ void runFrameEnd() {
 }  // namespace
 
 // Runs one frame of the game, in which `seconds` of game time pass. While the game is paused, only actions and timers
-// stop: answers and touches still arrive.
+// stop: touches and the answers from servers still arrive.
 void step(float seconds) {
     if (!isLoopRunning) return;
     if (isStepped) waitForOutstanding();  // else a test or script could play differently each time
     ++frame;
-    advanceHeldClock(seconds);  // in a test or script, only this lets the device's clock run
+    advanceHeldClock(seconds);  // the clock of tests and scripts does not run by itself
     const double now = deviceTime();
     secondsSinceLast = now - frameStart;
     frameStart = now;
@@ -100,9 +102,9 @@ void step(float seconds) {
     if (!isPaused) stepActions(seconds);
     if (!isPaused) stepTimers(seconds);  // an action may have paused the game
     switchScenes();
-    isFrameRunning = false;  // from now on, runAtFrameEnd() refuses functions, as nobody would call them in this frame
+    isFrameRunning = false;  // runAtFrameEnd() now refuses functions, which would have to wait until the next frame
     runFrameEnd();
-    if (drawer) drawer();  // tests and scripts without a window do not draw each frame
+    if (drawer) drawer();  // null without a window: tests and scripts then only draw when they save a picture
     drainReleasePool();    // destroys the objects that nobody has retained
 }
 

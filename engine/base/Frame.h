@@ -17,14 +17,13 @@ double secondsSinceLastFrame();  // returns the real time, which is longer than 
 // caller is not on the main thread, returns false, and does not call the function.
 bool runAtFrameEnd(std::function<void()> function);
 
-// Tests and scripts are stepped runs: in these, step() first waits until all work in the background has ended (see
-// OutstandingWork). Without a window, a frame is only drawn when the test or script saves a picture. Any other run is
-// not stepped, and follows the real clock.
+// With true, as in tests and scripts, step() first waits until all work in the background has ended: see
+// OutstandingWork. With false, step() does not wait for such work.
 void setStepped(bool isStepped);
 // Sets the function that draws each frame. Only a run in a window has such a function.
 void setFrameDrawer(std::function<void()> draw);
 
-// How long a frame should take in a window, in seconds; 1/60 by default.
+// How long each frame should take when the game runs in a window, in seconds; 1/60 by default.
 float frameInterval();
 void setFrameInterval(float seconds);
 
@@ -50,7 +49,7 @@ void postAfter(double seconds, std::function<void()> function);
 // post().
 class OutstandingWork {
 public:
-    OutstandingWork();                        // in tests and scripts, step() now waits until this object is destroyed
+    OutstandingWork();                        // while the object exists, step() waits in tests and scripts
     OutstandingWork(const OutstandingWork&);  // step() then waits for both objects
     OutstandingWork& operator=(const OutstandingWork&) { return *this; }
     ~OutstandingWork();
@@ -67,8 +66,8 @@ inline constexpr int forever = INT_MAX;
 // interval, or after `delay` seconds if `delay` is not negative. `repeat` further calls follow.
 void schedule(Ref* target, const std::string& key, TimerFunction function, float interval = 0, int repeat = forever,
               float delay = -1);
-// Calls the function after `delay` seconds, or in the next frame. The timer is removed before the call, so the function
-// may reuse its key.
+// Calls the function once: after `delay` seconds or, without a delay, in the next frame. The timer is removed before
+// the call, so the function may reuse its key.
 void scheduleOnce(Ref* target, const std::string& key, float delay, std::function<void()> function);
 void scheduleOnce(Ref* target, const std::string& key, std::function<void()> function);
 void unschedule(Ref* target, const std::string& key);  // ends the target's timer with this key

@@ -5,7 +5,7 @@ namespace engine {
 
 void advanceHeldClock(float seconds);  // moves the device's clock on if holdDeviceTime() has stopped it
 void deliverTouches();                 // passes the touches since the last frame to the nodes
-void stepActions(float seconds);       // moves all running actions on
+void stepActions(float seconds);       // advances all running actions by `seconds`
 void stepTimers(float seconds);        // calls the functions of the timers that are due
 void switchScenes();                   // begins the scene that was requested, if there is one
 

@@ -14,8 +14,8 @@ namespace {
 std::recursive_mutex logMutex;
 // These three variables are never destroyed, since other threads may still log while the process ends.
 auto& listener = *new std::function<void(LogLevel, const std::string&)>;
-auto& expected = *new std::vector<std::string>;  // what expectError() has announced, and has not been logged yet
-auto& unexpected = *new std::string;             // the first error that was not announced; "" if there was none
+auto& expected = *new std::vector<std::string>;  // the errors from expectError() that were not logged yet
+auto& unexpected = *new std::string;             // the first error without an expectError(); "" if there was none
 
 // Called for each logged error. Removes an expected error from the list of expected errors, and stores an unexpected
 // error for takeUnexpectedError().
@@ -38,7 +38,7 @@ std::string formatLine(const char* format, va_list arguments) {
     return line;
 }
 
-// Prints the line, and passes it to the listener.
+// Prints the line, and passes it to the listener. Lines of the level Info are printed only while debugging.
 void log(LogLevel level, const char* format, va_list arguments) {
     const std::string line = formatLine(format, arguments);
     std::lock_guard lock(logMutex);
@@ -48,7 +48,7 @@ void log(LogLevel level, const char* format, va_list arguments) {
     if (listener)
         listener(level, line);  // as long as there is a listener, errors do not make a test or script fail
     else if (level == LogLevel::Error)
-        compareWithExpected(line);  // otherwise, an unexpected error does
+        compareWithExpected(line);  // without a listener, an unexpected error makes a test or script fail
 }
 
 }  // namespace

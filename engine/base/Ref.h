@@ -23,7 +23,7 @@ public:
     void autorelease();           // calls release() at the end of the frame
     int ownerCount() const { return _owners; }
 
-    // A node overrides this, since its timers only run while it is in the running scene.
+    // Whether this object's timers run at present. A node's timers only run while the node is in the running scene.
     virtual bool areTimersRunning() const { return true; }
 
     // With a life token, a callback can check whether the object still exists, without keeping it alive.

@@ -14,7 +14,7 @@ struct Timer {
     std::string key;
     TimerFunction function;
     double interval = 0;      // the seconds between two calls; 0: one call in each frame
-    double untilNext = 0;     // the seconds from the last call to the next call
+    double untilNext = 0;     // the time from the last call to the next one: `interval`, or the delay of the first call
     double elapsed = 0;       // the seconds since the last call
     int repeats = 0;          // how many calls follow after the next call; or `forever`
     unsigned startFrame = 0;  // the frame in which the timer was scheduled; its time counts from the next frame on
@@ -61,8 +61,8 @@ public:
 private:
     void removeEnded() {
         auto hasEnded = [](const std::shared_ptr<Timer>& timer) { return !timer->pending; };
-        // Keeps the ended timers until they have been removed from _timers. Only then they may be destroyed: this can
-        // destroy objects that their functions own, and these objects may end timers of their own.
+        // Keeps the ended timers alive until all of them have been removed from _timers: destroying a timer can destroy
+        // objects that its function owns, and these objects may end other timers.
         std::vector<std::shared_ptr<Timer>> ended;
         std::ranges::copy_if(_timers, std::back_inserter(ended), hasEnded);
         std::erase_if(_timers, hasEnded);

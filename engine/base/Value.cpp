@@ -38,7 +38,7 @@ static std::string toText(double number, int significantDigits) {
 // Returns the value as a text. A number gets no superfluous digits: 0.8f becomes "0.8". For a value that has no text,
 // such as a list, the result is "".
 std::string Value::asText() const {
-    constexpr int digitsOfFloat = 7, digitsOfDouble = 15;  // how many digits each type can store exactly
+    constexpr int digitsOfFloat = 7, digitsOfDouble = 15;  // about how many significant digits each type has
     if (auto* text = std::get_if<std::string>(&_value)) return *text;
     if (auto* value = std::get_if<bool>(&_value)) return *value ? "true" : "false";
     if (auto* value = std::get_if<int>(&_value)) return std::to_string(*value);

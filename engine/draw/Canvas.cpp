@@ -61,8 +61,8 @@ bool needsAntialiasing(const std::array<Vec2, 4>& corners) {
     return std::max(width, height) >= minLength;
 }
 
-// A picture without its transparent edges, which sprite sheets leave out: where it is drawn, and the texture
-// coordinates of its corners.
+// Where a picture is drawn, and the texture coordinates of its corners. Sprite sheets store pictures without their
+// transparent edges, so the area may be smaller than the whole picture.
 struct PlacedFrame {
     Rect area;
     std::array<Vec2, 4> texCoords;
@@ -78,8 +78,8 @@ struct PlacedFrame {
     }
 };
 
-// Returns where to draw a picture. `area` is for the whole picture, but a sprite sheet has it without its transparent
-// edges, so the drawn part may be smaller.
+// Returns where to draw the stored part of a picture. `area` is the area of the whole picture, with its transparent
+// edges, which a sprite sheet leaves out.
 PlacedFrame placeFrame(const SpriteFrame& frame, const Rect& area, bool flippedX) {
     PlacedFrame placed{frame.trimmedPictureArea(area), frame.texCoords()};
     if (!flippedX) return placed;
@@ -192,8 +192,9 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
 //     1-----------3
 void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     const float width = corners[0].distance(corners[1]), height = corners[0].distance(corners[3]);
-    // The distance of the inner and the outer rectangle from the edge: half a point, as a share of the width and of the
-    // height. It is at most 0.5: the inner rectangle then has no width.
+    // The inner rectangle is half a point inside the edge, the outer one half a point outside. inset() needs this
+    // distance as a share of the width and of the height. The share is at most 0.5: a larger one would turn the inner
+    // rectangle inside out.
     const float insetX = 0.5f / std::max(width, 1.f), insetY = 0.5f / std::max(height, 1.f);
     const Corners inner = inset(corners, insetX, insetY), outer = inset(corners, -insetX, -insetY);
     const Corners innerTexCoords = inset(texCoords, insetX, insetY);
@@ -201,7 +202,8 @@ void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const 
     const std::uint16_t firstVertex = beginShape(Kind::Draw, texture, inner.size() + outer.size());
     for (std::size_t i = 0; i < corners.size(); ++i) {
         _vertices.push_back({inner[i], innerTexCoords[i], color});
-        // Not outset: beyond its corners, the texture may have another picture of the sprite sheet.
+        // The outer corners have the texture coordinates of the picture's corners: beyond these, a sprite sheet may
+        // have another picture.
         _vertices.push_back({outer[i], texCoords[i], transparent});
     }
     static constexpr std::uint16_t triangles[] = {0, 2, 4, 0, 4, 6,   // the inner part
@@ -241,8 +243,8 @@ bool Canvas::canExtendLastDrawCall(Kind kind, const Texture* texture, std::size_
     if (_calls.empty()) return false;
     const Call& last = _calls.back();
     const bool isAfterNode3D = !_nodes3D.empty() && _nodes3D.back().callsBefore == _calls.size();
-    if (isAfterNode3D) return false;  // the last draw call comes before the 3D node, but the shape comes after it
-    // A change of the stencil buffer needs a draw call of its own.
+    if (isAfterNode3D) return false;  // the 3D node has to be drawn after the last draw call, but before the shape
+    // All kinds but Kind::Draw change the stencil buffer, and need draw calls of their own.
     if (kind != Kind::Draw || last.kind != Kind::Draw) return false;
     if (last.texture != texture || last.material != _material || last.clip != _clips.back()) return false;
     constexpr std::size_t maxVertices = 65536;  // a 16-bit index cannot count further
@@ -278,7 +280,7 @@ void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
 void Canvas::popClip() {
     const int innerStencil = _clips.back().stencil;
     _clips.pop_back();
-    const bool wasRotated = innerStencil != _clips.back().stencil;  // `stencil` counts the rotated clips
+    const bool wasRotated = innerStencil != _clips.back().stencil;  // a rotated clip has raised `stencil` by 1
     if (!wasRotated) return;
     addQuad(Kind::LowerStencil, /*texture=*/nullptr, _rotatedClips.back(), /*texCoords=*/{}, /*color=*/{});
     _rotatedClips.pop_back();

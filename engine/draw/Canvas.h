@@ -45,7 +45,7 @@ public:
     // Sets the shader program for the next shapes; null: the ordinary program.
     void setMaterial(Material* material) { _material = material; }
 
-    // The part of the world that all present clips leave visible.
+    // The part of the world inside all present clips. Of a rotated clip, the upright rectangle around it counts.
     const Rect& visibleArea() const { return _clips.back().area; }
     bool isVisible(const Rect& worldArea) const;  // whether any part of that area is inside visibleArea()
     // Makes the Renderer call the node's draw3D() after the shapes that were drawn so far.
@@ -59,11 +59,13 @@ public:
 private:
     friend class Renderer;
 
-    // What is visible after pushClip(). If the clip is parallel to the axes, the visible part is a rectangle. A rotated
-    // clip needs GL's stencil buffer, too, which stores for each pixel how many rotated clips are around it.
+    // The area to which shapes are clipped after pushClip(). A rotated clip also needs GL's stencil buffer, which
+    // counts for each pixel how many rotated clips the pixel is in.
     struct Clip {
         Rect area;
-        int stencil = 0;  // the number of rotated clips; only pixels with this value in the stencil buffer are drawn
+        // How many rotated clips there are at present. Only pixels with this value in the stencil buffer are inside all
+        // of them.
+        int stencil = 0;
         bool operator==(const Clip&) const = default;
     };
     // What a draw call changes: visible pixels, or the stencil buffer when a rotated clip begins or ends.
@@ -74,7 +76,7 @@ private:
         RefPtr<Texture> texture;
         RefPtr<Material> material;
         Clip clip;
-        std::size_t firstVertex, firstIndex, indexCount;  // in _indices, 0 stands for firstVertex
+        std::size_t firstVertex, firstIndex, indexCount;  // the indices are relative to firstVertex
         bool operator==(const Call&) const = default;
     };
     // A 3D node, which draws itself between two of the draw calls.
@@ -92,7 +94,7 @@ private:
     bool hidesAllShapes(const Corners& corners, const Texture* texture, Color color) const;
     // Adds a rectangle. This function and the next one need a colour that is multiplied by its alpha.
     inline void addQuad(Kind kind, Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
-    // Adds a rotated rectangle with soft edges, which would look jagged otherwise.
+    // Adds a rotated rectangle, and smooths its edges, which would look jagged otherwise.
     void addAntialiasedQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
     // Adds a draw call, unless the last one can be extended by the next shape. Returns the index of the shape's first
     // vertex in its draw call.
@@ -101,17 +103,17 @@ private:
     inline bool canExtendLastDrawCall(Kind kind, const Texture* texture, std::size_t vertexCount) const;
     // Adds the triangles of a shape after beginShape().
     inline void addTriangles(std::uint16_t firstVertex, std::span<const std::uint16_t> indices);
-    void removeAllShapes();  // forgets all shapes that were drawn so far
+    void removeAllShapes();
 
     Rect _world;
-    // Positions are in world coordinates. Colours are multiplied by their alpha. After that, the alpha is set to 0 for
-    // Blend::Add.
+    // Positions are in world coordinates. Colours are multiplied by their alpha. For Blend::Add, the alpha is then set
+    // to 0, which makes GL add the colour to what is behind it.
     std::vector<Vertex> _vertices;
     std::vector<std::uint16_t> _indices;
     std::vector<Call> _calls;
     std::vector<Node3DEntry> _nodes3D;
     std::vector<Clip> _clips;            // the first is the whole canvas; each pushClip() adds a clip
-    std::vector<Corners> _rotatedClips;  // the corners of rotated clips, in which popClip() resets the stencil buffer
+    std::vector<Corners> _rotatedClips;  // the corners of each rotated clip: popClip() resets the stencil buffer there
     RefPtr<Material> _material;
 };
 

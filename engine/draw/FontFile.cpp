@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-constexpr int referenceSize = 1000;  // the size in which letters are measured
+constexpr int referenceSize = 1000;  // letters are measured at this font size; the results are converted to size 1
 
 // Characters that the fonts lack, each with a similar character that is drawn in its place. The list begins with signs;
 // then follow kanji in the form that newer devices write, and emoji.
@@ -47,8 +47,8 @@ std::string_view substituteOf(char32_t letter) {
     return isInvisible(letter) ? invisibleCharacter : lookAlikeOf(letter);
 }
 
-// Whether the character only changes the letter before it. The first two characters are Japanese voice marks: か and
-// U+3099 make が. The other characters select a variant of a kanji.
+// Whether the character only changes the letter before it. U+3099 and U+309A are Japanese voice marks: か and U+3099
+// make が. The characters from U+E0100 on select a variant of a kanji.
 bool isMark(char32_t letter) {
     return letter == U'\u3099' || letter == U'\u309A' || (letter >= U'\U000E0100' && letter <= U'\U000E01EF');
 }

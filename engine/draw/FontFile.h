@@ -20,9 +20,9 @@ public:
 
     explicit FontFile(Bytes file);                                    // `file` is the content of a font file
     explicit operator bool() const { return _reference != nullptr; }  // false if the file is no font
-    const Glyph& glyph(char32_t letter);              // returns how to draw the letter, which this font may lack
-    float lineHeight() const { return _lineHeight; }  // the height of a line at font size 1
-    TTF_Font* fontInSize(int pixels);                 // returns the font in that size; null if the file is no font
+    const Glyph& glyph(char32_t letter);                              // returns which font draws the letter, and how
+    float lineHeight() const { return _lineHeight; }                  // the height of a line at font size 1
+    TTF_Font* fontInSize(int pixels);  // returns the font in that size; null if the file is no font
 
 private:
     struct Close {
@@ -39,7 +39,7 @@ private:
     OpenFont _reference;       // the font in one large size, in which letters are measured
     float _lineHeight = 1.2f;  // at least 1.2, since Japanese fonts have no space between lines
     std::unordered_map<char32_t, Glyph> _glyphs;
-    std::map<int, OpenFont> _sizes;  // the font in other sizes, which are in pixels
+    std::map<int, OpenFont> _sizes;  // the opened font for each size in pixels
 };
 
 // Returns the font of that name in the game's folders. If there is no such font, returns the Japanese font.

@@ -35,7 +35,7 @@ std::uint32_t pngNumber(std::span<const std::uint8_t> file, std::size_t at) {
 // decoder does not notice that, and may then loop forever.
 bool isCutOffPng(std::span<const std::uint8_t> file) {
     if (!isPng(file)) return false;
-    // A chunk consists of the length of its data, its name, the data and a check sum.
+    // A chunk has four parts: the length of the data, the chunk's name, the data and a check sum.
     constexpr std::size_t lengthPosition = 0, namePosition = 4, nameLength = 4, emptyChunkSize = 12;
     std::span<const std::uint8_t> rest = file.subspan(sizeof pngStart);
     while (rest.size() >= emptyChunkSize) {
@@ -47,14 +47,14 @@ bool isCutOffPng(std::span<const std::uint8_t> file) {
     return true;
 }
 
-// Whether a segment of a JPEG file is a frame header, which has the picture's size. These are all kinds from 0xc0 to
-// 0xcf except three.
+// Whether a segment of a JPEG file is a frame header, which has the picture's size. These are the kinds from 0xc0 to
+// 0xcf, except two for tables (0xc4 and 0xcc) and a reserved one (0xc8).
 bool hasPictureSize(int kind) { return kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc; }
 
 // Returns the picture's size; nullopt when the file is no JPEG file, or the picture is too large.
 std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     constexpr int fileMarker = 0xffd8;
-    // Positions within a segment of the file.
+    // Sizes and positions in bytes, counted from the start of a segment.
     constexpr std::size_t markerSize = 2, heightPosition = 5, widthPosition = 7, sizeEnd = 9;
     auto number = [&](std::size_t position) { return file[position] << 8 | file[position + 1]; };
     if (file.size() < 4 || number(0) != fileMarker) return {};
@@ -74,7 +74,8 @@ std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
 // not safe if two threads do so at the same time.
 void loadCodecs() { [[maybe_unused]] static const int loaded = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); }
 
-// Returns a surface that uses these pixels directly: what SDL draws on the surface is written to `pixels`.
+// Returns a surface that shares the memory of `pixels`: what SDL draws on the surface changes `pixels`, though the
+// parameter is const.
 SdlSurface surfaceOn(const Pixels& pixels, Size size) {
     const int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
     return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.data()), width, height, 32, width * 4,
@@ -92,9 +93,9 @@ std::size_t appendToBytes(SDL_RWops* stream, const void* data, std::size_t size,
     return count;
 }
 
-// SDL calls this in two cases. When an encoder fails, newer versions of SDL go back to the start of the stream
-// (RW_SEEK_SET), and try another encoder. Otherwise, SDL only asks for the position, which is the end of what was
-// written.
+// SDL calls this in two cases. When an encoder has failed, newer versions of SDL go back to the start of the stream
+// (RW_SEEK_SET), and try another encoder: this function then removes what was written. Otherwise, SDL only asks for the
+// position, which is the end of what was written.
 Sint64 rewindOrTell(SDL_RWops* stream, Sint64 to, int from) {
     if (from == RW_SEEK_SET) bytesOf(stream).resize(static_cast<std::size_t>(to));
     return static_cast<Sint64>(bytesOf(stream).size());
@@ -117,7 +118,7 @@ template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Enc
     loadCodecs();
     const SdlSurface surface = surfaceOn(pixels, size);
     Bytes bytes;
-    const SdlStream stream = openStreamInto(bytes);  // has no buffer: adds all that is written to `bytes` at once
+    const SdlStream stream = openStreamInto(bytes);  // has no buffer, so `bytes` is complete when encode() returns
     if (!surface || !stream) return {};
     const bool isEncoded = encode(surface.get(), stream.get()) == 0;  // SDL returns 0 for success
     return isEncoded ? bytes : Bytes{};
@@ -136,8 +137,8 @@ std::optional<Size> imageSizeInPixels(std::span<const std::uint8_t> file) {
 std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file) {
     const std::optional<Size> pixels = imageSizeInPixels(file);
     if (!pixels || !isPng(file)) return pixels;
-    // A picture for fine screens has its size in points in a chunk of our own, which is always the second chunk. Each
-    // chunk begins with the length of its data and its name, four bytes each.
+    // A picture for high-resolution screens stores its size in points in a PNG chunk that only this game uses, which is
+    // always the file's second chunk. Each chunk begins with the length of its data and its name, four bytes each.
     constexpr std::string_view chunkName = "ptSz";
     constexpr std::size_t chunkStart = 33;  // the position of each PNG file's second chunk
     constexpr std::size_t nameStart = chunkStart + 4, widthStart = chunkStart + 8, heightStart = chunkStart + 12;

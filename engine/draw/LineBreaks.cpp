@@ -91,12 +91,12 @@ Harm harmBetweenHiragana(Gap gap) {
     const bool isAfterNoun = isKanji(gap.secondBefore) || isKatakana(gap.secondBefore);
     if (isAfterNoun && isAmong(gap.before, particles)) return LikelyAfterPhrase;  // 駅に|いる: に follows a noun
     if (isAmong(gap.before, U"はて")) return WithinCompound;                      // 見て|いる, では|ない
-    return WithinWord;                                                            // わか|る
+    return WithinWord;                                                            // わか|る: probably within a word
 }
 
 // How much a line break after a hiragana disturbs a reader.
 Harm harmAfterHiragana(Gap gap) {
-    if (beginPoliteWord(gap.before, gap.after)) return WithinInseparable;  // お|部屋
+    if (beginPoliteWord(gap.before, gap.after)) return WithinInseparable;  // お|部屋: お belongs to the word after it
     // New words mostly begin with a letter of another script, or with the お or ご of a polite word.
     const bool isBeforeNewWord = !isHiragana(gap.after) || beginPoliteWord(gap.after, gap.secondAfter);
     return isBeforeNewWord ? harmBeforeNewWord(gap) : harmBetweenHiragana(gap);
@@ -129,7 +129,8 @@ float harmOfLastLine(std::u32string_view line) {
     }
 }
 
-// `emptyShare` is the part of a line that stays empty at its end.
+// How much the empty space at the end of a line disturbs a reader. `emptyShare` is the empty part of the line, from 0
+// to 1.
 float harmOfEmptyRoom(float emptyShare) { return 20 * emptyShare * emptyShare; }
 
 // How much a break before each letter would disturb a reader; nullopt where a line must not be broken.
@@ -149,7 +150,8 @@ struct TextToDivide {
     float lineWidth;
     std::vector<std::optional<Harm>> breaks = findBreaks(letters, advances);
 
-    // Returns where a line that begins with the letter `first` is full. It has at least one letter.
+    // Returns where a line that begins with the letter `first` has to end at the latest. Even a letter that is wider
+    // than the line gets a line.
     std::size_t endOfFullLine(std::size_t first) const {
         constexpr float rounding = 0.01f;  // the possible error of the sum of the widths
         float width = advances[first];
@@ -162,13 +164,13 @@ struct TextToDivide {
         return end;
     }
 
-    // How much a line from the letter `first` to before the letter `end` disturbs a reader; nullopt if it must not end
-    // there.
+    // How much the line with the letters [first, end) disturbs a reader; nullopt if the text must not be broken before
+    // `end`.
     std::optional<float> harmOfLine(std::size_t first, std::size_t end, float width) const {
         const bool isLastLine = end == letters.size();
         if (isLastLine) return harmOfLastLine(letters.substr(first));
         if (!breaks[end]) return {};
-        const float emptyShare = 1 - width / lineWidth;  // a short line disturbs a reader, too
+        const float emptyShare = 1 - width / lineWidth;  // the emptier a line is, the more it disturbs a reader
         return static_cast<float>(*breaks[end]) + harmOfEmptyRoom(emptyShare);
     }
 };
@@ -177,7 +179,7 @@ struct TextToDivide {
 // which disturb a reader as little as possible.
 struct Division {
     int lines = 0;
-    float harm = 0;                // how much the lines disturb a reader, added up
+    float harm = 0;                // how much the lines disturb a reader: the sum for all lines
     std::size_t firstLineEnd = 0;  // the letter with which the second line begins
 
     bool isNoWorseThan(const Division& other) const {
@@ -216,7 +218,7 @@ std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<cons
     // For each letter: the best way to divide the text from there on. The last entry is for the end of the text, and
     // stays as it is: no lines follow.
     std::vector<Division> bestFrom(count + 1);
-    // Begins at the last letter, since each division continues with one that was found before.
+    // Goes backwards: findBestDivision() needs the best divisions of the text from all later letters on.
     std::size_t first = count;
     while (first > 0) {
         --first;

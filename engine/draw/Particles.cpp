@@ -75,7 +75,7 @@ Settings readSettings(const std::string& plist) {
     const Value& list = *contents;
     settings.duration = list["duration"].asFloat();
     settings.maxParticles = std::clamp(list["maxParticles"].asInt(), 0, 10000);
-    constexpr int radialEmitter = 1, freePosition = 0, addToDestination = 1;  // as in property lists
+    constexpr int radialEmitter = 1, freePosition = 0, addToDestination = 1;  // the numbers that particle files use
     settings.particlesOrbit = list["emitterType"].asInt() == radialEmitter;
     settings.particlesFollow = list["positionType"].asInt() != freePosition;
     settings.blend = list["blendFuncDestination"].asInt() == addToDestination ? Blend::Add : Blend::Normal;
@@ -183,9 +183,9 @@ struct Particles::Emitter {
         p.position += p.velocity * seconds;
     }
 
-    // Called in each frame with the node's toWorld(). Positions of particles are relative to the emitter. So when the
-    // emitter has moved, the particles get new positions relative to it: otherwise they would move along. Particles
-    // that should move with the emitter keep their relative positions.
+    // Called in each frame with the node's toWorld(). Positions of particles are relative to the emitter. When the
+    // emitter has moved, converts them, so that the particles stay where they are in the world. Particles that should
+    // move with the emitter keep their relative positions.
     void moveTo(const Transform& toWorld) {
         const bool hasMoved = toWorld != lastToWorld;
         const bool areLeftBehind = !settings.particlesFollow && !settings.particlesOrbit;

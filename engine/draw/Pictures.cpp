@@ -24,7 +24,7 @@ std::unordered_map<std::string, SheetFrame> frames;   // the pictures of all loa
 // How often dropUnusedPictures() was called. The cache uses this as its clock, to keep the textures that were used
 // last.
 unsigned cacheTime = 0;
-float pixelsSinceDrop = 0;  // the size of all pictures that were loaded since the last of these calls
+float pixelsSinceDrop = 0;  // how many pixels were loaded since the last call of dropUnusedPictures()
 
 float pixelsOf(const Texture* texture) { return texture->resolution().width * texture->resolution().height; }
 
@@ -74,7 +74,8 @@ void limitUnusedPictures(const Texture* loaded) {
 // key of its own.
 std::string fileKey(const std::string& path, bool isThumbnail) { return isThumbnail ? path + " in a list" : path; }
 
-// Looks for a picture file's texture in the cache.
+// Returns the texture of a picture file if it is in the cache, else null. With `asThumbnail`, a texture in a low
+// resolution is enough.
 Texture* findLoadedFile(const std::string& path, bool asThumbnail) {
     if (Texture* texture = findTexture(fileKey(path, /*isThumbnail=*/false))) return texture;
     return asThumbnail ? findTexture(fileKey(path, /*isThumbnail=*/true)) : nullptr;
@@ -84,7 +85,8 @@ Texture* findLoadedFile(const std::string& path, bool asThumbnail) {
 Texture* loadFile(const std::string& path, bool asThumbnail) {
     Texture* texture = Texture::fromFile(path, asThumbnail);
     if (!texture) return nullptr;
-    textures[fileKey(path, texture->isThumbnail())] = {texture};  // small pictures are never thumbnails
+    // A small picture is no thumbnail, even with `asThumbnail`: it keeps its resolution.
+    textures[fileKey(path, texture->isThumbnail())] = {texture};
     limitUnusedPictures(texture);
     return texture;
 }
@@ -117,12 +119,12 @@ Vec2 readPair(const std::string& text) {
     return pair;
 }
 
-// Reads where a small picture is in a sprite sheet, and how much of its transparent edges is missing there. Some
+// Reads where a small picture is in a sprite sheet, and how much of its transparent edges the sheet leaves out. Some
 // pictures lie on their side, to save room.
 SpriteFrame readFrame(const Value& entry) {
     const auto [x, y, width, height] = readRect(entry["frame"].asText());  // the size is that of the upright picture
     const auto [wholeWidth, wholeHeight] = readPair(entry["sourceSize"].asText());
-    // Leads from the middle of the whole picture to the middle of the trimmed one: to the right and up.
+    // The vector from the middle of the whole picture to the middle of the trimmed one; x points right, and y up.
     const Vec2 offset = readPair(entry["offset"].asText());
     SpriteFrame frame;
     frame.rotated = entry["rotated"].asBool();
@@ -151,7 +153,8 @@ void addFrames(const std::string& path, const Value& sheet) {
 void loadSpriteSheet(const std::string& plist) {
     const std::string path = fullPath(plist);
     auto entry = sheets.find(plist);
-    const bool isUpToDate = entry != sheets.end() && entry->second == path;  // false after a download of a newer file
+    // The search paths may lead to another file than before, such as a newer one that was downloaded.
+    const bool isUpToDate = entry != sheets.end() && entry->second == path;
     if (isUpToDate) return;
     sheets[plist] = path;  // also for a broken sheet, so that the warning below is only logged once
     const std::optional<Value> sheet = path.empty() ? std::nullopt : readPropertyList(path);
@@ -197,7 +200,7 @@ void dropUnusedPictures(float maxPixels) {
         else
             unused.emplace_back(cached.lastUse, key);
     }
-    std::ranges::sort(unused, std::greater());  // the textures that were used last come first, and are kept
+    std::ranges::sort(unused, std::greater());  // the most recently used textures come first, and are kept
     float pixels = 0;
     for (auto& [lastUse, key] : unused) {
         pixels += pixelsOf(textures[key].texture);

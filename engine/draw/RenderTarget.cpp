@@ -37,8 +37,8 @@ struct FrameBuffer {
     }
 };
 
-// Writes a PNG or JPEG file, according to the file's name. Returns false if that fails. The colours of `pixels` are
-// multiplied by their alpha.
+// Writes a PNG or JPEG file, depending on the extension in `path`. Returns false if that fails. The colours in `pixels`
+// must be premultiplied by their alpha.
 bool writePicture(const std::string& path, Size size, std::vector<std::uint8_t> pixels) {
     const bool isPng = path.ends_with(".png");
     if (isPng) unpremultiply(pixels);
@@ -56,7 +56,6 @@ RenderTarget::RenderTarget(Size size, Color background) {
     clear(background);
 }
 
-// Fills the whole picture with the colour.
 void RenderTarget::clear(Color color) {
     if (!hasGraphics()) return;
     redrawView();                        // a sprite on the screen may show this picture
@@ -92,8 +91,8 @@ void RenderTarget::save(const std::string& file, std::function<void(bool ok, con
     const std::string path = file.starts_with('/') ? file : writablePath() + file;
     const bool isDrawn = hasGraphics();
     std::vector<std::uint8_t> pixels = _texture->download();
-    // Encoding takes long, so the background thread does it. `onSaved` goes there and back: it is moved, never copied,
-    // as it may own nodes, and a copy on another thread could make the count of a node's owners wrong.
+    // Encoding takes long, so the background thread does it. `onSaved` is moved to that thread and back, never copied:
+    // it may own nodes, whose counts of owners must not be changed on two threads at once.
     runInBackground([path, size = size(), isDrawn, pixels = std::move(pixels), onSaved = std::move(onSaved)]() mutable {
         const bool ok = isDrawn && writePicture(path, size, std::move(pixels));
         if (!ok) logWarning("The picture %s cannot be saved", path.c_str());

@@ -220,15 +220,16 @@ PixelArea pixelAreaOf(const Rect& part, const Rect& world, const Viewport& viewp
 
 }  // namespace
 
-// Restricts drawing to the call's clip: to a rectangle by glScissor(), and within it to all rotated clips by the
-// stencil buffer.
+// Restricts drawing to the call's clip. glScissor() restricts it to a rectangle, and the stencil buffer to the overlap
+// of all rotated clips.
 void Renderer::setClip(const Canvas::Call& call) const {
     const auto [x, y, width, height] = pixelAreaOf(call.clip.area, _canvas._world, _viewport);
     glScissor(x, y, width, height);
     setStencil(call.kind, call.clip.stencil);
 }
 
-// Sets how the next draw call uses the stencil buffer, in which each pixel has the number of rotated clips around it.
+// Sets how the next draw call uses the stencil buffer, which counts for each pixel how many rotated clips the pixel is
+// in.
 void Renderer::setStencil(Canvas::Kind kind, int stencil) {
     const bool isDrawing = kind == Canvas::Kind::Draw;
     glColorMask(isDrawing, isDrawing, isDrawing, isDrawing);
@@ -247,8 +248,8 @@ void Renderer::setStencil(Canvas::Kind kind, int stencil) {
         glStencilFunc(GL_EQUAL, stencil, allBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
         break;
-    case Canvas::Kind::LowerStencil:                    // the clip ends: subtracts 1 again
-        glStencilFunc(GL_EQUAL, stencil + 1, allBits);  // `stencil` does not count the clip that ends
+    case Canvas::Kind::LowerStencil:                    // the clip ends: subtracts the 1 that RaiseStencil has added
+        glStencilFunc(GL_EQUAL, stencil + 1, allBits);  // `stencil` counts only the clips that remain
         glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
         break;
     }
@@ -290,7 +291,8 @@ void Renderer::draw3D(std::span<const Canvas::Node3DEntry> nodes) const {
     glEnable(GL_DEPTH_TEST);
     for (const Canvas::Node3DEntry& entry : nodes) entry.node->draw3D(_worldToClip);
     glDisable(GL_DEPTH_TEST);
-    // Switches off what the nodes may have enabled but draw2D() does not use. Each GL has at least eight attributes.
+    // Switches off what the nodes may have enabled but draw2D() does not use. How many attributes there are depends on
+    // the device, but there are at least eight.
     glDisable(GL_CULL_FACE);
     constexpr unsigned attributesOf2D = 3, minAttributes = 8;
     for (unsigned i = attributesOf2D; i < minAttributes; ++i) glDisableVertexAttribArray(i);

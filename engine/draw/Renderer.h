@@ -27,12 +27,12 @@ public:
     static void render(const Canvas& canvas, const Viewport& viewport);
 
 private:
-    Renderer(const Canvas& canvas, const Viewport& viewport);       // called by render()
-    void draw() const;                                              // draws all shapes and 3D nodes, in their order
-    void draw2D(std::span<const Canvas::Call> calls) const;         // draws the shapes of these calls
+    Renderer(const Canvas& canvas, const Viewport& viewport);  // called by render()
+    void draw() const;                                         // draws all shapes and 3D nodes, in their order
+    void draw2D(std::span<const Canvas::Call> calls) const;
     void draw3D(std::span<const Canvas::Node3DEntry> nodes) const;  // draws these nodes, the nearer ones in front
-    void setClip(const Canvas::Call& call) const;  // lets the next draw call change only pixels inside its clip
-    static void setStencil(Canvas::Kind kind, int stencil);       // sets how the next draw call uses the stencil buffer
+    void setClip(const Canvas::Call& call) const;                   // restricts drawing to the clip of `call`
+    static void setStencil(Canvas::Kind kind, int stencil);
     void useProgram(Material* material, Texture* texture) const;  // selects the shader program for the next draw call
 
     const Canvas& _canvas;

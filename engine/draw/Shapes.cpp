@@ -85,8 +85,8 @@ RadialProgress::RadialProgress(SpriteFrame frame) : _frame(std::move(frame)) {
 
 void RadialProgress::setPercent(float percent) { _percent = std::clamp(percent, 0.f, 100.f); }
 
-// Returns how many times as long a ray must be to reach the picture's edge along one axis, x or y. `ray` is its length
-// along this axis. The other parameters are the distances from its start to the edges, negative for the lower edge.
+// Returns the factor t for which t * `ray` ends at the picture's edge, on one axis (x or y). `toLowerEdge`, which is
+// negative, and `toUpperEdge` are the distances from the ray's start to the edges.
 static float lengthToEdge(float ray, float toLowerEdge, float toUpperEdge) {
     if (ray == 0) return std::numeric_limits<float>::infinity();
     return (ray > 0 ? toUpperEdge : toLowerEdge) / ray;
@@ -112,7 +112,8 @@ static float clockAngle(Vec2 centre, Vec2 point) {
 // area's edge, clockwise. The hand starts at the top, and has turned by `angle`, in radians.
 static std::array<Vec2, 7> outlineOfSector(const Rect& area, Vec2 centre, float angle) {
     const Vec2 start = pointOnEdge(area, centre, /*angle=*/0), end = pointOnEdge(area, centre, angle);
-    // Replaces a corner that the clock's hand has not reached yet by `end`, so that there are always seven points.
+    // Returns the corner if the clock's hand has passed it, else `end`. So there are always seven points, of which some
+    // may be equal.
     auto cornerOrEnd = [&](Vec2 corner) { return clockAngle(centre, corner) < angle ? corner : end; };
     const float left = area.x, right = area.right(), bottom = area.y, top = area.top();
     return {centre,

@@ -26,7 +26,7 @@ protected:
 private:
     struct Shape {
         std::vector<Vertex> vertices;
-        std::vector<std::uint16_t> indices;  // every three name the vertices of one triangle
+        std::vector<std::uint16_t> indices;  // three indices for each triangle
 
         void addFill(const std::vector<Vec2>& corners, Color color);
         void addBorder(const std::vector<Vec2>& corners, float width, Color color);
@@ -40,7 +40,7 @@ private:
 class RadialProgress : public Node {
 public:
     explicit RadialProgress(SpriteFrame frame);  // an empty frame shows nothing
-    void setPercent(float percent);              // shows that part of the picture, from 0 to 100
+    void setPercent(float percent);              // shows this share of the picture: 0 is nothing, 100 the whole picture
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;

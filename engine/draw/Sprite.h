@@ -11,7 +11,7 @@ public:
     explicit Sprite(SpriteFrame frame) : Sprite() { setFrame(std::move(frame)); }
     // make<Sprite>("item_001.png") returns null when the picture is missing.
     explicit Sprite(const std::string& picture);
-    bool init() override { return !_needsPicture || _frame; }  // called by make()
+    bool init() override { return !_needsPicture || _frame; }  // false: the picture is missing, so make() returns null
 
     bool setPicture(const std::string& name);  // returns false, and keeps the old picture, if the new one is missing
     bool setFrame(SpriteFrame frame);          // returns false, and keeps the old picture, if the new one is empty

@@ -57,7 +57,7 @@ void addParagraph(TextBlock& block, std::string_view text, const TextStyle& styl
         needsWrapping ? endsOfLines(paragraph.letters, paragraph.advances, maxWidth) : std::vector{count};
     std::size_t start = 0;
     for (std::size_t end : ends) {
-        const bool isLastLine = end == count;  // keeps the blanks at its end
+        const bool isLastLine = end == count;  // only the last line keeps the blanks at its end
         const std::size_t visibleEnd = isLastLine ? end : startOfLastBlanks(paragraph.letters, start, end);
         addLine(block, paragraph, start, visibleEnd);
         start = end;
@@ -82,14 +82,14 @@ TextBlock layOut(const std::string& text, const TextStyle& style) {
     return block;
 }
 
-// Whether the character is only drawn on the letter before it, such as an accent.
+// Whether the character takes no room of its own, like an accent that is drawn over the letter before it.
 static bool isWithoutWidth(char32_t character) {
     FontFile& japaneseFont = fontNamed("");
     return japaneseFont.glyph(character).advance <= 0;
 }
 
-// Returns where the letter that begins at `start` ends, together with its accent, if it has one. Any further accent
-// counts as a letter of its own: otherwise a name could have thousands of them.
+// Returns where the letter that begins at `start` ends. An accent behind it belongs to the letter, but each further
+// accent counts as a letter of its own: otherwise, a name of limited length could have thousands of accents.
 static std::size_t endOfLetter(std::string_view text, std::size_t start) {
     std::size_t end = start;
     const char32_t letter = nextLetter(text, end);  // also moves `end` behind the letter

@@ -161,7 +161,8 @@ Texture* paintLayers(const Coverage& letters, const TextPaint& paint) {
     return Texture::fromPixels(letters.width, letters.height, std::move(rgba));
 }
 
-// Returns how much of the empty room is to the left of a line, or above the first line: from 0 for none to 1 for all.
+// Returns which share of the free space is to the left of the text: 0, 0.5 or 1. The overload for AlignY returns the
+// share above the text.
 float shareBefore(AlignX align) {
     switch (align) {
     case AlignX::Left: return 0;

@@ -70,7 +70,7 @@ Texture::~Texture() {
     _gl.remove(glDeleteTextures);
 }
 
-// How many pixels the screen has for each point. Without a window, returns the number of the sharpest phone.
+// Returns the screen's pixels per point. Without a window, returns those of the phone with the sharpest screen.
 static float screenSharpness() {
     constexpr float sharpestPhone = 2.25f;
     return isEveryFrameDrawn() ? pixelsPerPoint() : sharpestPhone;
@@ -115,7 +115,8 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     Texture* texture = make<Texture>(points);  // nodes show the picture in this size on all screens
     texture->_resolution = resolutionForScreen(*pixels, points);
     texture->_content.reset(new Content{std::move(file), std::move(name), texture->_resolution});
-    // Otherwise the first frame with the picture would take long, which only a player at a window would notice.
+    // Decodes the picture early: otherwise, the first frame that shows it would take long. This is not needed in tests
+    // and scripts without a window, as no player sees their frames.
     if (isEveryFrameDrawn()) texture->decodeInBackground();
     return texture;
 }

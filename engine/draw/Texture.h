@@ -63,8 +63,8 @@ private:
     bool _isThumbnail = false;
 };
 
-// A picture: a whole texture, or one of the pictures in a sprite sheet. To save room, a sheet has pictures trimmed,
-// which means without their transparent edges, and some of them rotated.
+// A picture: a whole texture, or one of the pictures in a sprite sheet. To save room, the pictures in a sheet are
+// trimmed (their transparent edges are cut off), and some are rotated.
 struct SpriteFrame {
     RefPtr<Texture> texture;
     Rect area;               // where the trimmed picture is in the texture, in points from the top left
@@ -73,10 +73,12 @@ struct SpriteFrame {
     Vec2 trimmedLeftBottom;  // how much was trimmed on the left (x) and at the bottom (y)
     explicit operator bool() const { return texture; }  // false: there is no picture
 
-    // Returns where a node has to draw the trimmed picture if the whole picture, with its edges, would fill `whole`.
-    // Both areas are in the node's coordinates.
+    // Sprite sheets store pictures without their transparent edges. `whole` is the area that the picture would fill
+    // together with these edges. Returns the part of `whole` in which the stored picture has to be drawn. Both areas
+    // are in the node's coordinates.
     Rect trimmedPictureArea(const Rect& whole) const;
-    std::array<Vec2, 4> texCoords() const;  // of the bottom left, bottom right, top right and top left corner
+    // Returns the picture's corners in the texture, from 0 to 1: bottom left, bottom right, top right and top left.
+    std::array<Vec2, 4> texCoords() const;
 };
 // Returns a picture that shows the whole texture, or only a rectangle of the texture.
 SpriteFrame frameOf(Texture* texture);
@@ -95,9 +97,9 @@ struct ScopedThumbnailLoading {
     static inline int count = 0;  // how many objects of this class exist
 };
 void addPicture(const std::string& name, Texture* texture);  // makes loadPicture() return the texture under that name
-// Removes unused pictures from the memory, except those that were used last, up to `maxPixels` in total: the next
+inline constexpr float maxUnusedPixels = 8 << 20;            // 8 million pixels, which take 32 MB
+// Removes unused pictures from memory. Keeps those that were used last, as many as fit into `maxPixels`, since the next
 // screen may show them.
-inline constexpr float maxUnusedPixels = 8 << 20;  // 32 MB
 void dropUnusedPictures(float maxPixels = maxUnusedPixels);
 // Whether all loaded pictures are decoded. If not, the first frame that shows them takes longer.
 bool arePicturesDecoded();

@@ -149,15 +149,16 @@ struct WindowContent {
     }
 };
 
-// Never destroyed, as textures must not be deleted after the GL context. Both keep their memory from frame to frame.
+// These objects are never destroyed, as textures must not be deleted after the GL context. drawView() uses them again
+// and again, so that their memory need not be allocated anew in each frame.
 auto& shownContent = *new WindowContent;
 auto& newContent = *new WindowContent;
 
 }  // namespace
 
 // Called in each frame. The scene draws itself on a canvas, which only records the shapes, and so is fast. The window
-// is drawn only if something has changed: the shapes, the window's size, or a picture, for which redrawView() has set
-// `isOutdated`.
+// is drawn only if the shapes or the window's size have changed, or if redrawView() was called, such as for a changed
+// picture.
 void drawView() {
     if (!hasGraphics()) return;
     newContent.canvas.beginDrawing({0, 0, view.width, view.height});  // also removes the shapes of an earlier frame
@@ -175,8 +176,8 @@ void drawView() {
 
 int drawCalls() { return lastDrawCalls; }
 
-// The area of the window in which the game is drawn, in the coordinates of SDL's mouse events. On fine screens, the
-// unit of these coordinates is larger than a pixel.
+// The area of the window in which the game is drawn, in the coordinates of SDL's mouse events. On a high-resolution
+// screen, one unit of these coordinates can be more than one pixel.
 static Rect viewInWindow() { return fitView(measureWindow(SDL_GetWindowSize)); }
 
 Vec2 windowToWorld(Vec2 point) {

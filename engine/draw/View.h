@@ -13,7 +13,7 @@ void setViewSize(Size size);
 // cannot be opened. Tests and scripts need not call this function: a hidden surface is also opened when something is
 // first drawn.
 bool openView(const std::string& title, bool visible, Application::GLAttributes attributes = {});
-bool isViewVisible();    // whether there is a window
+bool isViewVisible();    // whether there is a window, and not only a hidden drawing surface
 float pixelsPerPoint();  // how many pixels the window has for each point of the view; 1 without a window
 
 // Draws the running scene in the window: as large as possible, in the middle, with black around it.

@@ -53,8 +53,8 @@ bool isFile(const std::string& path) {
 
 // ---- Search, for callers that have locked places.mutex ----
 
-// Called when the search paths or the asset path have changed. Also forgets the results of earlier searches, since a
-// file may now be found in another folder.
+// Called when the search paths or the asset path have changed. Rebuilds the list of folders to search, and forgets the
+// results of earlier searches, since a file may now be found in another folder.
 void updateFolders() {
     places.fullPaths.clear();
     places.folders.clear();
@@ -94,7 +94,7 @@ bool isKnownFile(const std::string& path) {
     const std::size_t nameStart = path.rfind('/') + 1;
     const std::string folder = path.substr(0, nameStart), name = path.substr(nameStart);
     if (!namesIn(folder).contains(name)) return false;
-    return isFile(path);  // the name may be that of a folder, or the file was deleted since
+    return isFile(path);  // namesIn() also lists folders, and may still list a deleted file
 }
 
 // Returns the full path of the file in the first search path that has it; "" when no search path has it.
@@ -127,7 +127,8 @@ std::string folderUntilExit() {
     return folder + "/";
 }
 
-// The system's number for an open file or folder, which the destructor closes; below 0 if it could not be opened.
+// Owns the file descriptor of an open file or folder, and closes it in the destructor. The descriptor is below 0 if the
+// file or folder could not be opened.
 class Descriptor {
 public:
     explicit Descriptor(int number) : _number(number) {}
@@ -201,7 +202,8 @@ std::string fullPath(const std::string& file) {
     std::lock_guard lock(places.mutex);
     if (auto cached = places.fullPaths.find(file); cached != places.fullPaths.end()) return cached->second;
     std::string path = findInFolders(file, isKnownFile);
-    if (path.empty()) path = findInFolders(file, isFile);  // isKnownFile() does not find a file that was added later
+    // Searches again, as isKnownFile() does not find a file that was added after an earlier search.
+    if (path.empty()) path = findInFolders(file, isFile);
     if (!path.empty()) places.fullPaths[file] = path;
     return path;
 }
@@ -331,8 +333,8 @@ bool syncFolder(const std::string& path) {
     return folder >= 0 && syncfs(folder) == 0;
 }
 
-// Returns false only if the drive does not support fsync() for a folder, which gives the error EINVAL. A missing folder
-// or a broken drive gives other errors.
+// Whether the drive supports fsync() for a folder. If not, the error is EINVAL. After any other error, such as for a
+// missing folder, returns true.
 bool canSyncNames(const std::string& path) {
     const Descriptor folder = openFolder(path);
     const bool isUnsupported = fsync(folder) != 0 && errno == EINVAL;

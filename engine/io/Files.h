@@ -46,12 +46,13 @@ bool folderExists(const std::string& path);
 bool makeFolder(const std::string& path);    // also creates missing parents
 bool removeFolder(const std::string& path);  // also removes everything in it
 bool syncFolder(const std::string& path);    // waits until the disk has stored the whole folder
-// Whether the system can wait until the disk has stored which files are in the folder. Some network drives can only
-// wait for the content of a file.
+// Whether fsync() works for a folder: it waits until the disk has stored the folder's list of files. Some network
+// drives only support fsync() for files.
 bool canSyncNames(const std::string& path);
 std::vector<std::string> filesIn(const std::string& folder);    // returns only the names, unsorted
 std::vector<std::string> foldersIn(const std::string& folder);  // returns only the names, unsorted
-// Whether an untrusted relative path leads to a file in the folder that it is appended to: "../a" does not.
+// Whether a relative path stays inside the folder to which it is appended: "a/b" does, "../a" does not. Check untrusted
+// paths with this function.
 bool staysInside(const std::string& path);
 
 // ---- Codecs ----

@@ -22,7 +22,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t maxBodySize = 64u << 20;  // 64 MB
-constexpr int maxRunning = 8;  // so many downloads may run at the same time, and as many other requests
+constexpr int maxRunning = 8;  // the limit for simultaneous downloads, and separately for all other requests
 
 // A request in flight. The network thread owns this struct; only the main thread changes the request's reference count.
 struct Transfer {
@@ -74,7 +74,7 @@ bool appendToFile(Transfer& transfer, long status, const char* data, std::size_t
     const bool isStored = file && file.tellp() <= std::streamoff(maxBodySize);
     if (isStored) return true;
     file.close();
-    removeFile(transfer.request->file);  // the disk may be full: this makes room for a save
+    removeFile(transfer.request->file);  // the disk may be full, and the player's save needs the space
     return false;
 }
 
@@ -163,8 +163,8 @@ CURLM* startCurl() {
     return curl_multi_init();
 }
 
-// Lets requests of one kind, such as all downloads, share their connections. They also share TLS sessions, which make a
-// new connection cheaper.
+// Returns a handle for requests of one kind, such as all downloads. Requests with the same handle can use each other's
+// connections and TLS sessions. With an old TLS session, a new connection is cheaper.
 CURLSH* shareConnections() {
     CURLSH* share = curl_share_init();
     for (curl_lock_data shared : {CURL_LOCK_DATA_CONNECT, CURL_LOCK_DATA_SSL_SESSION})
@@ -190,7 +190,7 @@ void setAddress(Transfer& transfer, const Settings& settings) {
     setOption(transfer, CURLOPT_REDIR_PROTOCOLS_STR, isEncrypted ? "https" : "http,https");
     setOption(transfer, CURLOPT_MAXREDIRS, 5L);
     setOption(transfer, CURLOPT_POSTREDIR, CURL_REDIR_POST_301);  // otherwise a redirected POST would become a GET
-    // Trusts servers whose certificates come from the authority in this file.
+    // Trusts the servers whose certificates come from the authority in the file `settings.authority`.
     if (!settings.authority.empty()) setOption(transfer, CURLOPT_CAINFO, settings.authority.c_str());
 }
 
@@ -263,12 +263,13 @@ private:
             beginWaitingTransfers();
             int ignored;
             const auto runningBefore = _running;
-            // Calls curl twice. In the first call, curl may notice that an address of a host is dead. Only in the
-            // second call, it tries the host's next address.
+            // Calls curl twice: when an address of a host is dead, curl gives it up in one call, and begins with the
+            // host's next address only in another. Curl would ask for that call too late.
             for (int call = 0; call < 2; ++call) curl_multi_perform(_transfers, &ignored);
             while (CURLMsg* message = curl_multi_info_read(_transfers, &ignored))
                 if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
-            const bool hasAnyFinished = _running != runningBefore;  // if so, the next transfer may begin at once
+            // Waits for the network only if no transfer has finished: otherwise, the next transfer may begin at once.
+            const bool hasAnyFinished = _running != runningBefore;
             if (!hasAnyFinished) curl_multi_poll(_transfers, nullptr, 0, oneMinute, nullptr);
         }
     }
@@ -295,8 +296,8 @@ private:
         return transfer;
     }
 
-    // The first download begins alone, so that the other downloads can use its connection (HTTP/2). When the game
-    // starts, it requests all resource packs at once: otherwise each download would open a connection of its own.
+    // When the game starts, it requests all resource packs at once. Only the first download begins then. The others
+    // wait until it has ended, and share its connection (HTTP/2) instead of opening one each.
     bool mayBegin(const HttpRequest& request) const {
         const bool isFirstDownload = request.isDownload && !_hasDownloaded;
         return _running[request.isDownload] < (isFirstDownload ? 1 : maxRunning);
@@ -308,7 +309,7 @@ private:
         std::lock_guard lock(_transportMutex);
         if (!_transport) return false;
         transfer.response = _transport(*transfer.request);
-        // If the request names a file, the data has to go there, as with a real answer.
+        // Stores the body like that of a server's answer: in the request's file, if the request names one.
         const Bytes body = std::exchange(transfer.response.body, {});
         storeData(transfer, transfer.response.status, reinterpret_cast<const char*>(body.data()), body.size());
         return true;
@@ -394,11 +395,11 @@ private:
     // succeeded.
     std::map<std::string, std::pair<CURLcode, int>> _lastFailures;
     CURLM* _transfers = startCurl();
-    // Downloads have connections of their own, to which limitSilence() is not applied: on a slow line, acknowledgements
-    // come late while a download is running, and the system would close the connection.
+    // Downloads do not share connections with other requests: limitSilence() makes the system close a connection whose
+    // acknowledgements come late, as they do on a slow line while a download is running.
     CURLSH* _downloads = shareConnections();
-    CURLSH* _posts = shareConnections();  // POST requests share only TLS sessions, as each needs a new connection
-    std::array<int, 2> _running{};        // how many downloads [1] and how many other requests [0] are running
+    CURLSH* _posts = shareConnections();  // POST requests share only TLS sessions: each opens its own connection
+    std::array<int, 2> _running{};  // [0]: the number of running requests that are no downloads; [1]: of downloads
     bool _hasDownloaded = false;
     std::atomic<bool> _isStopping = false;
     std::thread _thread;

@@ -33,8 +33,8 @@ public:
     std::function<void(HttpRequest&, const HttpResponse&)> onAnswer;
 };
 
-// Sends the request; a POST is never repeated. Several can be in flight at once, and their answers arrive in any order.
-// When a server does not answer, the reason is logged.
+// Sends the request. If the connection breaks, a GET may be sent again, but never a POST. Several requests can be in
+// flight at once, and their answers arrive in any order. When a server does not answer, the reason is logged.
 void send(HttpRequest* request);
 
 // Sets how long later requests wait for a connection to the server. Downloads have their own limit. With 0, the earlier

@@ -14,7 +14,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr char installedManifest[] = ".pack/manifest";
-constexpr char nextManifest[] = ".pack/next";       // exists while an update replaces the installed files
+constexpr char nextManifest[] = ".pack/next";       // the manifest of the new version, while it is being installed
 constexpr char downloadFolder[] = ".pack/loaded/";  // what an update has downloaded, until it is installed
 constexpr char hexDigits[] = "0123456789abcdef";
 
@@ -278,8 +278,8 @@ bool PackFolder::replaceInstalledFiles() const {
     return true;
 }
 
-// Moves all downloaded files to their paths in the pack's folder, where the files that have not changed are already.
-// Returns false if a file of the pack is still missing there.
+// Moves all downloaded files to their paths in the pack's folder. The files that have not changed are there already.
+// Returns false if a file of the pack is still missing afterwards.
 bool PackFolder::installDownloadedFiles(const PackManifest& wanted) const {
     for (auto& [name, file] : wanted.files) {
         const std::string readyPath = readyFilePath(name, file);
@@ -303,12 +303,14 @@ void PackFolder::removeFilesExcept(const PackManifest& wanted) const {
         if (!wantedNames.contains(name)) removeFile(_path + name);
 }
 
-// Moves a downloaded file to its path in the pack's folder. Returns false if its newest version is not there
-// afterwards.
+// Moves a downloaded file to its path in the pack's folder. If there is no download, the file that is there already
+// stays. Returns false if there is no such file either, or the move fails.
 bool PackFolder::installDownloadedFile(const std::string& from, const std::string& to) const {
     if (folderExists(to)) removeFolder(to);  // an older version of the pack had a folder of that name
     const bool isDownloaded = fileExists(from);
-    if (!isDownloaded) return fileExists(to);  // the file has not changed, or an interrupted installation has moved it
+    // Without a download, the file should be in place already: either it has not changed, or an interrupted
+    // installation has moved it there.
+    if (!isDownloaded) return fileExists(to);
     makeFolder(fs::path(to).parent_path());
     std::error_code failure;
     fs::rename(from, to, failure);  // not moveFile(), which would wait for the disk after each file

@@ -32,9 +32,9 @@ class PackFolder {
 public:
     explicit PackFolder(std::string path) : _path(std::move(path)) {}
 
-    // Returns nullopt before the first update. If the game was killed while it installed files, first installs the
-    // remaining files.
-    std::optional<PackManifest> readInstalledManifest() const;  // returns the list of the installed files
+    // Returns the list of the installed files; nullopt before the first update. If the game was killed during an
+    // installation, first completes the installation.
+    std::optional<PackManifest> readInstalledManifest() const;
     std::vector<std::string> filesToDownload(const PackManifest& wanted) const;  // returns the names of missing files
 
     // Called before an update downloads anything. Keeps what was already downloaded for the wanted version.
@@ -45,9 +45,10 @@ public:
     // Compares a downloaded file with its hash, unpacks it if it is a zip, and keeps it for install(). Returns
     // FileUpdated, UnpackingFailed or Failed. Callable from any thread.
     ResourcePack::Event checkAndUnpack(const std::string& name, const PackManifest::File& file) const;
-    // Call install() when filesToDownload() is empty. If a file cannot be replaced, removes the whole pack, so that the
-    // next update downloads it again.
-    bool install(const PackManifest& wanted) const;  // replaces the installed files by the downloaded files
+    // Replaces the installed files by the downloaded ones, and returns false if that fails. Call this when
+    // filesToDownload() is empty. If a file cannot be replaced, also removes the whole pack, so that the next update
+    // downloads it again.
+    bool install(const PackManifest& wanted) const;
 
 private:
     PackManifest withZipContents(PackManifest manifest) const;  // adds the names of the files in each zip
@@ -60,7 +61,8 @@ private:
     // Moves all downloaded files to their paths in the pack's folder. Returns false if a file of the pack is still
     // missing there.
     bool installDownloadedFiles(const PackManifest& wanted) const;
-    // Moves a downloaded file. Returns false if its newest version is not at `to` afterwards.
+    // Moves a downloaded file from `from` to `to`. If there is no download, the file at `to` stays. Returns false if
+    // there is no such file either, or the move fails.
     bool installDownloadedFile(const std::string& from, const std::string& to) const;
     // Returns where a file that was downloaded and checked is kept until install().
     std::string readyFilePath(const std::string& name, const PackManifest::File& file) const;

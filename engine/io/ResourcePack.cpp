@@ -13,7 +13,7 @@ struct ResourcePack::Work {
     std::string shippedFile;  // the manifest that came with the app; the log calls the pack by this name
     PackFolder folder;
     std::string manifestUrl = {};                     // the URL of the newest manifest
-    std::optional<PackManifest> localManifest = {};   // the installed one; before the first update, the app's own
+    std::optional<PackManifest> localManifest = {};   // the last update's manifest, or else the app's own
     std::optional<PackManifest> newestManifest = {};  // the newest manifest, once it has been downloaded
 
     // The variables below are only used during an update.
@@ -80,7 +80,7 @@ void ResourcePack::downloadUpdate() {
 
 // Downloads the newest manifest. It tells the newest version of the pack, and lists the files of that version.
 void ResourcePack::downloadManifest() {
-    if (_work->manifestUrl.empty()) {  // the app came without a manifest, which names the server
+    if (_work->manifestUrl.empty()) {  // the app came without a manifest, so the server's address is unknown
         onManifestFailed(Event::NoLocalManifest);
         return;
     }
@@ -100,7 +100,8 @@ void ResourcePack::downloadManifest() {
     send(request);
 }
 
-// Called when the newest manifest cannot be had; `problem` says why. Ends the check or the update that needs it.
+// Called when the newest manifest could not be downloaded or read; `problem` says why. Ends the check or the update
+// that needs the manifest.
 void ResourcePack::onManifestFailed(Event problem) {
     if (_state == State::Updating)
         setStateAndNotify(State::Failed, problem);
@@ -201,7 +202,9 @@ void ResourcePack::continueDownloads() {
     --_work->running;
     downloadNextFile();
     const bool wasLast = _work->running == 0;
-    if (wasLast) post(whileAlive(this, [this] { finishUpdate(); }));  // later, as onFileReady() still has to notify
+    // Does not finish the update at once: onFileReady() may have called this function, and still has to send the event
+    // for its file.
+    if (wasLast) post(whileAlive(this, [this] { finishUpdate(); }));
 }
 
 // Called when no download is running any more. Installs the files, unless a download has failed.

@@ -34,15 +34,16 @@ public:
     State state() const { return _state; }
     std::string version() const;     // the version of the installed files
     std::string packageUrl() const;  // the URL of the folder from which the files are downloaded
-    // Looks only into the manifest, and does not check whether the file exists on the disk.
-    bool hasFileEndingWith(const std::string& pathEnd) const;  // whether the path of any file ends in `pathEnd`
-    std::size_t bytesToDownload() const;                       // returns 0 unless checkForUpdate() has found an update
+    // Whether the manifest lists a file whose path ends in `pathEnd`. Does not check whether the file exists on the
+    // disk.
+    bool hasFileEndingWith(const std::string& pathEnd) const;
+    std::size_t bytesToDownload() const;  // returns 0 unless checkForUpdate() has found an update
 
     // checkForUpdate() changes the state, but sends no event. When the server does not answer, the state is Unchecked
     // again.
     void checkForUpdate();  // asks the server whether there is a newer version
-    // checkForUpdate() need not be called before downloadUpdate(). After a failure, a second call downloads only the
-    // files that are still missing.
+    // checkForUpdate() need not be called before downloadUpdate(). If downloadUpdate() fails, call it again: it then
+    // downloads only the files that are still missing.
     void downloadUpdate();  // downloads the newest files, and installs them
 
     // Called after state() has changed, and never from inside downloadUpdate().
@@ -53,7 +54,7 @@ private:
 
     void downloadManifest();                             // requests the list of the newest files
     void onManifestFailed(Event problem);                // ends the check or the update
-    void receiveManifest(const PackManifest& manifest);  // continues the check or the update
+    void receiveManifest(const PackManifest& manifest);  // begins the downloads, or ends a mere check for an update
     void beginDownloads();    // requests the files that are not installed yet, some at a time
     void downloadNextFile();  // requests one of the missing files
     void checkAndUnpackInBackground(const std::string& name);   // called when the file has been downloaded

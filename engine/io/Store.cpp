@@ -10,7 +10,8 @@ namespace {
 
 std::string folder() { return writablePath() + "store/"; }
 
-// The file that stores the value. Its name is the encoded key, which may have characters that no file name can have.
+// The file that stores the value. Its name is the key in an encoded form, since a key may have characters that no file
+// name can have.
 std::string pathOf(const std::string& key) { return folder() + toPercent(key); }
 
 std::optional<Value> get(const std::string& key) {

@@ -16,7 +16,7 @@ using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
 Archive open(zip_source_t* source, int flags) {
     zip_source_keep(source);  // counts the archive as a second owner
     Archive archive(zip_open_from_source(source, flags, nullptr), &zip_discard);
-    if (!archive) zip_source_free(source);  // there is no second owner
+    if (!archive) zip_source_free(source);  // undoes zip_source_keep(), as there is no archive
     return archive;
 }
 

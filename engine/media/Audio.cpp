@@ -24,7 +24,8 @@ struct CachedEffect {
     unsigned lastUse;                               // the value of State::useCount at the effect's last use
 };
 
-// Never destroyed: the sound device has its own thread, which still plays while the process ends.
+// The data of all functions in this file. The only object of this class is never destroyed, as the thread of the sound
+// device still plays while the process ends.
 struct State {
     std::function<void(const std::string&)> listener;
     std::set<std::string> badFiles;
@@ -40,7 +41,7 @@ struct State {
 
     std::map<std::pair<std::string, float>, CachedEffect> effects;  // by file and pitch
     std::set<std::string> preloading;                               // the files that the background thread is decoding
-    unsigned useCount = 0;  // counts all uses of effects, to note when each effect was last used
+    unsigned useCount = 0;  // goes up with each use of an effect, and so serves as the time in CachedEffect::lastUse
     int lastId = 0;         // the id that playEffect() returned last
 
     std::vector<Mixer::AudioFrame> frames;  // a buffer that playOnDevice() keeps, as allocating memory takes time
@@ -84,7 +85,8 @@ void openDeviceOnce() {
     std::call_once(isOpened, [] { state.device = openDevice(); });
 }
 
-// Whether there is a sound device or a recording; without either, sounds need not be decoded.
+// Whether there is a sound device that plays, or a script that records the game's sound. Without either, sounds need
+// not be decoded.
 bool hasOutput() {
     openDeviceOnce();
     return state.device || state.recording.isRunning();
@@ -123,7 +125,8 @@ void reopenStoppedDevice() {
 
 // Loads the present music, and plays it from its beginning unless it is paused.
 void startTrack() {
-    const bool isDeviceSilent = state.recording.isRunning();  // startRecording() has paused it for good
+    // While a script records, the sound device has to stay paused. If the device were opened again, it would play.
+    const bool isDeviceSilent = state.recording.isRunning();
     if (!isDeviceSilent) reopenStoppedDevice();
     if (!hasOutput()) return;
     state.mixer.setMusic(loadTrack(state.track), state.isLoop);
@@ -199,7 +202,7 @@ void clearCache() {
 void startRecording(const std::string& file) {
     // The mixer cannot play for the device and for the recording at the same time: the device needs sound in real time,
     // the recording in game time. So the device stays silent from now on.
-    openDeviceOnce();  // if it were opened later, it would not be silent
+    openDeviceOnce();  // before the next line silences the device: if it were opened later, it would play
     if (state.device) SDL_PauseAudioDevice(state.device, /*pause_on=*/true);
     state.recording.start(file);
     // Music that was started without a device has not been loaded: nobody would have heard it.
@@ -292,7 +295,7 @@ int playEffect(const std::string& file, Effect effect) {
         return 0;
     }
     const int id = state.lastId + 1;
-    const bool isHeard = hasOutput();  // the caller gets an id even if nobody hears the effect
+    const bool isHeard = hasOutput();  // without output, the effect is not decoded, but the caller still gets an id
     if (isHeard && !startInMixer(id, file, effect)) return 0;
     state.lastId = id;
     notify(state.listener, file);  // only tests set a listener

@@ -12,7 +12,7 @@ void playMusic(const std::string& file, bool loop = true);  // replaces the pres
 void stopMusic();                                           // ends the music; only playMusic() starts it again
 void pauseMusic();                                          // interrupts the music until resumeMusic() is called
 void resumeMusic();                                         // continues paused music where it was interrupted
-void rewindMusic();                                         // continues from the beginning of the present music
+void rewindMusic();                                         // moves the present music back to its beginning
 // Whether music was started, and neither stopped nor paused since then. When music without `loop` has come to its end,
 // this is still true.
 bool isMusicPlaying();
@@ -30,12 +30,12 @@ void unloadEffect(const std::string& file);   // removes the decoded effect from
 // Plays an effect once, or again and again with `effect.loop`. Returns an id, with which the functions below can stop
 // or pause the effect; 0 if it cannot be played.
 int playEffect(const std::string& file, Effect effect = {});
-void stopEffect(int id);    // does nothing if the effect has ended already
-void pauseEffect(int id);   // interrupts the effect until resumeEffect() is called
-void resumeEffect(int id);  // continues the paused effect
-void stopAllEffects();      // ends all effects, but not the music
-void pauseAllEffects();     // interrupts all effects until resumeAllEffects() is called
-void resumeAllEffects();    // continues all paused effects
+void stopEffect(int id);   // does nothing if the effect has ended already
+void pauseEffect(int id);  // interrupts the effect until resumeEffect() is called
+void resumeEffect(int id);
+void stopAllEffects();   // ends all effects, but not the music
+void pauseAllEffects();  // interrupts all effects until resumeAllEffects() is called
+void resumeAllEffects();
 
 // For tests: from now on, calls `listener` with the file's name whenever music or an effect starts.
 void setSoundListener(std::function<void(const std::string& file)> listener);

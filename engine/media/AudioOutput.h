@@ -1,7 +1,8 @@
 #pragma once
 #include <string>
 
-// These functions are for the window and for scripts that play the game. The game itself uses Audio.h.
+// These functions are for the engine's platform code, which runs the window and the scripts. The game itself uses
+// Audio.h.
 namespace engine::audio {
 
 // True: pauses all sounds, as the app goes to the background. False: resumes them.

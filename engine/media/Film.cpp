@@ -40,8 +40,8 @@ struct Film::Reel {
 
     double duration() const { return pictures ? pictures->duration() : 0; }
 
-    // Shows the film's picture at `time`: decodes all pictures up to there, and copies only the last one to the
-    // texture.
+    // Shows the film's picture at `time`, and copies only this picture to the texture. To get there, decodes all
+    // pictures since the last one, or seeks if `time` is earlier or far ahead.
     void showPictureAt(double time) {
         constexpr double maxDecoded = 2;  // in seconds; farther ahead, seeking is faster than decoding all pictures
         const bool needsSeek = time < shownTime || time > shownTime + maxDecoded;
@@ -89,7 +89,7 @@ void Film::play() {
     if (!_reel) _reel = std::make_unique<Reel>(_file);
     if (_time >= _reel->duration()) _time = 0;
     _playing = true;
-    _startFrame = frameNumber();  // update() lets the film's time pass from the next frame on
+    _startFrame = frameNumber();  // update() skips this frame: the film's time begins to pass in the next one
     notify(onEvent, this, Event::Playing);
 }
 
@@ -101,7 +101,7 @@ void Film::seekTo(float seconds) { _time = std::max(0.f, seconds); }
 
 // Called in each frame. Moves the film's time on, and plays its sound. draw() then shows the picture for that time.
 void Film::update(float seconds) {
-    const bool hasJustBegun = _startFrame == frameNumber();  // if so, `seconds` is the time before the film began
+    const bool hasJustBegun = _startFrame == frameNumber();  // if so, `seconds` passed before the film began
     if (!_playing || hasJustBegun) return;
     _time = std::min(_time + seconds, _reel->duration());
     if (_time >= _reel->duration())

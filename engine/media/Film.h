@@ -16,7 +16,7 @@ public:
     void setFile(const std::string& file);  // chooses the film; play() then starts it
     void play();                            // starts or resumes the film; restarts it if it has ended
     void pause();                           // stops the film until play() is called
-    void seekTo(float seconds);             // continues at that time of the film
+    void seekTo(float seconds);             // moves the film to this time; does not start a paused film
     bool isPlaying() const { return _playing; }
     float time() const { return static_cast<float>(_time); }  // the film's present time, in seconds
     std::function<void(Film*, Event)> onEvent;

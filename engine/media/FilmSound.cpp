@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 constexpr int rate = SoundStream::deviceRate;
-constexpr std::size_t maxSamples = std::size_t{rate} * 600;  // the sound of ten minutes
+constexpr std::size_t maxSamples = std::size_t{rate} * 600;  // at most ten minutes of a film's sound are decoded
 constexpr std::size_t sampleSize = sizeof(SoundStream::Sample);
 
 // Returns the number of a new sound device, which plays what SDL_QueueAudio() gives it; 0 if there is no device.

@@ -9,7 +9,7 @@ class FilmSound {
 public:
     // Opens the sound track of a film file. Returns null if the film has no sound track, or there is no sound output.
     static std::unique_ptr<FilmSound> open(const std::string& path);
-    FilmSound() = default;  // called by open()
+    FilmSound() = default;  // only for open(), whose std::make_unique() needs a public constructor
     FilmSound(const FilmSound&) = delete;
     ~FilmSound();
 
@@ -19,7 +19,7 @@ public:
 private:
     unsigned _device = 0;
     std::vector<SoundStream::Sample> _samples;
-    std::size_t _queueEnd = 0;  // the index in _samples of the first sample behind the device's queue
+    std::size_t _queueEnd = 0;  // the index in _samples of the next sample to add to the device's queue
 };
 
 }  // namespace engine

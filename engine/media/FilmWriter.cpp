@@ -39,7 +39,7 @@ struct FilmWriter::Work {
         codec->flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
         av_opt_set(codec->priv_data, "deadline", "realtime", 0);
         av_opt_set(codec->priv_data, "cpu-used", "8", 0);
-        // The quality, from 0 for the best to 63. Flat colours need few bits.
+        // The quality: 0 is the best, 63 the worst.
         av_opt_set(codec->priv_data, "crf", "30", 0);
         toYuv = sws_getContext(width, height, AV_PIX_FMT_RGBA, width, height, codec->pix_fmt, SWS_BILINEAR, nullptr,
                                nullptr, nullptr);

@@ -74,7 +74,7 @@ static AVFormatContext* openMediaFile(const std::string& path, AVIOContext* memo
     return isOpen ? file : nullptr;  // FFmpeg has deleted `file` if it is not open
 }
 
-// Opens the pictures or the sound of a file, according to `type`, and a decoder for them. Reads the file from _memory
+// Opens the video or the audio stream of a file, according to `type`, and a decoder for it. Reads the file from _memory
 // if that is not null, else from `path`. Returns false if the file has no such stream, or there is no decoder for it.
 bool MediaStream::open(const std::string& path, const char* formats, AVMediaType type) {
     av_log_set_level(AV_LOG_QUIET);  // else FFmpeg would write its own messages to the terminal

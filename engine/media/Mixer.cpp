@@ -17,8 +17,8 @@ void add(Mixer::Stereo& output, SoundStream::Sample sample, Mixer::Stereo volume
 
 }  // namespace
 
-// Called when the sound device needs more sound, or a script records. Fills the output with the next part of the
-// music and of all effects, and with silence while the game is paused or in the background.
+// Called when the sound device needs more sound, or when a script records the game's sound. Fills the output with the
+// next part of the music and of all effects, and with silence while the game is paused or in the background.
 void Mixer::playInto(std::span<AudioFrame> output) {
     std::ranges::fill(output, AudioFrame{});
     std::lock_guard lock(_mutex);
@@ -52,9 +52,9 @@ bool Mixer::hasMusic() {
     return _music != nullptr;
 }
 
-// Called when other music replaces the present one, which then fades out over some milliseconds: if it stopped at once,
-// the player would hear a click. These last milliseconds are mixed now: the new music may be the same stream, which is
-// then rewound.
+// Called just before the present music is stopped or replaced. A sudden end would click, so this function mixes a short
+// fade-out of the music in advance. It could not be mixed later: the new music may be the same stream, which is then
+// rewound.
 void Mixer::prepareFadeOut() {
     constexpr std::size_t samplesUntilSilent = 1024;
     _musicPaused = true;  // makes mixMusic() fade out
@@ -117,7 +117,7 @@ void Mixer::decodeMusic(std::size_t count) {
     _decoded.erase(_decoded.begin(), firstUnplayed);
     _position = 0;
 
-    bool wasJustRewound = false;  // else an empty file would loop for ever
+    bool wasJustRewound = false;  // prevents an endless loop if the file contains no sound
     while (_decoded.size() < count) {
         if (_music->appendNext(_decoded)) {
             wasJustRewound = false;

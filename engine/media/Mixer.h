@@ -58,7 +58,7 @@ private:
     Samples _decoded;           // the latest part of the music that was decoded
     std::size_t _position = 0;  // the index in _decoded of the next sample to play
     bool _loop = false, _musicPaused = false;
-    float _musicVolume = 1;                   // set by setMusicVolume()
+    float _musicVolume = 1;
     float _heardVolume = 0;                   // the present volume: gradually approaches _musicVolume, or 0 in a pause
     std::vector<AudioFrame> _endOfLastMusic;  // the end of the replaced music, which is fading out
     std::map<int, Effect> _effects;

@@ -13,7 +13,7 @@ public:
     void record(Mixer& mixer, double seconds);  // lets the mixer play for that time, and appends the sound to the file
 
 private:
-    void append(const std::vector<std::int16_t>& samples);  // writes the samples to the end of the file
+    void append(const std::vector<std::int16_t>& samples);
 
     std::fstream _file;
     double _dueSamples = 0;  // a fraction of a sample that was too short to record: the next call of record() adds it

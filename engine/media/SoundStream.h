@@ -40,7 +40,7 @@ private:
 
     std::unique_ptr<MediaStream> _stream;
     float _speed;
-    Format _format;        // the file's format, which may change within the file
+    Format _format;        // the format of the sound that was decoded last; it may change within a file
     Converter _converter;  // from _format to the device's format; null if _format cannot be converted
 };
 

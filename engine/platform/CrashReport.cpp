@@ -20,7 +20,7 @@ namespace engine {
 
 static constexpr int maxCalls = 100;
 
-// Runs a program that prints to the error output, and waits until it has ended.
+// Runs a program, and waits until it has ended. What the program prints goes to the error output.
 static void runProgram(const char** arguments) {
     dup2(STDERR_FILENO, STDOUT_FILENO);
     pid_t process;
@@ -29,7 +29,8 @@ static void runProgram(const char** arguments) {
     if (isStarted) waitpid(process, /*status=*/nullptr, /*options=*/0);
 }
 
-// Returns how far a call is from the start of the library `game`; nullopt if the call is in another library.
+// Returns the offset of `call`, an address in the code, from the start of the library `game`; nullopt if the address is
+// in another library.
 static std::optional<std::ptrdiff_t> offsetIn(const Dl_info& game, void* call) {
     Dl_info library;
     const bool isInGame = dladdr(call, &library) && library.dli_fbase == game.dli_fbase;
@@ -75,16 +76,17 @@ static void handleCrash(int crash, siginfo_t* info, void* context) {
     std::ignore = write(STDERR_FILENO, line, std::strlen(line));
     void* calls[maxCalls];
     const int callCount = backtrace(calls, maxCalls);
-    constexpr int handlerCalls = 2;  // the last two calls are handleCrash() and the system's call of it
+    // backtrace() lists the latest call first. So the list begins with handleCrash() and the system's call of it.
+    constexpr int handlerCalls = 2;
     if (callCount > handlerCalls) printCalls(std::span(calls, callCount).subspan(handlerCalls));
     std::signal(crash, SIG_DFL);
-    std::raise(crash);  // ends the process as usual
+    std::raise(crash);  // sends the signal again: without a handler, it ends the process
 }
 
 // Called when the game starts. From then on, the system calls handleCrash() after a crash.
 void reportCrashes() {
-    // The game runs in a Java VM, which causes signals such as SIGSEGV on purpose. Only the VM can tell them from
-    // crashes, and some VMs lack the function for it. With these, a crash prints only Java's own report.
+    // The game runs in a Java VM, which causes signals such as SIGSEGV on purpose. handleCrash() has to ask the VM
+    // whether a signal is a crash. If the VM lacks the function for this, a crash prints only Java's own report.
     const bool canTellCrashes = JVM_handle_linux_signal != nullptr;
     if (!canTellCrashes) return;
 

@@ -19,7 +19,7 @@ namespace engine {
 
 namespace {
 
-constexpr float timeout = 20;  // how long each step waits, in seconds of game time
+constexpr float timeout = 20;  // how long a step waits at most, in seconds of game time
 constexpr int finger = 0;      // the number of the finger that makes all touches
 constexpr float tapSeconds = 0.05f, swipeSeconds = 0.3f, holdSeconds = 1;
 
@@ -108,8 +108,8 @@ std::optional<Vec2> Driver::waitForTouchPoint(const Target& target) {
     return point;
 }
 
-// Waits until a finger can reach the target, and then for the moment that a person needs to find it. If a popup has
-// covered the target meanwhile, begins again.
+// Waits until a finger can reach the target, and then as long as a person needs to find it. Starts again if a popup has
+// covered the target meanwhile.
 Driver& Driver::waitUntilTouchable(const Target& target) {
     constexpr double moment = 0.6;  // seconds that a person needs to find the target
     constexpr int maxTries = 30;
@@ -118,7 +118,8 @@ Driver& Driver::waitUntilTouchable(const Target& target) {
         wait(moment);
         if (findTouchPoint(target)) return *this;
     }
-    return *this;  // popups cover the target again and again: gives up without an error, and leaves it to the next step
+    // Popups cover the target again and again. This is no error yet, as the next step waits for the target, too.
+    return *this;
 }
 
 Driver& Driver::tap(const std::string& path, const std::string& words) {
@@ -213,7 +214,8 @@ Driver& Driver::see(const std::string& path, const std::string& words) {
 bool Driver::shows(const Target& target) { return findVisible(target); }
 std::optional<Vec2> Driver::placeOf(const Target& target) { return findTouchPoint(target); }
 
-// Returns a point of the first node of `paths` that a finger can reach; nullopt if it can reach none.
+// Looks for the first of these nodes that a finger can reach, and returns a point at which it can be touched; nullopt
+// if no node can be reached.
 static std::optional<Vec2> findFirstTouchPoint(const std::vector<std::string>& paths) {
     for (const std::string& path : paths)
         if (auto point = findTouchPoint(Driver::Target{path})) return point;
@@ -245,7 +247,7 @@ Driver& Driver::scene(const std::string& title) {
 Driver& Driver::picture(const std::string& file) {
     if (!_error.empty()) return *this;
     if (!takesPictures) {
-        step();  // saving a picture would take a frame, and the script has to run the same without pictures
+        step();  // waits for a frame, as saving a picture would, so that the script runs the same without pictures
         return *this;
     }
     const auto saved = std::make_shared<std::optional<bool>>();  // shared, as the callback may come after a timeout

@@ -31,7 +31,9 @@ public:
     // Waits until a finger can reach the target, and then for 0.6 seconds: the buttons of a popup that has just opened
     // may ignore taps at first.
     Driver& waitUntilTouchable(const Target& target);
-    Driver& tap(const std::string& path, const std::string& words = "");  // taps the node with this path
+    // Waits until a finger can reach the node with this path, and taps it. With `words`, the node also has to show
+    // these words.
+    Driver& tap(const std::string& path, const std::string& words = "");
     Driver& tap(float x, float y);  // taps a point of a screenshot: 0, 0 is its top left corner
     Driver& drag(Vec2 from, Vec2 to, float seconds = 0.3f);  // moves a finger between two points of a screenshot
     Driver& longPress(const Target& target);                 // holds a finger on the target for a second
@@ -41,11 +43,12 @@ public:
     Driver& rub(const Target& target);                          // moves a finger to and fro on the target
     Driver& scrollTo(const std::string& list, const Target& target);  // drags the list until the target can be touched
     Driver& type(const std::string& text);  // types into the text field that is being edited; "\n" is the return key
-    // With `words`, the node, or a node inside it, also has to show these words.
-    Driver& see(const std::string& path, const std::string& words = "");  // waits until the node is visible
+    // Waits until the node with this path is visible. With `words`, the node, or a node inside it, also has to show
+    // these words.
+    Driver& see(const std::string& path, const std::string& words = "");
     static bool shows(const Target& target);  // whether the target is visible now; does not wait
-    // placeOf() does not wait: it returns nullopt if no finger can reach the target now.
-    static std::optional<Vec2> placeOf(const Target& target);  // returns a point at which a finger reaches the target
+    // Returns a point at which a finger can reach the target now; nullopt if there is none. Does not wait.
+    static std::optional<Vec2> placeOf(const Target& target);
     // For games of chance: taps the first node of `paths` that a finger can reach, again and again. Fails after ten
     // minutes of game time.
     Driver& tapUntil(const std::string& goal, const std::vector<std::string>& paths);  // taps until `goal` is visible

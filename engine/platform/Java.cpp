@@ -84,8 +84,8 @@ std::optional<JavaValue> callStandIn(const char* method, const std::vector<JavaV
     return std::nullopt;
 }
 
-// Calls a static method of the Java activity. When the method is missing or throws, logs the reason, and returns
-// nullopt. In both cases, the caller has to clear Java's exception.
+// Calls a static method of the Java activity. If the method is missing or throws, logs the reason, and returns nullopt.
+// After such a failure, the caller has to clear Java's exception.
 std::optional<JavaValue> callMethod(JNIEnv* env, const char* method, const std::vector<JavaValue>& arguments,
                                     const std::string& resultType) {
     std::string argumentTypes;
@@ -180,8 +180,8 @@ extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
 // run.
 JAVA_EXPORT(void, after)(JNIEnv* env, jclass, jdouble seconds, jobject runnable) {
     jobject work = env->NewGlobalRef(runnable);
-    // Finds the method here: GetObjectClass() returns a reference that Java only frees when a native function returns,
-    // such as this one. On the background thread, these references would pile up.
+    // Looks the method up here, not in runWork(): GetObjectClass() returns a reference that Java frees when this native
+    // function returns. On the background thread, such references would pile up.
     jmethodID run = env->GetMethodID(env->GetObjectClass(runnable), "run", "()V");
     auto runWork = [work, run] {
         JNIEnv* threadEnv = environment();

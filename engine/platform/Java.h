@@ -26,12 +26,12 @@ template <class Result = void, class... Arguments> Result javaCall(const char* m
 // Calls a method without a result. Returns false when the method is missing or throws.
 bool tryJava(const char* method, const std::vector<JavaValue>& arguments);
 
-// Calls a method that answers later, by calling a function of the game. When the method is missing or throws, it will
-// never answer. So `onFailure` is called in the next frame.
+// Calls a Java method that does not return its answer, but later passes it to a C++ function of the game. When the
+// method is missing or throws, there will be no answer, so `onFailure` is called in the next frame.
 void askJava(const char* method, const std::vector<JavaValue>& arguments, std::function<void()> onFailure);
 
-// For tests, which run without Java: from now on, `function` is called in place of the method. After a call with an
-// empty function, calls of the method do nothing again.
+// For tests, which run without Java: from now on, `function` is called in place of the method. An empty function
+// removes the one that was set before.
 void setJavaStandIn(const std::string& method, std::function<JavaValue(const std::vector<JavaValue>&)> function);
 
 }  // namespace engine

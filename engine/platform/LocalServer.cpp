@@ -18,15 +18,15 @@ pid_t server = 0;      // 0: no server is running
 int serverInput = -1;  // a pipe to the server; when the pipe is closed, the server exits
 int serverPort = 0;
 
-// Called in each new child process of the game, such as the one that SDL starts to show a message box. A child must not
-// keep the pipe to the server open, and must end together with the game.
+// Called in each child process that fork() creates, such as the one that SDL starts to show a message box. A child must
+// not keep the pipe to the server open, and must end together with the game.
 void detachFromServer() {
     close(serverInput);
     prctl(PR_SET_PDEATHSIG, SIGKILL);
 }
 
-// Makes the system call detachFromServer() in all later child processes. Once is enough, however often a server is
-// started.
+// Registers detachFromServer(): from now on, each child process that fork() creates calls it first. Registers it only
+// once, however often a server is started.
 void detachLaterChildrenFromServer() {
     static bool isRegistered = false;
     if (isRegistered) return;
@@ -92,8 +92,8 @@ std::string addressForBrowser(const std::string& url) {
     const bool isLocalhost = url.starts_with("https://localhost/") || url.starts_with("https://localhost:");
     const std::size_t pathStart = url.find('/', std::string_view("https://").size());
     if (serverPort == 0 || !isLocalhost || pathStart == url.npos) return url;
-    // The game itself reaches the server at any port, and with encryption. A browser needs the server's real port, and
-    // does not know its certificate.
+    // The game's own requests are redirected to the server's port, and encrypted. A browser needs the real port, and
+    // plain HTTP, as it does not know the server's certificate.
     return "http://localhost:" + std::to_string(serverPort) + url.substr(pathStart);
 }
 

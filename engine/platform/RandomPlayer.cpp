@@ -65,8 +65,7 @@ void RandomPlayer::makeRandomMove() {
         {7, &RandomPlayer::leaveAppAndReturn},
         {8, &RandomPlayer::simulateServerFailure},
     };
-    // Each move gets as many of the numbers from 0 to 999 as its `perMille` says. The random number decides on the
-    // move.
+    // Chooses a move at random. Each has the probability `perMille` / 1000, as all `perMille` add up to 1000.
     auto number = _chance() % 1000;
     for (const auto& move : moves) {
         const bool isChosen = number < move.perMille;
@@ -80,7 +79,7 @@ void RandomPlayer::endServerFailureIfDue() {
     if (!isDue) return;
     _serversMendAt.reset();
     _setServerFault("");
-    leaveAppAndReturn();  // as a player would have done while the servers failed
+    leaveAppAndReturn();  // like a player who has left the app until the servers work again
 }
 
 // Called after each move. Keeps the times at which the scene began and the game last accepted touches. Prints the title
@@ -204,7 +203,7 @@ const Widget* RandomPlayer::pickWidget() {
 // Returns the point to touch next: the middle of a widget or, if a finger can reach none, any point.
 Vec2 RandomPlayer::pickWidgetPoint() {
     const Widget* widget = pickWidget();
-    // Drawn even if it is not needed: otherwise, each seed would lead to another game than before.
+    // Chooses a random point even if it is not needed. Otherwise, an old seed would not lead to the same game any more.
     const Vec2 anyPoint = randomPoint();
     return widget ? middleOf(widget) : anyPoint;
 }

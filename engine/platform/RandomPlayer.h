@@ -24,7 +24,7 @@ private:
     void endServerFailureIfDue();  // lets the servers work again some seconds after simulateServerFailure()
 
     // Each of these is a move that makeRandomMove() can choose.
-    void tap();                    // taps a widget
+    void tap();                    // taps a widget that is chosen at random
     void tapTwice();               // taps a widget two times
     void tapWithTwoFingers();      // taps while another finger is on the screen
     void tapAnywhere();            // taps any point, also where there is no button
@@ -41,7 +41,7 @@ private:
     void tapAt(Vec2 place);
     void moveFinger(Vec2 from, Vec2 to, double seconds, double restSeconds = 0);  // the finger first rests at `from`
     void wait(double seconds);                                                    // lets so much game time pass
-    void watchScene();              // notices when a new scene begins, and when the game accepts touches
+    void watchScene();              // notes when the present scene began, and when the game last accepted touches
     std::string findFault() const;  // returns what is wrong with the game; "" if all is well
     template <class T> T pickOne(std::initializer_list<T> choices) {
         return choices.begin()[_chance() % choices.size()];

@@ -33,7 +33,7 @@ struct Options {
     std::string server;      // the program that takes the place of the servers
     std::string serverData;  // the folder in which that program stores players and their coins
     std::string day;         // the weekday to which the servers' clock is set forward, such as "wed"; "": today
-    std::optional<double> chosenTime;  // the device's time at the start, if the player has chosen it
+    std::optional<double> chosenTime;  // the time at which the game's clock starts, from the option --clock
     bool hasSeed = false, isHeadless = false;
     bool isDataTemporary = false;  // whether the data folder is deleted at the end
     std::size_t line = 0;          // the line at which the script continues after a restart
@@ -114,15 +114,17 @@ bool readOptions(std::vector<std::string> words, Options& options) {
     return !isAnythingLeft;
 }
 
-// Returns when the player in this folder has last played, which is the time of the folder's last change; nullopt if the
-// folder is empty. A script begins at that time: otherwise it could begin years before the save was written.
+// Returns when the save in this folder was last played, which is the time of the folder's last change; nullopt if the
+// folder is empty. The clock of a script starts at that time: otherwise it could start years before the save was
+// written.
 std::optional<double> lastPlayed(const std::string& folder) {
     if (std::filesystem::is_empty(folder)) return {};
     const auto date = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(folder));
     return std::chrono::duration<double>(date.time_since_epoch()).count();
 }
 
-// Called at the end of a script, for lastPlayed(): sets the time of the folder's last change to the script's time.
+// Called at the end of a script. Stores the time on the script's clock as the time of the folder's last change, which
+// lastPlayed() reads.
 void storeLastPlayed(const std::string& folder) {
     const std::chrono::sys_time<std::chrono::seconds> now(std::chrono::seconds(std::llround(deviceTime())));
     std::error_code ignored;
@@ -135,8 +137,8 @@ void storeLastPlayed(const std::string& folder) {
     _exit(status);
 }
 
-// Ends the server and the game. Deletes the data folder if it is temporary; otherwise, after a script, stores there
-// when the game was last played.
+// Ends the server and the game. Deletes the data folder if it is temporary. After a script, any other data folder keeps
+// the time on the script's clock. The next script in this folder starts at that time by default: see lastPlayed().
 [[noreturn]] void end(const Options& options, int status) {
     stopLocalServer();
     if (options.isDataTemporary)
@@ -167,7 +169,8 @@ bool lockDataFolder(const std::string& folder) {
     std::error_code ignored;
     const bool isNew = fs::create_directories(folder, ignored);
     if (isNew) fs::permissions(folder, fs::perms::owner_all, ignored);  // the save has the player's credentials
-    const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);  // stays open, which keeps the lock
+    // Never closed: that would end the lock that flock() takes below.
+    const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (handle == -1) {
         std::fprintf(stderr, "The game cannot keep its data in %s: %s\n", folder.c_str(), std::strerror(errno));
         return false;
@@ -185,7 +188,9 @@ bool lockDataFolder(const std::string& folder) {
     std::ifstream commandLine("/proc/self/cmdline");
     std::vector<std::string> words;
     std::string word;
-    constexpr const char* firstAddedOption = "--line";  // the last restart has added this option and all that follow
+    // An earlier restart has added this option and all that follow. They are left out here, and added below with new
+    // values.
+    constexpr const char* firstAddedOption = "--line";
     while (std::getline(commandLine, word, '\0') && word != firstAddedOption) words.push_back(word);
     char clock[32];
     std::snprintf(clock, sizeof clock, "%.6f", deviceTime());
@@ -217,7 +222,8 @@ Options readOptionsOrExit(const std::vector<std::string>& words) {
     exitAtOnce(/*status=*/1);
 }
 
-// Chooses the folders and the time at the start if the options do not name them. Checks and locks the data folder.
+// Chooses the folders and the clock's starting time, unless the options give them. Also checks and locks the data
+// folder.
 void prepareData(Options& options) {
     if (options.run.data.empty()) {
         options.run.data = makeTemporaryFolder();

@@ -24,7 +24,8 @@ struct Words {
 
     std::string first() const { return text.substr(0, text.find(' ')); }
     std::string others() const { return text.substr(std::min(first().size() + 1, text.size())); }
-    // Returns the node whose path is the first word, and which shows the other words, if there are any.
+    // Returns the node that a command is about: the first word is the node's path, and the other words, if there are
+    // any, are the text that the node has to show.
     Driver::Target target() const { return {first(), others()}; }
     // Returns the point whose x is the number at `index`, and whose y is the next number.
     Vec2 point(std::size_t index) const {
@@ -40,11 +41,11 @@ std::pair<Words, Words> split(const Words& words, std::string_view separator) {
     return {{text.substr(0, end)}, {text.substr(rest)}};
 }
 
-// The command "repeat FILE until GOAL". readScript() inserts FILE's lines just before this command, so they have been
-// played once when the command is reached.
+// The command "repeat FILE until GOAL" plays the lines of FILE again and again until GOAL is visible. readScript()
+// inserts these lines just before the command, so they have been played once when the command is reached.
 struct Repeat {
     std::string goal;           // the path of the node that has to become visible, and the words that it has to show
-    std::size_t firstLine = 0;  // the index of FILE's first line, where each round begins
+    std::size_t firstLine = 0;  // the index of the first of the repeated lines
     int rounds = 0;             // how often the lines were played without success
 };
 
@@ -229,14 +230,15 @@ std::string runLine(Play& play, const std::string& line) {
     return play.error();
 }
 
-// Carries out the command "repeat FILE until GOAL", which comes after the lines of that file. If the goal is not
-// visible yet, goes back to the first of these lines. Returns what went wrong, or "".
+// Carries out the command "repeat FILE until GOAL". The lines of FILE have just been played. If the goal is not visible
+// yet, lets the script go back to the first of these lines. Returns what went wrong, or "".
 std::string repeatUntilVisible(Play& play, Repeat& repeat) {
     constexpr int maxRounds = 20;
-    // A path, and the words that the node there has to show. "$NAME" at the end stands for a stored text.
+    // The first word is the path of a node, and the others are the text that the node has to show. A "$NAME" at the end
+    // is replaced by the text that the command "note" has stored under this name.
     const Words goal{insertNote(play, repeat.goal)};
     if (Driver::shows(goal.target())) {
-        repeat.rounds = 0;  // this command may itself be repeated by another one
+        repeat.rounds = 0;  // starts to count again, as an outer "repeat" may run this command once more
         return "";
     }
     ++repeat.rounds;
@@ -253,8 +255,9 @@ std::string withoutComment(const std::string& line) {
     return text.substr(0, text.find_last_not_of(" \t\r") + 1);
 }
 
-// Adds the lines of a script file to `lines`. In place of "play FILE", adds the lines of that file. Does the same for
-// "repeat FILE until GOAL", and adds the command itself after them. Returns the name of a missing file, or "".
+// Adds the lines of a script file to `lines`. For "play FILE", adds the lines of FILE instead of the command. For
+// "repeat FILE until GOAL", adds the lines of FILE, and then the command, which goes back to the first of these lines
+// until GOAL is visible. Returns the name of a missing file, or "".
 std::string readScript(const std::filesystem::path& file, std::vector<Line>& lines) {
     std::ifstream script(file);
     if (!script) return file;

@@ -42,7 +42,7 @@ std::vector<PathStep> stepsOf(std::string_view path) {
 }
 
 // Adds all nodes to which these steps lead from `start`, back to front. Adds a node several times if several ways lead
-// to it: "//row//text" leads in two ways to a text in a row that is itself in a row.
+// to it: if a row contains another row, "//row//text" finds the text in the inner row twice.
 void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node*>& nodes) {
     if (steps.empty()) {
         nodes.push_back(start);
@@ -61,8 +61,8 @@ void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node
     }
 }
 
-// Returns all nodes with this path, back to front. A path of "//" and a single name may also mean the running scene
-// itself.
+// Returns all nodes with this path, back to front. If the path is "//" and the name of the running scene, returns only
+// the scene.
 std::vector<Node*> findNodes(const std::string& path) {
     Scene* scene = runningScene();
     if (!scene) return {};
@@ -225,7 +225,7 @@ std::string whyUntouchable(Node* node) {
     return "is covered by " + describe(cover);
 }
 
-// Returns the nodes with the target's path that show its words, front to back.
+// Returns the nodes that have the target's path and show the target's words, front to back.
 std::vector<Node*> findNodes(const Driver::Target& target) {
     auto nodes = findNodes(target.path);
     if (!target.words.empty()) std::erase_if(nodes, [&](Node* node) { return !hasWords(textOf(node), target.words); });

@@ -13,7 +13,8 @@ Node* findVisible(const Driver::Target& target);
 // Returns the front-most node inside `outer` that matches the target, or null. The node need not be in view: a list may
 // be scrolled to another row.
 Node* findInside(const Node* outer, const Driver::Target& target);
-// Returns why findVisible() returns null: no node has the path, or the front-most of them is hidden or lacks the words.
+// Returns why findVisible() returns null: no node has the target's path, or the front-most of these nodes is hidden or
+// does not show the target's words.
 std::string whyNotShown(const Driver::Target& target);
 
 // Returns a point at which a finger reaches the target, or nullopt.

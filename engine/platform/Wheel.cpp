@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr int firstFinger = -2;  // neither the mouse nor a touch screen uses this id and the next one
+constexpr int firstFinger = -2;  // the simulated fingers have the ids -2 and -1, which no mouse or touch screen uses
 
 // Returns the innermost list at this point, or null.
 ScrollView* listAt(Vec2 place) {
@@ -37,9 +37,9 @@ bool canPinch(Vec2 firstPlace, Vec2 secondPlace) {
 
 }  // namespace
 
-// Called when the player has turned the mouse wheel, which acts like fingers on a touch screen. When it begins to turn,
-// puts down one finger on a list, or two fingers elsewhere. moveSimulatedFingers() then moves them as far as the wheel
-// has turned.
+// Called when the player has turned the mouse wheel. Over a list, the wheel acts like one finger that drags the list;
+// elsewhere, like two fingers that pinch, to zoom. When the wheel begins to turn, puts these fingers down.
+// moveSimulatedFingers() then moves them as far as the wheel has turned.
 void Wheel::onTurned(float notches, Vec2 mouse) {
     if (!_isTurning) {
         _start = mouse;
@@ -49,16 +49,18 @@ void Wheel::onTurned(float notches, Vec2 mouse) {
         else
             beginPinch();
     }
-    _remainingNotches += notches;  // beginDrag() has already added the way that a list ignores
+    // Adds to the value, since beginDrag() may have set it to the distance that a list ignores.
+    _remainingNotches += notches;
 }
 
-// Puts one finger down, which then drags the list. `isUpwards` tells in which direction the wheel turns.
+// Called when the mouse wheel begins to turn over a list. Puts down a simulated finger, which then drags the list.
+// `isUpwards` tells in which direction the wheel turns.
 void Wheel::beginDrag(ScrollView* list, bool isUpwards) {
     constexpr float pointsPerNotch = 100, ignoredPoints = 20;
     // One notch upwards shows what is nearer to the list's start. For that, the finger moves down in a vertical list,
     // and to the right in a horizontal list.
     _dragPerNotch = list->axis() == Axis::Vertical ? Vec2{0, -pointsPerNotch} : Vec2{pointsPerNotch, 0};
-    // A list ignores the first points of a drag, so the finger has to move that much farther.
+    // A list ignores the first `ignoredPoints` of a drag, so the simulated finger has to move that much farther.
     constexpr float ignoredNotches = ignoredPoints / pointsPerNotch;
     _remainingNotches = isUpwards ? ignoredNotches : -ignoredNotches;
     _isPinching = false;
@@ -84,8 +86,8 @@ std::vector<Vec2> Wheel::placesAfter(float notches) const {
     return {_start - fromMouse, _start + fromMouse};
 }
 
-// Called in each frame. The mouse wheel acts like fingers on a touch screen: after it has turned, moves these fingers
-// on until they have caught up with it.
+// Called in each frame. Simulated fingers drag or pinch in place of the mouse wheel. Moves them a bit further, until
+// they have gone as far as the wheel has turned.
 void Wheel::moveSimulatedFingers() {
     if (!_isTurning) return;
     constexpr float minNotches = 0.005f;

@@ -10,11 +10,12 @@ class ScrollView;
 // fingers pinch, to zoom.
 class Wheel {
 public:
-    // If `notches` is above 0, the wheel was turned upwards, which scrolls towards the start of a list, or enlarges.
+    // If `notches` is above 0, the wheel was turned upwards. This scrolls a list towards its start, or zooms in where
+    // there is no list.
     void onTurned(float notches, Vec2 mouse);  // called when the player has turned the wheel
-    // When the fingers have caught up with the wheel, moveSimulatedFingers() cancels their touches, since lifting the
-    // fingers could tap a button.
-    void moveSimulatedFingers();  // called in each frame
+    // Called in each frame. Moves the simulated fingers a bit further, until they have gone as far as the wheel has
+    // turned. Then cancels their touches, since lifting the fingers could tap a button.
+    void moveSimulatedFingers();
 
 private:
     void beginDrag(ScrollView* list, bool isUpwards);    // puts one finger down on the list under the mouse

@@ -60,7 +60,8 @@ void pressMouse(Vec2 place) {
     feedMouse(TouchPhase::Began, place);
 }
 
-// Called when the window may have been shown or hidden.
+// Brings the game to the foreground when its window is shown, and sends it to the background when the window is hidden.
+// Does nothing if the window was shown or hidden already.
 void setOnScreen(bool isShown) {
     if (isShown == isOnScreen) return;
     isOnScreen = isShown;
@@ -110,7 +111,7 @@ void handleWindowEvent(int event) {
     if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_SHOWN) setOnScreen(true);
 }
 
-// Called when a mouse button was pressed or released. The left button puts a finger down, and lifts it.
+// Called when a mouse button was pressed or released. The left button acts like a finger that touches the screen.
 void handleMouseButton(const SDL_MouseButtonEvent& event) {
     if (event.button != SDL_BUTTON_LEFT || !isOnScreen) return;
     const Vec2 place = mouseToWorld(event.x, event.y);
@@ -118,21 +119,22 @@ void handleMouseButton(const SDL_MouseButtonEvent& event) {
         pressMouse(place);
         return;
     }
-    // If SDL has missed a release while the window was hidden, it does not report the next press, but only the release
-    // after it. So adds the press now.
+    // SDL misses a release while the window is hidden. Then it does not report the next press either, but only the
+    // release after that press. In this case, simulates the missing press first.
     if (!mouse.isDown) pressMouse(place);
     mouse.isDown = false;
     feedMouse(TouchPhase::Ended, place);
 }
 
-// Called when the mouse has moved. While the left button is pressed, the finger moves, too.
+// Called when the mouse has moved. The mouse acts like a finger, which touches the screen while the left button is
+// pressed.
 void dragMouse(const SDL_MouseMotionEvent& event) {
     const bool isPressed = event.state & SDL_BUTTON_LMASK;
     if (!isPressed || !isOnScreen) return;
     const Vec2 place = mouseToWorld(event.x, event.y);
     if (!mouse.isDown) {
-        // SDL misses a release while the window is hidden, and then still reports the button as pressed. So asks the
-        // system whether it really is.
+        // SDL misses a release while the window is hidden, and then still reports the button as pressed. Only the
+        // system knows whether it really is.
         const bool isReallyPressed = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
         if (!isReallyPressed) return;
         pressMouse(place);
@@ -192,7 +194,7 @@ void keepScreenOn() {
     screenOnUntil = deviceTime() + seconds;
 }
 
-// Lets the system turn the screen off when the player has done nothing for the time that keepScreenOn() allows.
+// Keeps the screen on until the time that keepScreenOn() has set. After that, lets the system turn the screen off.
 static void updateScreenSaver() {
     if (deviceTime() < screenOnUntil)
         SDL_DisableScreenSaver();

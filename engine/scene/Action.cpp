@@ -115,7 +115,8 @@ void IntervalAction::step(float seconds) {
 
 namespace {
 
-// Changes a value of the node, such as its position: from the present value, when the action starts, to `to`.
+// Gradually changes a value of the node, such as its position, to `to`. Begins with the value that the node has when
+// the action starts.
 template <class Value> class ChangeTo : public IntervalAction {
 public:
     using Get = Value (*)(const Node& node);
@@ -217,7 +218,7 @@ public:
     }
 
     // Calls update() of all parts that are running. A part that begins and ends within one long frame is also updated
-    // once: otherwise, its call() would be left out.
+    // once. Otherwise, an action made by call(), which takes no time, would never call its function.
     void update(float progress) override {
         float now = progress * _duration;
         for (Part& part : _parts) {
@@ -372,8 +373,8 @@ Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(actio
 // Returns the same action with another speed: in the first `start` seconds, the speed grows steadily from 0, and in the
 // last `end` seconds, it falls back to 0 in the same way. The new action takes as long as the old one.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
-    // The speed over the time, which runs from 0 to 1. The progress at a time is the area below the line up to there,
-    // and the whole area is 1.
+    // This graph shows the speed over the time, which runs from 0 to 1. The progress at a certain time is the area
+    // below the graph from 0 to that time. The whole area is 1.
     //
     //     speed |   ________   |
     //           |  /        \  |
@@ -383,13 +384,13 @@ IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
     const float speedUp = start / action->duration(), slowDown = end / action->duration();
     // The speed between the two slopes. The whole area is speed * (1 - speedUp / 2 - slowDown / 2), and has to be 1.
     const float speed = 2 / (2 - speedUp - slowDown);
-    // The progress in the first `time` of a slope of that length, in which the speed rises evenly from 0.
+    // Returns the progress after `time`, while the speed rises evenly from 0 to `speed` within `length`.
     auto progressOnSlope = [speed](float length, float time) { return speed * time * time / (2 * length); };
     return make<Ease>(action, [=](float time) {
         const bool isSpeedingUp = time < speedUp, isSlowingDown = time > 1 - slowDown;
         if (isSpeedingUp) return progressOnSlope(speedUp, time);
-        if (isSlowingDown) return 1 - progressOnSlope(slowDown, 1 - time);  // all but the part that is still to come
-        return speed * (time - speedUp / 2);  // the first slope brings only half the progress
+        if (isSlowingDown) return 1 - progressOnSlope(slowDown, 1 - time);  // mirrors the slope at the start
+        return speed * (time - speedUp / 2);  // while speeding up, the action got half as far as at full speed
     });
 }
 

@@ -51,8 +51,9 @@ IntervalAction* scaleTo(float duration, float x, float y);
 IntervalAction* rotateTo(float duration, float degrees);  // turns the node to this angle, clockwise
 IntervalAction* rotateBy(float duration, float degrees);  // turns the node by this angle, clockwise
 IntervalAction* fadeTo(float duration, int opacity);      // changes the node's opacity, which is from 0 to 255
-inline IntervalAction* fadeOut(float duration) { return fadeTo(duration, 0); }      // makes the node invisible
-IntervalAction* tween(float duration, std::function<void(float progress)> update);  // calls `update` in each frame
+inline IntervalAction* fadeOut(float duration) { return fadeTo(duration, 0); }  // makes the node invisible
+// Calls `update` in each frame, with the progress from 0 to 1.
+IntervalAction* tween(float duration, std::function<void(float progress)> update);
 IntervalAction* delay(float duration);                 // in a sequence, makes the next action wait
 IntervalAction* call(std::function<void()> function);  // calls the function once
 IntervalAction* place(Vec2 position);                  // moves the node to the position at once

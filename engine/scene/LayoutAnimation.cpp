@@ -45,7 +45,8 @@ std::optional<Track::Key> readInterpolatedKey(const InterpolatedAttribute& attri
     return key;
 }
 
-// Reads the value of an attribute that changes in steps, such as a picture. Returns nullopt if it is invalid.
+// Reads a value of an attribute that jumps from one key's value to the next, such as a picture. Returns nullopt if the
+// value is invalid.
 std::optional<Track::Key> readSteppedKey(std::string_view elementName, std::string_view attribute,
                                          std::string_view value) {
     Track::Key key;
@@ -59,7 +60,7 @@ std::optional<Track::Key> readSteppedKey(std::string_view elementName, std::stri
 bool addKey(Track& track, std::string_view elementName, std::string_view attribute, int frame, std::string value) {
     const bool isOutOfOrder = !track.keys.empty() && frame <= track.keys.back().frame;
     if (isOutOfOrder) return false;
-    std::ranges::replace(value, ',', ' ');  // in keys, "320,568" stands for "320 568"
+    std::ranges::replace(value, ',', ' ');  // a key has "320,568" instead of "320 568", as spaces separate the keys
     std::optional<Track::Key> key = track.interpolated ? readInterpolatedKey(*track.interpolated, value)
                                                        : readSteppedKey(elementName, attribute, value);
     if (!key) return false;
@@ -98,8 +99,8 @@ bool readKeys(Track& track, std::string_view elementName, std::string_view attri
 
 class AnimationReader {
 public:
-    // Collects the nodes that at least one animation shows: each animation hides those of them that it does not show
-    // itself.
+    // Collects all nodes that any animation names in its attribute "show". An animation with this attribute shows the
+    // nodes that it names, and hides the rest of the collected nodes.
     explicit AnimationReader(const LayoutElement& root) : _root(root) {
         for (auto& element : root.children) {
             if (!element.isAnimation()) continue;
@@ -152,8 +153,8 @@ private:
         return animation;
     }
 
-    // Reads an animation's attribute "show". The animation shows the nodes that are named there, and hides all nodes
-    // that are named in the "show" of other animations.
+    // Reads an animation's attribute "show", whose value is `names`. Of all nodes that any animation names in "show",
+    // this animation shows those in `names`, and hides the rest.
     void readShow(Animation& animation, const LayoutElement& element, std::string_view names) const {
         const std::vector<std::string_view> shown = splitWords(names);
         for (std::string_view name : _switchedNodes) {
@@ -176,8 +177,8 @@ private:
             logError("%s: \"%s\" is no value for %s", element.location.c_str(), value.c_str(), attribute.c_str());
     }
 
-    // Returns the elements that lead to a node, from below the root to the node itself. Logs an error if there is no
-    // such node; `referrer` is the element that mentions the node.
+    // Returns the path to a node: its ancestors without the root, and then the node itself. Logs an error if there is
+    // no such node; `referrer` is the element that mentions the node.
     std::vector<const LayoutElement*> findNode(const LayoutElement& referrer, std::string_view node) const {
         auto elements = findPathTo(_root, node);
         if (elements.empty())
@@ -201,7 +202,7 @@ private:
     }
 
     const LayoutElement& _root;
-    std::set<std::string_view> _switchedNodes;  // the nodes that any animation names in its attribute "show"
+    std::set<std::string_view> _switchedNodes;  // the nodes that animations show and hide by their attribute "show"
 };
 
 // Finds the child that an animation changes. If several children have the name `part.name`, `part.ordinal` says which

@@ -43,9 +43,9 @@ constexpr Kind kinds[] = {
 
 // ---- Attributes ----
 
-// Describes a function that sets an attribute: `Node` is the class of nodes that the function can change, and `Values`
-// are the types of its other parameters. The function is a member function of the node, or a lambda that gets the node
-// as its first parameter.
+// Finds out from the type of a function that sets an attribute on which class of nodes the function works (`Node`), and
+// which values it takes (`Values`). The function is a member function of the node, or a lambda whose first parameter is
+// the node.
 template <class Function> struct Setter : Setter<decltype(&Function::operator())> {};
 template <class Result, class Target, class... Arguments> struct Setter<Result (Target::*)(Arguments...)> {
     using Node = Target;
@@ -61,7 +61,8 @@ struct Attribute {
     std::function<bool(const Node&)> fits;                // whether the node's class has this attribute
     std::function<Setting(std::string_view value)> read;  // returns an empty Setting for an invalid value
 
-    // `set` is called with the values that are read from the layout: see Setter.
+    // `set` is a function that sets the attribute, such as [](Text& node, float size) {...}. After the node, it gets
+    // the values that were read from the layout: see Setter.
     template <class Function>
     Attribute(std::string_view name, Function set)
         : name(name),
@@ -91,8 +92,8 @@ void setColorOf(Node& node, Color color) {
 
 constexpr Color placeholderColor{128, 128, 128, 255};
 
-// All attributes that a layout can set, in the order in which they are set: a size comes after the picture, which would
-// change it, and a text after its font. If an attribute has several entries, the first entry that fits the node's class
+// All attributes that a layout can set. They are set in this order: for example, setting a sprite's picture changes its
+// size, so "size" comes after "image". If an attribute has several entries, the first entry that fits the node's class
 // is used.
 const Attribute attributes[] = {
     {"name", &Node::setName},
@@ -232,7 +233,8 @@ std::vector<Setting> readSettings(const LayoutElement& element) {
     std::vector<Setting> settings;
     for (const Attribute& attribute : attributes) {  // in the order in which they must be set
         if (!element.has(attribute.name)) continue;
-        // For some names, the table has an entry for each class. Only the first one that fits this node is used.
+        // The table can have several entries with the same name, for different classes of nodes. Only the first one
+        // that fits this node is used.
         const Attribute* usedEntry = findAttribute(sample, attribute.name);
         if (&attribute != usedEntry) continue;
         const std::string& value = element[attribute.name];

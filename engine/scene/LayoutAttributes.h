@@ -12,12 +12,12 @@ struct LayoutElement;
 // class.
 using Setting = std::function<void(Node&)>;
 
-// A function that makes a node of the class that belongs to an XML element, such as a Text for <text>.
+// A function that creates the node for an XML element, such as a Text for <text>.
 using NodeFactory = Node* (*)();
 NodeFactory findNodeFactory(std::string_view elementName);  // null for an unknown element
 
-// Returns the settings for all attributes of an element, in the order in which they must be called. Logs an error for
-// each attribute that the element's class of nodes does not have, or whose value is invalid.
+// Returns the functions that set an element's attributes on its node, in the order in which they must be called. Logs
+// an error for each attribute that the node's class does not have, or whose value is invalid.
 std::vector<Setting> readSettings(const LayoutElement& element);
 // Returns the setting for one attribute. It is empty if such an element does not have the attribute, or the value is
 // invalid.

@@ -28,8 +28,8 @@ bool replaces(const LayoutElement& child, const LayoutElement& inherited) {
     return !name.empty() && name == inherited["name"] && child.isAnimation() == inherited.isAnimation();
 }
 
-// Adds a child to those that its parent has inherited. If it replaces one of them, and both are nodes of the same kind,
-// such as two buttons, the new child has the attributes and children of the old one, too.
+// Adds `child` to the children that its parent has inherited. If `child` replaces one of them, and both are nodes of
+// the same kind, such as two buttons, `child` inherits the attributes and children that only the old node has.
 void addToInherited(std::vector<LayoutElement>& inherited, LayoutElement child) {
     auto old = std::ranges::find_if(inherited, [&](const LayoutElement& other) { return replaces(child, other); });
     if (old == inherited.end()) {
@@ -130,8 +130,8 @@ private:
             inherit(element, LayoutElement(*base));  // a copy, since `base` may contain `element`
     }
 
-    // Finds the element from which `heir` inherits. Returns null if there is no such element, or if it is `heir`
-    // itself.
+    // Finds the element `node` below `root`, from which `heir` inherits. Returns null if there is no such element, or
+    // if it is `heir` itself.
     static const LayoutElement* findBase(const LayoutElement& root, std::string_view node, const LayoutElement& heir) {
         auto path = findPathTo(root, node);
         return path.empty() || path.back() == &heir ? nullptr : path.back();
@@ -168,7 +168,7 @@ bool endsIn(const Path& path, std::string_view names) {
         if (!isParentNamed) return true;
         names = names.substr(0, slash);  // goes on with the parent
     }
-    return false;  // the parent would be the root, which has no name
+    return false;  // the path is shorter than `names`
 }
 
 }  // namespace

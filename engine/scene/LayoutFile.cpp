@@ -24,7 +24,7 @@ void readNodeWithoutChildren(NodePlan& node, const LayoutElement& element) {
     node.make = findNodeFactory(element.elementName);
     node.settings = readSettings(element);
     if (element.has("origin")) node.origin = readOrigin(element);
-    // The node may be the root of another layout file.
+    // The attribute "layout" names another layout file. The node is then built as the root of that layout.
     if (element.has("layout")) node.layout = readLayoutFile(element["layout"], element.location);
 }
 
@@ -34,8 +34,8 @@ void readNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, in
     ++file.nodeCount;
     if (node.layout) file.nodeCount += node.layout->nodeCount;
     for (auto& child : element.children) {
-        // Only the root may contain animations, which readAnimations() reads. Elsewhere, findNodeFactory() does not
-        // know them, so they are logged as unknown elements.
+        // Skips the animations of the root, which readAnimations() reads. Only the root may contain animations:
+        // elsewhere, findNodeFactory() does not know them, and they are logged as unknown elements.
         const bool isRootAnimation = child.isAnimation() && depth == 0;
         if (isRootAnimation) continue;
         if (!findNodeFactory(child.elementName)) {

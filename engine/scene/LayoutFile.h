@@ -26,7 +26,7 @@ struct LayoutFile {
 };
 
 // Reads a layout file at the first call, and keeps its content for later calls. Returns null if the file is missing or
-// broken; the logged error names `referrer`, the file and line that mention this file.
+// broken. `referrer` is the file and line that mention the layout file; the logged error names them.
 std::shared_ptr<const LayoutFile> readLayoutFile(const std::string& file, const std::string& referrer);
 void forgetLayoutFiles();  // makes readLayoutFile() read each file again
 

@@ -25,7 +25,7 @@ bool readNext(std::string_view& rest, AlignX& value);
 bool readNext(std::string_view& rest, AlignY& value);
 bool readNext(std::string_view& rest, Axis& value);
 
-// Reads an optional value. If the text has ended before, returns true, and leaves `value` empty.
+// Reads an optional value. If no text is left, leaves `value` empty, and returns true.
 template <class T> bool readNext(std::string_view& rest, std::optional<T>& value) {
     return isBlank(rest) || readNext(rest, value.emplace());
 }

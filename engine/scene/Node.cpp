@@ -125,12 +125,13 @@ void Node::detach(Node* child, bool stopActions) {
     child->retain();
     child->autorelease();
     if (child->isRunning()) {  // if so, the child gets the same calls as if the scene had ended
-        const bool isLeaving = child->_stage == Stage::Leaving;  // if so, it has got the first of these calls already
+        const bool isLeaving = child->_stage == Stage::Leaving;  // onExitTransitionDidStart() was called already
         if (!isLeaving) child->onExitTransitionDidStart();
         child->onExit();
     }
     if (stopActions) child->stopActionsAndTimers();
-    // These calls run code of the child, which may have removed the child already, or added it to another node.
+    // The calls above run the child's own callbacks. These may already have removed the child, or moved it to another
+    // parent.
     const bool isStillHere = child->_parent == this;
     if (!isStillHere) return;
     child->_parent = nullptr;

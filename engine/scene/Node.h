@@ -58,8 +58,8 @@ public:
     Rect boundingBox() const;           // returns the area that the node covers in its parent's space
     const Transform& toParent() const;  // returns the transform from the node's space to its parent's
     Transform toWorld() const;          // returns the transform from the node's space to the world
-    Vec2 toWorld(Vec2 point) const { return toWorld().apply(point); }              // converts a point of this node
-    Vec2 fromWorld(Vec2 point) const { return toWorld().inverse().apply(point); }  // converts a point of the world
+    Vec2 toWorld(Vec2 point) const { return toWorld().apply(point); }              // from node to world coordinates
+    Vec2 fromWorld(Vec2 point) const { return toWorld().inverse().apply(point); }  // from world to node coordinates
 
     // ---- Identification ----
     const std::string& name() const { return _name; }
@@ -87,9 +87,9 @@ public:
 
     // addChild(), removeChild() and child() call these three functions. A scroll view overrides them to keep its
     // children in an inner node, which scrolls. Node::attach() can still add a child to the view itself.
-    virtual void attach(Node* child, int z, const std::string& name);  // called by addChild(): adds a child
-    virtual void detach(Node* child, bool stopActions);                // called by removeChild(): removes a child
-    virtual Node* lookUpChild(const std::string& name) const;          // called by child(): finds a child
+    virtual void attach(Node* child, int z, const std::string& name);
+    virtual void detach(Node* child, bool stopActions);
+    virtual Node* lookUpChild(const std::string& name) const;
 
     // ---- Entering and leaving a scene ----
     // The scene calls these four functions in this order. A node that is added to a running scene gets the first two
@@ -123,9 +123,9 @@ public:
     // While this is true, the node and its descendants do not react to touches, but the nodes behind them do not get
     // these touches either. Used for a popup that is closing.
     bool isIgnoringTouches() const { return _ignoringTouches; }
-    void setIgnoringTouches(bool ignoring) { _ignoringTouches = ignoring; }  // true: ignores touches, as while closing
-    // Whether the node hides its children at that point, since it shows only the part of them that is inside its area.
-    // The children get no touches there.
+    void setIgnoringTouches(bool ignoring) { _ignoringTouches = ignoring; }
+    // Whether the node clips its children away at that point, so that they get no touches there. Nodes that can clip
+    // their children override this function.
     virtual bool hides([[maybe_unused]] Vec2 world) const { return false; }
 
     // ---- Drawing ----
@@ -136,14 +136,15 @@ protected:
     // Draws this node without its children. `tint` has the node's own colour and opacity, combined with the inherited
     // ones.
     virtual void draw(Canvas&, [[maybe_unused]] const Transform& toWorld, [[maybe_unused]] Color tint) {}
-    Color tintForChildren(Color tint) const;  // the tint that the children inherit
+    Color tintForChildren(Color tint) const;
 
 private:
     enum class Stage : std::uint8_t { Outside, Entering, Inside, Leaving };
 
     void letChildEnter(Node* child);  // calls onEnter() of a child that was added to the running scene
     void stopActionsAndTimers();      // stops all actions and timers of this node and its descendants
-    template <class Hook> void callOnChildren(Stage stage, Hook hook);  // calls onEnter() or the like of each child
+    // Calls `hook`, such as onEnter(), on each child that is at `stage`.
+    template <class Hook> void callOnChildren(Stage stage, Hook hook);
 
     Vec2 _position, _anchor;
     Size _size;

@@ -12,9 +12,10 @@ struct Timeline::AnimatedNode {
     int firstFrame;  // where the animation begins on the layout's timeline
     Node* node;
     std::weak_ptr<void> life;             // expires when the node is destroyed
-    const Track::Key* lastKey = nullptr;  // the key that apply() has set last, if the attribute changes in steps
+    const Track::Key* lastKey = nullptr;  // the key whose value apply() has set last; unused if `track` is interpolated
 
-    // Sets the attribute to its value at that frame, counted from the animation's first frame, as the keys are.
+    // Sets the attribute to its value at `frame`. Like the frames of the keys, `frame` counts from the start of the
+    // animation.
     void apply(double frame) {
         if (track->interpolated) {
             track->applyInterpolated(*node, frame);

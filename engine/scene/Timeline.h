@@ -27,10 +27,10 @@ public:
     // The play and jump functions show their first frame at once, even if the node is not in a scene yet.
     //
     // `onEnd` is called when the last frame was shown; in a loop, at the end of each round. `onEnd` may start the next
-    // animation. If another animation is played earlier, `onEnd` is not called. If the layout has no animation with
-    // that name, play() logs an error, and calls `onEnd` in the game's next frame.
-    void play(const std::string& name, bool loop = false, std::function<void()> onEnd = {});  // plays that animation
-    void play(FrameRange frames, bool loop = false, std::function<void()> onEnd = {});        // plays these frames
+    // animation. If another animation starts before this one has ended, `onEnd` is not called. If the layout has no
+    // animation with that name, play() logs an error, and calls `onEnd` in the game's next frame.
+    void play(const std::string& name, bool loop = false, std::function<void()> onEnd = {});
+    void play(FrameRange frames, bool loop = false, std::function<void()> onEnd = {});
     void jumpToFrame(int frame);                     // shows that frame, without playing
     void jumpToFirstFrame(const std::string& name);  // shows the animation's first frame, without playing
     void jumpToLastFrame(const std::string& name);   // shows the animation's last frame, without playing
@@ -54,7 +54,8 @@ private:
     const Animation* find(const std::string& name) const;       // finds an animation; null if the name is unknown
     const Animation* findOrLog(const std::string& name) const;  // logs an unknown name, and returns null
     std::vector<const Animation*> animationsIn(FrameRange frames) const;  // finds the animations in that range
-    // Ends what was played before, and shows the first of these frames. With State::Playing, plays the others, too.
+    // Ends what was played before, and shows the first frame of `frames`. With State::Playing, goes on to the last
+    // frame. `animations` are the animations that change the nodes in these frames.
     void begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop = false,
                std::function<void()> onEnd = {});
     void collectAnimatedNodes();  // finds the nodes that _animations change
@@ -62,7 +63,7 @@ private:
     void finishOrRepeat();        // called at the last frame: stops, or begins again if _loop is true
 
     std::shared_ptr<const LayoutFile> _file;
-    std::vector<const Animation*> _animations;  // the animations that overlap _frames
+    std::vector<const Animation*> _animations;  // the animations that change the nodes in _frames
     std::vector<AnimatedNode> _animatedNodes;
     FrameRange _frames;
     double _frame = 0;  // the frame that is shown; may lie between two frames

@@ -91,13 +91,13 @@ std::vector<RefPtr<Node>> reachedAt(Vec2 world) {
     return {reached.begin(), reached.end()};
 }
 
-// Whether the widget is at that point, and no other widget covers it there, as a popup does.
+// Whether a touch at that point reaches the widget. It does not if another widget lies over it there, such as a popup.
 bool isUncovered(const Widget* widget, Vec2 world) {
     for (auto& node : reachedAt(world)) {  // from front to back
         if (node == widget) return true;
         if (isSwallowingWidget(node, world)) return false;
     }
-    return false;  // the widget is hidden or disabled
+    return false;  // the widget gets no touches at all, for example because it is hidden or disabled
 }
 
 // Called when the finger lifts at the point `world`. Returns whether this is a tap on the widget: not if the finger has
@@ -131,7 +131,8 @@ unsigned addTap(Vec2 point) {
 void keepTapSeriesOpen() {
     constexpr float maxPause = 0.6f;  // seconds until the next tap of a series
 
-    scheduleOnce(&series, justLifted, maxPause, /*function=*/{});  // addTap() checks whether this timer still runs
+    // The timer calls no function: addTap() only checks whether it still runs.
+    scheduleOnce(&series, justLifted, maxPause, /*function=*/{});
 }
 
 // ---- Delivery ----
@@ -194,7 +195,7 @@ Reaction beginTouchOn(Node* node, Touch& touch) {
 // that also get the finger's moves.
 void endTouch(const TouchEvent& event) {
     const ActiveTouch ended = activeTouches[event.finger];
-    activeTouches.erase(event.finger);  // from now on, no follower can claim the touch
+    activeTouches.erase(event.finger);  // from now on, claimTouch() does not cancel this touch for other nodes
     ended.touch->moveTo(event.world);
     ended.touch->end();
     keepTapSeriesOpen();  // for a moment, another tap at this place continues the series

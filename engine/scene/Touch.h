@@ -21,8 +21,8 @@ public:
     Vec2 location() const { return _location; }           // where the finger is
     Vec2 delta() const { return _location - _previous; }  // the distance of the last movement
     Vec2 locationInView() const;  // the location counted from the top left of the screen, with y down
-    // The frame in which a series of taps began: taps at about the same place in quick succession. For a single tap,
-    // returns the frame of that tap.
+    // The number of the frame in which the series of taps began that this touch belongs to. Taps are a series if they
+    // follow each other quickly at about the same place. A single tap is a series of its own.
     unsigned firstTapFrame() const { return _firstTapFrame; }
     void moveTo(Vec2 location) { _previous = std::exchange(_location, location); }  // called when the finger has moved
     // Whether the finger has lifted, or the touch was cancelled. Code that keeps a Touch should check this: a node that
@@ -61,11 +61,12 @@ void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target = nullptr)
 // Cancels all touches. Called when the app goes to the background, for example because of a phone call.
 void cancelTouches();
 
-// Keeps a touch for `claimer`: its descendants get TouchPhase::Cancelled, and are not notified of this touch any more.
+// Keeps a touch for `claimer`: the nodes inside `claimer` get TouchPhase::Cancelled, and are not notified of this touch
+// any more.
 void claimTouch(Touch& touch, Node* claimer);
 
-// Returns the nodes that a touch at that point would reach: from front to back, up to the first node that swallows the
-// touch.
+// Returns the nodes that a touch at that point would reach, from front to back. If a node would swallow the touch, that
+// node is the last one.
 std::vector<Node*> nodesAt(Vec2 world);
 
 }  // namespace engine

@@ -45,8 +45,8 @@ void Button::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     Widget::visit(canvas, parentToWorld * scaleAroundMiddle, tint);
 }
 
-// Draws the picture for the button's present state: normal, pressed or disabled. A button that is not bright gets the
-// picture for disabled buttons.
+// Draws the picture for the button's present state: normal, pressed or disabled. After setBright(false), the button
+// looks disabled.
 void Button::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const SpriteFrame* picture = &_normal;
     if (!isBright())

@@ -68,8 +68,8 @@ void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     case TouchPhase::Moved: moveKnobTo(*this, touch.location()); break;
     case TouchPhase::Ended:
     case TouchPhase::Cancelled:
-        // If a list around the slider was moving when the finger came down, the list has claimed the touch after the
-        // slider. Then the player only wanted to stop the list, so the knob moves back.
+        // A finger that comes down on a slider in a moving list also stops the list, which then claims the touch. As
+        // the player only wanted to stop the list, the knob moves back.
         const bool hasStoppedList = touch.claimer() != this;
         if (hasStoppedList) setPercent(_percentBeforeTouch);
         break;

@@ -27,7 +27,7 @@ class LoadingBar : public Widget {
 public:
     void setFillPicture(const std::string& picture);  // shown whole at 100 percent
     float percent() const { return _percent; }
-    void setPercent(float percent);  // shows that part of the picture, from 0 to 100
+    void setPercent(float percent);  // shows this share of the picture, from 0 to 100 percent
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;

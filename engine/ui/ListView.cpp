@@ -70,7 +70,7 @@ void ListView::arrange() {
         const Rect box = item->boundingBox();
         Vec2 corner{start, (size().height - box.height) / 2};
         if (isColumn) corner = {0, innerSize().height - start - box.height};  // y grows upwards
-        const Vec2 toCorner = corner - Vec2{box.x, box.y};  // from the item's present lower left corner
+        const Vec2 toCorner = corner - Vec2{box.x, box.y};                    // how far the item has to move
         item->setPosition(item->position() + toCorner);
         start += lengthOf(item) + _spacing;
     }

@@ -44,7 +44,7 @@ private:
 class PageView : public ListView {
 public:
     PageView() { setAxis(Axis::Horizontal); }
-    int currentPage() const;  // the index of the visible page, or of the page that is turned to; -1: no pages
+    int currentPage() const;  // the index of the visible page; during a turn, that of the new page; -1: no pages
     void jumpToPage(int index) { jumpToItem(index); }    // turns to the page, without an animation
     void scrollToPage(int index, float seconds = 0.5f);  // turns to the page, with an animation
 

@@ -43,10 +43,10 @@ void Panel::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
 namespace {
 
 // A picture with fixed corners has three slices along each side, and only the middle one is stretched. To draw a slice,
-// the canvas scales the whole picture like the slice, and clips it to the slice.
+// the canvas scales the whole picture until this part of it has the slice's size, and clips off the rest.
 struct Slice {
     float start, length;                // the part of the panel that shows the slice
-    float pictureStart, pictureLength;  // where the whole picture would be, if it were not clipped
+    float pictureStart, pictureLength;  // where to draw the whole picture, so that its part for this slice fits
 };
 
 // Divides the width or the height of a panel, and of its picture, into three slices. The outer slices are as long as
@@ -57,7 +57,8 @@ std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cor
     const float pictureMiddle = std::max(pictureLength - corner * 2, 0.001f);  // never 0, as `stretch` divides by it
     const float stretch = middle / pictureMiddle;
     const Slice first{.start = 0, .length = corner, .pictureStart = 0, .pictureLength = pictureLength};
-    // Begins so far before the slice that the picture's first corner, stretched like the rest, is clipped.
+    // The whole picture is stretched, and its corners with it. `pictureStart` places these corners outside of the
+    // slice, where they are clipped off.
     const Slice stretched{.start = corner,
                           .length = middle,
                           .pictureStart = corner - corner * stretch,
@@ -69,8 +70,9 @@ std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cor
     return {first, stretched, last};
 }
 
-// Returns how much of a gradient's second colour a corner of the panel gets, from 0 to 1. With the direction {1, 1}, it
-// is 0 at the bottom left, 0.5 at the bottom right, and 1 at the top right. `corner` is {1, 0} for the bottom right.
+// Returns how much of a gradient's second colour a corner of the panel gets, from 0 to 1. For a gradient to the upper
+// right, this is 0 at the bottom left, 0.5 at the bottom right, and 1 at the top right. `corner` is {0, 0} for the
+// bottom left, and {1, 1} for the top right.
 float shareOfSecondColor(Vec2 corner, Vec2 direction) {
     const float sum = std::abs(direction.x) + std::abs(direction.y);
     const bool hasDirection = sum > 0;

@@ -15,8 +15,9 @@ public:
     // the top, {1, 1} from the bottom left corner to the top right one.
     void setGradient(Color from, Color to, Vec2 direction);
     void setBackgroundPicture(const std::string& picture);  // stretches the picture over the panel
-    // Nine-slice scaling: stretches only the parts of the picture between its corners.
-    void setCornerSize(float size) { _corners = size; }        // the picture's corners keep this size, in points
+    // Nine-slice scaling: the corners of the background picture keep this size, in points, and only the parts between
+    // them are stretched.
+    void setCornerSize(float size) { _corners = size; }
     void clearBackground();                                    // removes the colour, the gradient and the picture
     void setClipping(bool clipping) { _clipping = clipping; }  // true: children are only visible inside the panel
 
@@ -28,7 +29,8 @@ protected:
 
 private:
     void drawGradient(Canvas& canvas, const Transform& toWorld, Color tint);
-    void drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint);  // draws the picture with fixed corners
+    // Stretches the background picture to the panel's size, but not the picture's corners.
+    void drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint);
 
     struct Fill {  // a gradient; for a single colour, `from` and `to` are the same
         Color from, to;

@@ -5,21 +5,22 @@ namespace engine {
 
 namespace {
 
-constexpr float shareBeyondEnds = 0.4f;  // beyond its ends, the content moves as far as the finger times this factor
-constexpr float inertiaSeconds = 1.4f;   // how long the content moves on after a drag, at any speed
+constexpr float shareBeyondEnds = 0.4f;  // dragged out beyond an end, the content moves only by this share of the way
+constexpr float inertiaSeconds = 1.4f;   // how long the content moves on after a drag, whether that was fast or slow
 constexpr float overshoot = 50;          // how many points the content of a bouncing view moves beyond its ends
 constexpr float returnSeconds = 0.3f;    // how long the content takes to return to its end
 
 // The course of an animated scroll, from 0 to 1: it becomes slower and slower.
 float eased(float t) { return 1 - (1 - t) * (1 - t) * (1 - t) * (1 - t); }
-// The slope of eased() at 0: a scroll begins 4 times as fast as it is on average. This gives the distance and the time
-// of a scroll that begins with a certain speed, in points a second.
+// eased() begins with 4 times its average speed. So a scroll that begins with a certain speed, in points a second, has
+// a quarter of this speed on average.
 constexpr float startSlope = 4;
 float distanceOfScroll(float speed, float seconds) { return speed * seconds / startSlope; }
 float secondsOfScroll(float speed, float distance) { return speed == 0 ? 0 : startSlope * distance / speed; }
 
-// Returns to which offset the content of a bouncing view moves when a finger drags it from `from` to `to`. The content
-// follows the finger, but lags behind when it is dragged farther beyond one of its ends, which are 0 and `end`.
+// Returns the new offset of a bouncing view's content when a finger drags the content from the offset `from` to `to`.
+// The content follows the finger, also on the way back from beyond its ends, which are at 0 and `end`. Only when it is
+// dragged farther out, it moves more slowly.
 float slowedBeyondEnds(float from, float to, float end) {
     const float unslowed = std::clamp(to, std::min(from, 0.f), std::max(from, end));
     const float wayBeyond = to - unslowed;
@@ -251,8 +252,8 @@ void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
     Panel::handleTouch(touch, phase);
 }
 
-// Called when a finger has come down on the view. While another finger drags the content, the new finger has no effect
-// yet.
+// Called when a finger has come down on the view. Ignores the finger while another finger drags the content. When the
+// other finger has lifted, drag() lets this one take over.
 void ScrollView::beginTouch(Touch& touch) {
     const bool isDraggedByOther = _dragging && !_touch->isOver();
     if (isDraggedByOther) return;
@@ -286,7 +287,7 @@ void ScrollView::stopInertia(Touch& touch) {
     constexpr float noticeableSpeed = 60;
     if (std::abs(_animation->speed()) > noticeableSpeed) claim(touch);
     _animation.reset();
-    _wasStopped = true;  // makes releaseContent() move the content back if it was stopped beyond its ends
+    _wasStopped = true;  // if the content is beyond one of its ends now, releaseContent() moves it back
 }
 
 // How far the content moves when a finger drags it between two points of the screen. The result is positive if that
@@ -313,10 +314,11 @@ void ScrollView::beginDrag(Touch& touch) {
     claim(touch);
 }
 
-// Called when a drag begins. Returns how much of the finger's way the content does not follow, as it would jump by that
-// distance. If minDragDistance() is 20, and the finger is 23 points from its start, the content moves by 3 points.
+// Returns how much of the finger's way the content ignores when a drag begins: otherwise, the content would jump. If
+// minDragDistance() is 20, and the finger is 23 points from its start, the content moves by 3 points.
 float ScrollView::ignoredDistance(const Touch& touch) const {
-    // If another finger was dragging the content until now, this finger may have moved farther without any effect.
+    // While another finger dragged the content, this finger may have moved farther than minDragDistance(). Then the
+    // content ignores that whole distance.
     const float distanceBefore = dragDistance(touch.start(), touch.previous());
     if (std::abs(distanceBefore) > minDragDistance()) return distanceBefore;
     return std::copysign(minDragDistance(), dragDistance(touch.start(), touch.location()));
@@ -344,8 +346,8 @@ void ScrollView::followFinger(const Touch& touch) {
     sendEvent(ScrollEvent::Scrolling);
 }
 
-// Called when the finger has lifted. If the finger has dragged or stopped the content, the content moves on by inertia,
-// or returns to its end.
+// Called when the finger has lifted. If the finger has dragged or stopped the content, the content now moves on by
+// inertia. Content that is beyond one of its ends returns to that end instead.
 void ScrollView::releaseContent() {
     const bool wasHeld = _dragging || _wasStopped;
     _touch = nullptr;

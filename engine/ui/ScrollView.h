@@ -25,7 +25,7 @@ public:
     void setScrollBar(std::optional<Color> color);  // shows a scroll bar in that colour; nullopt: no scroll bar
     // By default, a touch that drags the view is cancelled for the children. With false, the children get these
     // touches, too, so that the player can drag a child out of the view.
-    void setClaimingTouches(bool claiming) { _claimingTouches = claiming; }  // false: children get all touches, too
+    void setClaimingTouches(bool claiming) { _claimingTouches = claiming; }
     std::function<void(ScrollView*, ScrollEvent)> onScroll;
 
     // The node that scrolls. You may also set its position, or run actions on it.
@@ -43,7 +43,7 @@ public:
     float minDragDistance() const;
 
     void attach(Node* child, int z, const std::string& name) override;
-    void detach(Node* child, bool stopActions) override;  // detaching content() removes all of its children
+    void detach(Node* child, bool stopActions) override;  // detach(content()) only removes its children
     Node* lookUpChild(const std::string& name) const override;
     void setSize(Size size) override;
     void onEnter() override;
@@ -73,8 +73,8 @@ private:
         float speed() const;   // the present speed, in points a second
     };
     void addFixedChild(Node* child, int z);           // adds a node that does not scroll with the content
-    void setOffset(float offset);                     // moves the content to that offset
-    void updateContentSize(float offset);             // called after a change of size: scrolls back to `offset`
+    void setOffset(float offset);                     // moves the content; unlike moveTo(), sends no event at an end
+    void updateContentSize(float offset);             // updates the content's size, and scrolls back to `offset`
     void updateBar();                                 // updates the length and position of the scroll bar
     void moveTo(float offset);                        // moves the content; sends an event if it reaches an end
     void stepAnimation(float seconds);                // moves the content by one frame of its animation
@@ -84,20 +84,20 @@ private:
     void claim(Touch& touch);                         // makes the buttons under the finger ignore this touch
     void stopInertia(Touch& touch);                   // stops the moving content when a finger touches it
     bool isDragStarted(const Touch& touch) const;     // whether the finger has moved far enough to drag the content
-    void beginDrag(Touch& touch);                     // called when the finger has moved far enough to drag the content
-    float ignoredDistance(const Touch& touch) const;  // returns how much of the finger's way has no effect
+    void beginDrag(Touch& touch);                     // lets this finger drag the content from now on
+    float ignoredDistance(const Touch& touch) const;  // returns how far the finger moves before the content follows it
     void drag(Touch& touch);                          // called when the finger has moved: this may begin a drag
     void followFinger(const Touch& touch);            // moves the content with the finger that drags it
     void releaseContent();              // called when the finger has lifted: the content moves on by inertia
     void sendEvent(ScrollEvent event);  // calls onScroll
 
     RefPtr<Node> _content, _bar;
-    Size _innerSize;  // the size that was passed to setInnerSize()
+    Size _innerSize;  // the content's size, unless the view is larger
     Axis _axis = Axis::Vertical;
     bool _bouncing = true, _claimingTouches = true, _dragging = false;
     bool _wasStopped = false;             // whether the present touch has stopped the moving content
     RefPtr<Touch> _touch;                 // the finger that touches the view, or null
-    float _distanceSoFar = 0;             // how far the finger was from its start when it last dragged the content
+    float _distanceSoFar = 0;             // how much of the finger's way the content has followed or ignored
     float _distanceInFrame = 0;           // how far the finger has dragged the content since the last frame
     float _speed = 0;                     // the finger's speed, in points a second
     std::optional<Animation> _animation;  // inertia, or a scroll that code has started

@@ -59,7 +59,7 @@ void TableView::addCellForRow(int index) {
     const bool isColumn = axis() == Axis::Vertical;
     Vec2 corner{row->start, 0};
     if (isColumn) corner = {0, innerSize().height - row->start - row->size.height};  // y grows upwards
-    const Vec2 toCorner = corner - Vec2{box.x, box.y};  // from the cell's present lower left corner
+    const Vec2 toCorner = corner - Vec2{box.x, box.y};  // how far the cell has to move to get there
     cell->setPosition(cell->position() + toCorner);
     content()->addChild(cell, /*z=*/index);
 }

@@ -32,8 +32,8 @@ Text* Text::clone() const {
     return copy;
 }
 
-// Called when the text or its style has changed: divides the text into lines, and updates the size. The text is only
-// painted when it is drawn.
+// Called when the text or its style has changed: divides the text into lines, and updates the size. The letters are
+// only painted later, when draw() needs them.
 void Text::layOutLines() {
     _block = layOut(_text, _style);
     _isPainted = false;
@@ -129,14 +129,14 @@ void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
 struct BitmapText::Letters {
     struct Letter {
         SpriteFrame frame;
-        Vec2 offset;        // the picture's distance from the letter before (x), and from the top of the line (y)
-        float advance = 0;  // the distance to the next letter
+        Vec2 offset;        // where the picture is, counted from the letter's start (x) and the top of the line (y)
+        float advance = 0;  // the distance from this letter's start to that of the next letter
     };
     float lineHeight = 0;
     std::map<char16_t, Letter> letters;
 
-    // Reads the font, or returns the letters of another text that uses it at present. Returns null if the file is
-    // missing.
+    // Returns the letters of this font. Reads the file only if no text is using the font at present. Returns null if
+    // the file is missing.
     static std::shared_ptr<const Letters> load(const std::string& file) {
         static std::map<std::string, std::weak_ptr<const Letters>> fontsInUse;
         if (auto font = fontsInUse[file].lock()) return font;

@@ -12,8 +12,8 @@ namespace {
 struct Editing {
     TextField* field = nullptr;  // null while no field is being edited
     // The letters that were typed beyond the length limit. When a phone's keyboard replaces a word, it first deletes
-    // all letters of the word. If the field had forgotten the surplus letters, the keyboard would delete too many
-    // others.
+    // all letters of the word, also those beyond the limit. If the field had forgotten these, the keyboard would delete
+    // letters before the word instead.
     std::string surplus;
     std::string composed;  // the unfinished text of an input method, such as one for Japanese
 };
@@ -61,7 +61,8 @@ void hideKeyboard() {
 
 }  // namespace
 
-// The label shows the text, and the underline marks the letters at its end that do not belong to text().
+// The label shows the text. The underline marks letters at its end that are still provisional, such as those that an
+// input method is composing.
 TextField::TextField() : _label(make<Text>()), _caret(make<Panel>()), _underline(make<Panel>()) {
     setAnchor({0.5f, 0.5f});
     setTouchEnabled(true);
@@ -137,7 +138,7 @@ void TextField::placeText(float lastLineWidth) {
     const float right = size().width - border - caretWidth, top = size().height - border;
     const float textLeft = scrolledStart(lastLineWidth, /*start=*/border, /*end=*/right);
     float textTop = (size().height + lineHeightOf(_label->style())) / 2;  // a single line is in the middle of the field
-    // Several lines run downwards from the top, so their length is negative.
+    // Several lines run downwards from the top, for which scrolledStart() expects a negative length.
     if (wraps()) textTop = scrolledStart(/*length=*/-_label->size().height, /*start=*/top, /*end=*/border);
     _label->setPosition({textLeft, textTop});
 }
@@ -156,7 +157,7 @@ void TextField::placeCaret(Vec2 textEnd) {
 void TextField::underlineProvisionalText(const std::string& provisional, float lastLineWidth) {
     const float width = std::min(lastLineWidth, widthOf(provisional, _label->style()));
     const float halfLine = lineHeightOf(_label->style()) / 2;
-    _underline->setPosition(_caret->position() - Vec2{width, halfLine});  // the caret is in the middle of the line
+    _underline->setPosition(_caret->position() - Vec2{width, halfLine});  // the caret's y is halfway up the line
     _underline->setSize({width, underlineThickness});
     _underline->setBackground(_textColor);
     _underline->setVisible(!provisional.empty());
@@ -183,10 +184,10 @@ void TextField::beginEditing() {
     notify(onEditingBegan, this);
 }
 
-// Hides the keyboard and the caret.
+// Hides the keyboard and the caret, without a call of onEditingEnded.
 void TextField::endEditingSilently() {
     if (!isEditing()) return;
-    editing = {};  // also discards the letters that do not belong to text()
+    editing = {};  // also discards unfinished letters, and those beyond the length limit
     hideKeyboard();
     _caret->stopAllActions();  // stops the blinking
     updateLabel();             // also hides the caret
@@ -211,8 +212,8 @@ void TextField::type(const std::string& text) {
     if (RefPtr<TextField> field = editing.field) field->add(text);
 }
 
-// Adds what the player has typed at the end of the text. It replaces the unfinished text of an input method. A line
-// break ends the editing.
+// Appends what the player has typed to the text, in place of the unfinished text of an input method. A line break ends
+// the editing.
 void TextField::add(const std::string& typed) {
     editing.composed.clear();
     const std::size_t lineEnd = typed.find('\n');
@@ -232,8 +233,8 @@ void TextField::compose(const std::string& text) {
     editing.field->updateLabel();
 }
 
-// Deletes the last character in the edited field. It may be one beyond the length limit, which the field shows, but
-// does not count as its text.
+// Deletes the last character in the edited field. This may be one beyond the length limit: the field shows such
+// characters, but text() does not return them.
 void TextField::backspace() {
     RefPtr<TextField> field = editing.field;
     if (!field || field->_text.empty()) return;
@@ -249,7 +250,7 @@ void TextField::backspace() {
 void TextField::finishEditing() {
     RefPtr<TextField> field = editing.field;
     if (!field) return;
-    // The player sees the unfinished text of an input method in the field already, and expects to keep it.
+    // Keeps the text that an input method is still composing, as the player already sees it in the field.
     const std::string unfinished = editing.composed;
     field->add(unfinished);  // as if the player had typed it
     field->endEditingSilently();

@@ -8,7 +8,7 @@ namespace engine {
 class WebPanel : public Panel {
 public:
     WebPanel();
-    void load(const std::string& url);  // opens another page, whose address the panel shows
+    void load(const std::string& url);  // shows the address of this page, in place of the page itself
     void reload() { load(_url); }       // opens the same page again
     const std::string& url() const { return _url; }
 

@@ -12,10 +12,11 @@ public:
 
     Widget() { setAnchor({0.5f, 0.5f}); }
 
+    // A touch reaches the widget only if isEnabled() and isTouchEnabled() are both true when the finger comes down.
     bool isEnabled() const { return _enabled; }
-    virtual void setEnabled(bool enabled) { _enabled = enabled; }  // false: gets no touches
+    virtual void setEnabled(bool enabled) { _enabled = enabled; }
     bool isTouchEnabled() const { return _touchEnabled; }
-    void setTouchEnabled(bool enabled) { _touchEnabled = enabled; }  // true: gets touches while it is enabled
+    void setTouchEnabled(bool enabled) { _touchEnabled = enabled; }
     // Whether the widget keeps its touches from the nodes behind it; true at first. A list around the widget can still
     // scroll.
     bool isSwallowingTouches() const { return _swallowing; }
@@ -32,7 +33,8 @@ public:
     Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
     // Where the finger is now, in world coordinates.
     Vec2 touchLocation() const { return _touch ? _touch->location() : Vec2{}; }
-    unsigned firstTapFrame() const { return _touch ? _touch->firstTapFrame() : 0; }  // see Touch::firstTapFrame()
+    // The number of the frame in which the series of taps began that the touch belongs to; 0 if there was no touch.
+    unsigned firstTapFrame() const { return _touch ? _touch->firstTapFrame() : 0; }
     // Whether a finger is on the widget, so that lifting it now would be a tap.
     bool isPressed() const { return _isTouched && !_touch->isOver() && canBeTappedAt(_touch->location()); }
 

@@ -37,7 +37,7 @@ void main() {
     v_ground = (u_toTexture * vec3(0.05, 0.05, 1.0)).xy;
 })";
 
-// Lights the cube softly, and smooths its outline: that fades out over one pixel.
+// Lights the cube softly. The cube's outline fades out over one pixel, so that it looks smooth.
 constexpr const char* fragmentShader = R"(
 #ifdef GL_OES_standard_derivatives
 #extension GL_OES_standard_derivatives : enable
@@ -54,7 +54,8 @@ varying highp vec3 v_place, v_toEye;
 varying float v_facing;
 varying highp vec2 v_texCoord, v_ground;
 
-// A rounded cube is the same as a smaller cube with sharp edges, inside a skin that is equally thick everywhere.
+// The cube's edge is 1 long. A rounded cube is a smaller cube with sharp edges, inside a skin that is equally thick
+// everywhere. `skin` is this thickness, and `sharp` is half the edge of the sharp cube.
 const highp float skin = 0.13, sharp = 0.5 - skin;
 
 // Removes the part of a vector that points to the eye, as nobody sees it on the screen.
@@ -62,17 +63,16 @@ highp vec3 project(highp vec3 vector, highp vec3 toEye) {
     return vector - toEye * dot(vector, toEye);
 }
 
-// How far the pixel is outside of the sharp cube, which lacks the skin, along one direction; below 0 if it is inside.
+// How far the pixel is outside of the sharp cube, measured along one direction; below 0 if it is inside.
 highp float distanceAlong(highp vec3 direction) {
     highp vec3 unit = direction / max(length(direction), 0.001);
     highp float fromMiddle = abs(dot(v_place, unit));
-    highp float extent = sharp * dot(abs(unit), vec3(1.0));  // how far the sharp cube reaches from its middle
+    highp float extent = sharp * dot(abs(unit), vec3(1.0));  // half its width along `unit`
     return fromMiddle - extent;
 }
 
-// How far the pixel is inside the outline of the rounded cube on the screen. This is the outline of the sharp cube, a
-// hexagon, widened by the skin. The distance from the hexagon is the largest of the distances along the normals of its
-// sides, and along the way from its nearest corner.
+// On the screen, the outline of the sharp cube is a hexagon. The skin widens it to the outline of the rounded cube.
+// Returns how far the pixel is inside the outline of the rounded cube.
 highp float depthInOutline() {
     highp vec3 toEye = normalize(v_toEye);
     // Each side of the hexagon is an edge of the cube, and so parallel to its x, y or z axis.
@@ -86,7 +86,8 @@ highp float depthInOutline() {
 }
 
 void main() {
-    // Shows only the ground colour of a face that is nearly turned away: on its last few pixels, its picture would flicker.
+    // A face that is nearly turned away is only a few pixels wide, and its picture would flicker. So its picture fades
+    // out.
     float visibility = clamp(v_facing * 12.0 - 0.25, 0.0, 1.0);
     vec4 paint = mix(texture2D(u_texture, v_ground), texture2D(u_texture, v_texCoord), visibility);
     float lit = 0.5 + 0.5 * dot(normalize(v_normal), u_toLight);
@@ -108,15 +109,16 @@ struct Corner {
 // the edges. All cubes share this mesh, which has a size of 1.
 struct Mesh {
     static constexpr float radius = 0.13f;              // the radius of the edges, the same as `skin` in the shader
-    static constexpr int strips = 7;                    // how many rows of squares are bent at each edge of a face
-    static constexpr int gridLines = 2 * (strips + 1);  // how many lines the grid has in each direction
+    static constexpr int strips = 7;                    // so many rows of squares are rounded on each side of a face
+    static constexpr int gridLines = 2 * (strips + 1);  // a face's grid lines in one direction: half are at each edge
     static constexpr int indicesPerFace = 6 * (gridLines - 1) * (gridLines - 1);
 
     GLName program, corners, indices;
     Mesh();
 
 private:
-    // The directions of a face in the cube's space, seen from outside.
+    // Directions in the cube's space: out of the cube, and towards the right and upper edges of the face, as seen from
+    // outside.
     struct Face {
         Vec3 outwards, right, up;
     };
@@ -128,8 +130,8 @@ private:
     static Corner corner(const Face& face, float x, float y);
 };
 
-// The position of a line in the face's grid, from -0.5 to 0.5. All squares lie along the rounded edges, except for a
-// large one in the middle.
+// Returns the position of a grid line on a face, from -0.5 to 0.5. The lines are close together along the rounded
+// edges, and leave one large square in the flat middle.
 float Mesh::gridLine(int number) {
     const int firstBeyondMiddle = gridLines / 2;
     const bool isInFirstHalf = number < firstBeyondMiddle;
@@ -249,7 +251,7 @@ void useLights(const Mesh& mesh, const Lights& lights) {
 
 // Draws one face of the cube, from 0 to 5, with its picture.
 void drawFace(const Mesh& mesh, std::size_t face, const SpriteFrame& picture) {
-    // A matrix that turns a point of the face, from {0, 0} to {1, 1}, into texture coordinates.
+    // `u_toTexture` converts a point of the face, whose x and y are from 0 to 1, to texture coordinates.
     const auto [bottomLeft, bottomRight, topRight, topLeft] = picture.texCoords();
     const Vec2 right = bottomRight - bottomLeft, up = topLeft - bottomLeft;
     setUniform(mesh, "u_toTexture", toMatrix({right.x, right.y, up.x, up.y, bottomLeft.x, bottomLeft.y}));
@@ -262,8 +264,8 @@ void drawFace(const Mesh& mesh, std::size_t face, const SpriteFrame& picture) {
 // Makes GL leave out the faces that point away from the player. After the cube, the renderer switches this off again.
 void hideBacksOfFaces(const Transform& worldToClip) {
     glEnable(GL_CULL_FACE);
-    // In a texture, the first row is the top one, so the cube is drawn upside down. Then GL sees the corners of each
-    // triangle in the opposite order.
+    // When the cube is drawn into a texture, it is drawn upside down, as the first row of a texture is the top one.
+    // This mirrors the triangles, so GL sees their corners in the opposite order.
     const bool isMirrored = worldToClip.a * worldToClip.d < worldToClip.b * worldToClip.c;
     glFrontFace(isMirrored ? GL_CW : GL_CCW);
 }

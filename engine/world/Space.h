@@ -26,8 +26,8 @@ struct Placement {
 
     Placement() = default;
     Placement(const Rotation& axes, Vec3 origin) : axes(axes), origin(origin) {}
-    // The placement of a 2D node that is moved towards the player by `elevation`. If the node is scaled, the elevations
-    // of its children are scaled, too.
+    // Converts the transform of a 2D node to 3D, and lifts the node by `elevation` towards the viewer. If the node is
+    // scaled, the elevations of its children are scaled, too.
     Placement(const Transform& flat, float elevation);
     Vec3 apply(Vec3 p) const { return axes.apply(p) + origin; }  // from the object's space to the world
     // Returns a placement that first applies `inner`, and then this placement to the result.

@@ -43,7 +43,7 @@ int readCount(pugi::xml_node node, const char* name, int min, int max) {
 }
 Vec2 readOffset(pugi::xml_node node) { return {readFloat(node, "offsetx"), readFloat(node, "offsety")}; }
 
-// Reads the properties of a map, a layer or an object, which the map's author has added in the editor.
+// Reads the properties that the map's author has given to a map, a layer or an object in the editor.
 Properties readProperties(pugi::xml_node owner) {
     Properties properties;
     for (pugi::xml_node property : owner.child("properties").children("property")) {
@@ -77,7 +77,7 @@ std::vector<std::uint32_t> readCsv(std::string_view text, std::size_t count) {
 Bytes inflate(const Bytes& packed, std::size_t size) {
     Bytes bytes(size);
     z_stream stream{};
-    constexpr int anyHeader = 32 + MAX_WBITS;  // makes zlib recognise both formats
+    constexpr int anyHeader = 32 + MAX_WBITS;  // makes zlib accept a zlib header or a gzip header
     if (inflateInit2(&stream, anyHeader) != Z_OK) throw Broken("there is no memory for it");
     stream.next_in = const_cast<Bytef*>(packed.data());
     stream.avail_in = static_cast<uInt>(packed.size());
@@ -112,8 +112,8 @@ std::vector<std::uint32_t> readBase64(std::string text, std::string_view compres
     return readNumbers(*bytes);  // readLayer() checks the number of tiles
 }
 
-// Reads a layer of the map, which has one tile or no tile in each field. The file names a tile by its gid, the tile's
-// number in the whole map.
+// Reads a layer of the map, which has one tile or no tile in each field. The file identifies a tile by its gid, a
+// number that is unique among all tile sets of the map.
 TileLayer readLayer(pugi::xml_node node) {
     TileLayer layer;
     layer.name = node.attribute("name").value();
@@ -272,11 +272,12 @@ struct VisibleTiles {
 // Returns the tiles whose pictures are in the `visible` part of the map, or reach into it.
 VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& visible) {
     const Size step = map.tileSize * 0.5f;
-    // A tile is visible if its top corner is between these limits. Its picture begins one step to the left of that
-    // corner, and two steps below it: see placeOfTile().
+    // A tile is visible if its top corner is between these limits. They differ from the edges of the visible area,
+    // since the tile's picture begins one step to the left of this corner, and two steps below it: see placeOfTile().
     const float left = visible.x - pictureSize.width + step.width, right = visible.right() + step.width;
     const float bottom = visible.y - pictureSize.height + 2 * step.height, top = visible.top() + 2 * step.height;
-    // The reverse of TileMap::tilePosition(): the steps from the map's top corner to the top corner of a tile.
+    // The reverse of TileMap::tilePosition(): these functions convert a position on the map into steps from the map's
+    // top corner. VisibleTiles explains the steps.
     auto stepsToRight = [&](float x) { return roundDown(x / step.width - static_cast<float>(map.width)); };
     auto stepsDown = [&](float y) { return roundDown(static_cast<float>(map.height) * 2 - y / step.height); };
     return {.minStepsRight = stepsToRight(left),
@@ -316,7 +317,8 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const Rect visibleArea = toWorld.inverse().apply(canvas.visibleArea());
     const VisibleTiles visible = findVisibleTiles(*_map, _tiles.tileSize, visibleArea);
     const int firstY = std::max(0, visible.firstY()), lastY = std::min(_layer.height - 1, visible.lastY());
-    SpriteFrame tile = _allTiles;  // copied only once, since that would take a fifth of the time for drawing a tile
+    // Copied once, and not for each tile: copying would take a fifth of the time for drawing a tile.
+    SpriteFrame tile = _allTiles;
     tile.size = _tiles.tileSize;
     for (int y = firstY; y <= lastY; ++y) {
         const int firstX = std::max(0, visible.firstX(y)), lastX = std::min(_layer.width - 1, visible.lastX(y));
@@ -329,8 +331,8 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     }
 }
 
-// Returns the rectangle that a tile's picture covers. It begins at the bottom left corner of the rectangle around the
-// tile's diamond, even if the picture is higher than the diamond, such as a tree.
+// Returns the rectangle that a tile's picture covers. Its bottom left corner is that of the rectangle around the tile's
+// diamond. A high picture, such as a tree, reaches up beyond the diamond.
 Rect TileLayerNode::placeOfTile(int x, int y) const {
     const Vec2 corner = _map->tilePosition(x, y) - Vec2{_map->tileSize.width / 2, _map->tileSize.height};
     return {corner.x, corner.y, _tiles.tileSize.width, _tiles.tileSize.height};

@@ -22,7 +22,7 @@ public final class PhotoLibrary {
             Process command = new ProcessBuilder("xdg-user-dir", "PICTURES").start();
             String folder = new String(command.getInputStream().readAllBytes()).strip();
             Path home = Path.of(System.getProperty("user.home"));
-            boolean hasFolder = !folder.isEmpty() && !Path.of(folder).equals(home); // without one, the command prints the home
+            boolean hasFolder = !folder.isEmpty() && !Path.of(folder).equals(home); // without a folder for pictures, it prints the home
             return new PhotoLibrary(hasFolder ? Path.of(folder) : substitute);
         } catch (IOException failure) {
             return new PhotoLibrary(substitute);
