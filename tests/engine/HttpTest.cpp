@@ -147,7 +147,6 @@ extern "C" std::time_t time(std::time_t* result) noexcept {
 TEST(HttpTest, OnlyACompleteAnswerWithAGoodStatusSucceeds) {
     std::string outside = writablePath() + "secret.txt";
     writeFile(outside, "secret");
-    std::string closedPort = Listener(nullptr).url();
     Listener server([&](const std::string& request) {
         std::string path = pathOf(request);
         if (path == "/good") return makeReply("200 OK", "body");
@@ -161,6 +160,7 @@ TEST(HttpTest, OnlyACompleteAnswerWithAGoodStatusSucceeds) {
         if (path == "/huge") return std::string("HTTP/1.1 200 OK\r\nContent-Length: 99999999999\r\n\r\nbody");
         return std::string("no HTTP");
     });
+    const std::string closedPort = Listener(nullptr).url();  // closed after the server has opened, which could reuse it
     struct {
         std::string url;
         bool succeeds;
@@ -245,8 +245,8 @@ TEST(HttpTest, AHostIsLookedUpAgainAfterAChangeOfNetworks) {
 TEST(HttpTest, TheLogTellsWhyAServerFailsOnceAndWithoutTheParameters) {
     std::vector<std::string> log;
     setLogListener([&](LogLevel, const std::string& line) { log.push_back(line); });
-    const std::string closedPort = Listener(nullptr).url();
     Listener server([](const std::string& request) { return makeReply(pathOf(request).substr(1, 3)); });
+    const std::string closedPort = Listener(nullptr).url();  // closed after the server has opened, which could reuse it
     for (const char* status : {"503", "503", "404", "200", "404"}) fetch(server.url() + "/" + status + "?td=secret");
     for (int times = 0; times < 2; ++times) fetch(closedPort + "/api?td=secret");
     setLogListener(nullptr);
