@@ -142,18 +142,18 @@ static std::vector<EventItemRewardDTO> findNewRewards(const PlayerEventEntity& p
     return newRewards;
 }
 
-// Grants the rewards for which the player has enough items now, and tells the analytics of each.
+// Tells the analytics of the rewards for which the player has enough items now, and grants them.
 void EventService::earnEventItemRewardIfNeeded(int eventId) {
     PlayerEventEntity& progress = getProgress(eventId);
     const auto newRewards = findNewRewards(progress, getEventItemRewardList(eventId));
     if (newRewards.empty()) return;
+    for (const EventItemRewardDTO& earned : newRewards)
+        CommonService::sendEvent("eventGetItem-" + std::to_string(eventId), std::to_string(earned.reward.id));
     Transaction transaction;  // stores all or nothing, so that a reward cannot be granted twice
     progress.earned_item_reward_id = newRewards.back().reward.id;
     saveEventItemReward(newRewards);  // grants the new rewards
     savePlayerEventInfo();
     transaction.commit();
-    for (const EventItemRewardDTO& granted : newRewards)
-        CommonService::sendEvent("eventGetItem-" + std::to_string(eventId), std::to_string(granted.reward.id));
 }
 
 // Grants rewards that the player has earned by event items. Stories are unlocked at once, and all other rewards go to
