@@ -3,15 +3,13 @@
 #include "GameManager.h"
 #include "Utils/TimeUtil.h"
 
-// Returns the rows of a table that are available to this player now, by their schedule and version, and for which
-// isWanted() returns true.
+// The rows that are available to this player now, by their schedule and version.
 template <class Row, class Wanted> std::vector<Row> openRowsWhere(Wanted isWanted) {
     return rowsWhere<Row>([&isWanted, now = PWUtils::TimeUtil::getNow()](const Row& row) {
         return isWanted(row) && game()->isUnlockedCommon(row, now);  // checked last, as it takes longer
     });
 }
 
-// Returns all rows that are available now.
 template <class Row> std::vector<Row> openRows() {
     return openRowsWhere<Row>([](const Row&) { return true; });
 }

@@ -11,7 +11,6 @@ static bool isTaken(const ARImageDTO& place) { return place.type != ARImageDTO::
 bool ARService::canAddSelectInfo() const { return !std::all_of(_places.begin(), _places.end(), isTaken); }
 bool ARService::hasSelectInfo() const { return std::any_of(_places.begin(), _places.end(), isTaken); }
 
-// Moves the characters up, so that all empty places come last.
 void ARService::packSelectInfoList() {
     const auto firstEmpty = std::stable_partition(_places.begin(), _places.end(), isTaken);
     std::fill(firstEmpty, _places.end(), ARImageDTO());
@@ -53,7 +52,6 @@ std::vector<ARImageDTO> ARService::getSmallFigures() {
     return figures;
 }
 
-// Returns the character once for each of the clothes in which the player can photograph it with the AR camera.
 std::vector<ARImageDTO> ARService::getClothesVariants(const ARImageDTO& chara) {
     const AlbumService* album = game()->getAlbumSvc();
     std::vector<ARImageDTO> variants;

@@ -8,29 +8,29 @@
 // stays empty until getSelectInfoList() or addSelectInfo() moves the other characters up.
 class ARService : public engine::Ref {
 public:
-    static constexpr int placeCount = 6;  // how many characters fit on a photo
+    static constexpr int placeCount = 6;  // on a photo
     using Places = std::array<ARImageDTO, placeCount>;
 
-    const Places& getSelectInfoList();  // returns the chosen characters; first moves empty places to the end
-    bool canAddSelectInfo() const;      // whether the photo has room for another character
-    bool hasSelectInfo() const;         // whether the player has chosen a character
+    const Places& getSelectInfoList();  // first moves empty places to the end
+    bool canAddSelectInfo() const;
+    bool hasSelectInfo() const;
 
-    void initSelectInfoList() { _places = {}; }         // removes all characters
-    void setARSceneStartInfo(const ARImageDTO& image);  // removes all characters, and adds this character
-    void addSelectInfo(const ARImageDTO& image);  // adds a character; on a full photo, replaces the last character
-    void updateSelectInfoAtIndex(int place, const ARImageDTO& image);  // puts this character into this place
-    void cancelSelectInfoAtIndex(int place) { updateSelectInfoAtIndex(place, {}); }  // makes this place empty again
+    void initSelectInfoList() { _places = {}; }
+    void setARSceneStartInfo(const ARImageDTO& image);  // removes all others
+    void addSelectInfo(const ARImageDTO& image);        // on a full photo, replaces the last character
+    void updateSelectInfoAtIndex(int place, const ARImageDTO& image);
+    void cancelSelectInfoAtIndex(int place) { updateSelectInfoAtIndex(place, {}); }
 
     // The characters from which the player can choose, in their usual clothes. They have two kinds of pictures.
-    static std::vector<ARImageDTO> getStoryCharas();   // returns the tall figures, which appear in stories
-    static std::vector<ARImageDTO> getSmallFigures();  // returns the small figures, which walk on the boards
-    // Returns one entry for each of the clothes in which the player can photograph this character.
+    static std::vector<ARImageDTO> getStoryCharas();   // the tall figures, which appear in stories
+    static std::vector<ARImageDTO> getSmallFigures();  // those that walk on the boards
+    // One entry for each of the clothes in which the player can photograph this character.
     static std::vector<ARImageDTO> getClothesVariants(const ARImageDTO& chara);
 
-    std::string getARStampImagePath() const;  // the picture that is printed on each AR photo; "" if there is none
+    std::string getARStampImagePath() const;  // is printed on each AR photo; "": none
 
 private:
-    void packSelectInfoList();  // moves all characters up, so that the empty places come last
+    void packSelectInfoList();
 
     Places _places;
 };

@@ -1,4 +1,4 @@
-// AlbumService: the photos. Each photo has a row in the save, and a picture file.
+// The part of AlbumService for the photos.
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
@@ -13,8 +13,7 @@
 using Photo = PlayerCaptureCharaEntity;
 using SubPhoto = PlayerCaptureSubCharaEntity;
 
-// Whether this is the plain name of a photo file. Names with a folder are refused, since a manipulated save could make
-// the game show or delete any file.
+// Refuses names with a folder, since a manipulated save could make the game show or delete any file.
 static bool isPhotoName(const std::string& file) {
     return file.ends_with(".jpg") && file.find_first_of("/\\") == std::string::npos;
 }
@@ -24,8 +23,6 @@ static std::string pathOf(const std::string& file) { return engine::writablePath
 static bool areOnSamePage(const Photo& a, const Photo& b) { return a.chara_id == b.chara_id; }
 static bool areOnSamePage(const SubPhoto&, const SubPhoto&) { return true; }
 
-// Stores a photo at the top of its page, where the other photos move down by one place. Returns false, and changes
-// nothing, when the photo cannot be stored.
 template <class Row> static bool save(Row photo) {
     std::vector<Row> photos = allRows<Row>();  // in the order of their ids
     photo.id = photos.empty() ? 1 : photos.back().id + 1;
@@ -38,7 +35,6 @@ template <class Row> static bool save(Row photo) {
     return error == 0;
 }
 
-// Adds a photo to the page of the character who is in it.
 bool AlbumService::saveCaptureChara(int roomId, CharaType chara, std::int64_t capturedAt, const std::string& file) {
     Photo photo;
     photo.room_id = roomId;
@@ -48,7 +44,6 @@ bool AlbumService::saveCaptureChara(int roomId, CharaType chara, std::int64_t ca
     return save(photo);
 }
 
-// Adds a photo to the common page of all sub characters.
 bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, std::int64_t capturedAt,
                                        const std::string& file) {
     SubPhoto photo;
@@ -59,8 +54,7 @@ bool AlbumService::saveCaptureSubChara(int roomId, SubCharaType chara, std::int6
     return save(photo);
 }
 
-// Removes photos without a file from the save and from `photos`. The files are missing after a move to another device,
-// for example.
+// Files are missing after a move to another device, for example.
 template <class Row> static void deletePhotosWithoutFile(std::vector<Row>& photos) {
     std::vector<Row> withFile, withoutFile;
     for (const Row& photo : photos) {
@@ -101,7 +95,7 @@ template <class Row> static void remove(const Row& photo) {
 void AlbumService::deleteCaptureChara(const Photo& photo) { remove(photo); }
 void AlbumService::deleteCaptureSubChara(const SubPhoto& photo) { remove(photo); }
 
-// Stores a new order of the photos. Changes nothing unless `ids` has each photo once.
+// Changes nothing unless `ids` has each photo once.
 template <class Row> static void reorder(const std::vector<int>& ids) {
     auto rows = allRows<Row>();
     if (rows.size() != ids.size()) return;
@@ -124,8 +118,6 @@ void AlbumService::finishAlbumTutorial() {
     game()->savePlayerData();
 }
 
-// Called before a photo is taken. If the game is killed before the player has decided to keep the photo, its file stays
-// behind, and the next start has to delete the file.
 void AlbumService::cleanUpPhotosAtNextStart() {
     bool& isCleanupDone = player().is_deleted_unused_capture_file;
     if (!isCleanupDone) return;
@@ -133,7 +125,6 @@ void AlbumService::cleanUpPhotosAtNextStart() {
     game()->savePlayerData();
 }
 
-// The names of all photo files that the album lists.
 static std::set<std::string> listUsedPhotoFiles() {
     std::set<std::string> files;
     for (const Photo& photo : allRows<Photo>()) files.insert(photo.filePath);
@@ -141,8 +132,6 @@ static std::set<std::string> listUsedPhotoFiles() {
     return files;
 }
 
-// Called at the game's start. Deletes the photo files that the album does not list. Does nothing if no photo has been
-// taken since the last cleanup.
 void AlbumService::deleteUnusedCaptureFile() {
     bool& isCleanupDone = player().is_deleted_unused_capture_file;  // cleanUpPhotosAtNextStart() resets it
     if (isCleanupDone) return;

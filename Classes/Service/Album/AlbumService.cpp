@@ -28,7 +28,7 @@ using namespace PWUtils;
 
 // ---- Character numbers ----
 
-// The id that each sub character has in the stories, in the order of SubCharaType.
+// In the order of SubCharaType.
 static constexpr int storyCharasOfSubCharas[] = {7, 11, 10, 9, 12, 8};
 
 int AlbumService::convertToStoryCharaId(SubCharaType chara) { return storyCharasOfSubCharas[static_cast<int>(chara)]; }
@@ -47,8 +47,7 @@ std::string AlbumService::getDescription(int storyChara) {
 
 // ---- Clothes ----
 
-// Whether a visitor can bring the player these clothes. Each visitor is attracted by a certain piece of furniture. The
-// player must own that piece, or be able to buy it.
+// Each visitor is attracted by a certain piece of furniture. The player must own that piece, or be able to buy it.
 static bool canVisitorBring(const ClothesEntity& clothes, const std::vector<VisitCharaEntity>& visits) {
     constexpr int soldInShop = 1;
     for (const VisitCharaEntity& visit : visits) {
@@ -62,8 +61,6 @@ static bool canVisitorBring(const ClothesEntity& clothes, const std::vector<Visi
     return false;
 }
 
-// The clothes on a character's page of the album: first the player's own, beginning with the latest, then the
-// character's usual clothes, and at last clothes that a visitor may bring.
 std::vector<AlbumClothesInfo> AlbumService::getColothesInfoList(CharaType chara) const {
     const int charaId = idOf(chara);
     const int usualClothesId = rowOrBlank<CharaEntity>(charaId).default_clothes_id;
@@ -95,18 +92,15 @@ void AlbumService::wearClothes(CharaType chara, int clothesId) {
 
 // ---- Costumes ----
 
-// A story that the player has seen. For a story of a town or event, `id` is the id of the town or event, and `number`
-// tells which of its stories this is. For the story of a collaboration, `id` is the id of the collaboration. For all
-// other stories, `id` is the story's own id.
+// For a story of a town or event, `id` is the id of the town or event, and `number` tells which of its stories this is.
+// For the story of a collaboration, `id` is the id of the collaboration. For all others, it is the story's own id.
 struct SeenStory {
     int id;
     std::optional<int> number = {};
 };
-// The seen stories of each type. The keys are the codes of the column unlock_story_type, such as "G" for the stories of
-// towns.
+// The keys are the codes of the column unlock_story_type, such as "G" for the stories of towns.
 using SeenStories = std::map<std::string, std::vector<SeenStory>>;
 
-// Reads from the save which stories the player has seen.
 static SeenStories readSeenStories() {
     Transaction transaction;  // opens the save's file once for all these tables
     SeenStories seen;
@@ -124,16 +118,16 @@ static SeenStories readSeenStories() {
     return seen;
 }
 
-// Whether `seen` is the story that a costume requires, or a later story of the same town or event. `required` is {3}
-// for story 3, or {12, 2} for the second story of town 12.
+// Also true for a later story of the same town or event. `required` is {3} for story 3, or {12, 2} for the second story
+// of town 12.
 static bool isRequiredStory(const std::vector<int>& required, const SeenStory& seen) {
     const bool isSameId = required[0] > 0 && required[0] == seen.id;
     if (!seen.number) return isSameId && required.size() == 1;
     return isSameId && required.size() == 2 && required[1] <= *seen.number;
 }
 
-// Whether the player has seen a story that unlocks the costume. The column unlock_story_id lists these stories: "3,7"
-// means story 3 or 7, and "12-3,14-1" means the third story of town 12, or the first story of town 14.
+// The column unlock_story_id lists the stories of which one is enough: "3,7" means story 3 or 7, and "12-3,14-1" means
+// the third story of town 12, or the first story of town 14.
 static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen) {
     if (costume.unlock_story_type.empty()) return true;
     const auto storiesOfType = seen.find(costume.unlock_story_type);
@@ -146,7 +140,7 @@ static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen)
     return false;
 }
 
-// Returns the costumes that the album shows for a character: their ids, and whether each of them is unlocked.
+// Tells for each costume, by its id, whether it is unlocked.
 static std::map<int, bool> findShownCostumes(int storyChara) {
     const SeenStories seen = readSeenStories();
     std::map<int, bool> costumes;
@@ -160,7 +154,6 @@ static std::map<int, bool> findShownCostumes(int storyChara) {
     return costumes;
 }
 
-// The costumes on a character's page of the album, in the order of their ids.
 std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChara) const {
     std::vector<AlbumRealClothesInfo> list;
     for (auto [clothesId, isUnlocked] : findShownCostumes(storyChara))
@@ -168,8 +161,7 @@ std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChar
 
     const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
     if (!isInParty) return list;
-    // All pages of the party's characters have the same number of cards. So blank cards fill up a page with fewer
-    // costumes.
+    // All pages of the party's characters have the same number of cards.
     constexpr int unusedId = std::numeric_limits<int>::max();
     const AlbumRealClothesInfo placeholder{unusedId, /*isUnlocked=*/false, /*isPlaceholder=*/true};
     const auto cardCount = static_cast<std::size_t>(getMaxRealClothesCount());
@@ -177,7 +169,6 @@ std::vector<AlbumRealClothesInfo> AlbumService::getRealClothesList(int storyChar
     return list;
 }
 
-// The number of costumes of the character who has the most.
 int AlbumService::getMaxRealClothesCount() const {
     constexpr int charaWithMostCostumes = 3;
     return static_cast<int>(
@@ -203,7 +194,6 @@ void AlbumService::updateRealClothes(int storyChara, int clothesId) {
     PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->updateData(*page);
 }
 
-// The poses in which the album shows a character. A costume without poses of its own uses the common poses.
 std::vector<AlbumCharaDetail2ndEntity> AlbumService::getAlbumCharaDetailEntityList(int storyChara,
                                                                                    int clothesId) const {
     auto getPoses = [storyChara](int costumeId) {
@@ -217,8 +207,6 @@ std::vector<AlbumCharaDetail2ndEntity> AlbumService::getAlbumCharaDetailEntityLi
 
 // ---- Voices and presents ----
 
-// The voices that the album plays for a character. With `onlyUnlocked`, leaves out the voices for which the character
-// has not reached the level yet.
 std::vector<AlbumVoiceEntity> AlbumService::getAlbumVoiceEntityQueue(int storyChara, bool onlyUnlocked) const {
     const bool isInParty = storyChara <= StoryCharaSeqDTO::lastOfParty;
     int highestLevel = std::numeric_limits<int>::max();
@@ -229,7 +217,6 @@ std::vector<AlbumVoiceEntity> AlbumService::getAlbumVoiceEntityQueue(int storyCh
     });
 }
 
-// All presents that the character can give to the player. Each tells whether the player has received it already.
 std::vector<AlbumPresentInfo> AlbumService::getPresenetInfoList(CharaType chara) const {
     auto isOfChara = [charaId = idOf(chara)](const auto& row) { return row.chara_id == charaId; };
     const auto received = rowsWhere<PlayerPresentEntity>(isOfChara);

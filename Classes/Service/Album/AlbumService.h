@@ -9,8 +9,7 @@
 #include "DataModel/Room/PresentEntity.h"
 #include "engine/base/Ref.h"
 
-// Clothes of a party member. The album lists the clothes that the player owns, and those that the player can still get
-// from a visitor.
+// Clothes of a party member.
 struct AlbumClothesInfo : ClothesEntity {
     bool isOwned = false, isNew = false;
 };
@@ -19,7 +18,6 @@ struct AlbumRealClothesInfo {
     int clothesId = 0;
     bool isUnlocked = false, isPlaceholder = false;
 };
-// A present in the album, and whether the player has received it.
 struct AlbumPresentInfo : PresentEntity {
     bool isReceived = false;
 };
@@ -33,51 +31,48 @@ class AlbumService : public engine::Ref {
 public:
     // ---- Character numbers ----
     static int convertToStoryCharaId(CharaType chara) { return idOf(chara); }
-    static int convertToStoryCharaId(SubCharaType chara);  // the character's number in the stories
+    static int convertToStoryCharaId(SubCharaType chara);
     static CharaType convertToCharaType(int storyChara) { return charaOf(storyChara); }
-    static SubCharaType convertToSubCharaType(int storyChara);  // the character with this number in the stories
+    static SubCharaType convertToSubCharaType(int storyChara);
     // Call this only for the party's characters and the sub characters.
-    static std::string getDescription(int storyChara);  // the text that the album has about the character
+    static std::string getDescription(int storyChara);
 
     // ---- Clothes ----
-    // The clothes that the player has for this character, and those that a visitor can still bring.
+    // First the player's own, beginning with the latest, then the character's usual clothes, and at last those that a
+    // visitor can still bring.
     std::vector<AlbumClothesInfo> getColothesInfoList(CharaType chara) const;
-    void wearClothes(CharaType chara, int clothesId);  // changes the character's clothes; the next save stores them
+    void wearClothes(CharaType chara, int clothesId);  // the next save stores them
 
     // ---- Costumes ----
-    std::vector<AlbumRealClothesInfo> getRealClothesList(int storyChara) const;  // the costumes on the character's page
-    int getMaxRealClothesCount() const;  // the number of costumes of the character who has the most
-    std::string getRealClothesLockText(int storyChara, int clothesId) const;  // tells how to unlock the costume
-    int getCurrRealClothesId(int storyChara) const;                           // the costume that the album shows
-    void updateRealClothes(int storyChara, int clothesId);                    // stores which costume the album shows
-    // The poses in which the album can show the character in this costume.
+    std::vector<AlbumRealClothesInfo> getRealClothesList(int storyChara) const;  // in the order of their ids
+    int getMaxRealClothesCount() const;                                          // of the character who has the most
+    std::string getRealClothesLockText(int storyChara, int clothesId) const;     // tells how to unlock the costume
+    int getCurrRealClothesId(int storyChara) const;                              // the costume that the album shows
+    void updateRealClothes(int storyChara, int clothesId);
+    // The poses in which the album can show the character. A costume without poses of its own uses the common ones.
     std::vector<AlbumCharaDetail2ndEntity> getAlbumCharaDetailEntityList(int storyChara, int clothesId) const;
 
     // ---- Voices and presents ----
-    // The character's voice lines: all, or only those that the party's trip levels have unlocked.
+    // With `onlyUnlocked`, leaves out those for which the character has not reached the trip level yet.
     std::vector<AlbumVoiceEntity> getAlbumVoiceEntityQueue(int storyChara, bool onlyUnlocked) const;
-    // Each present tells whether the player has received it.
-    std::vector<AlbumPresentInfo> getPresenetInfoList(CharaType chara) const;  // all presents that the character gives
+    std::vector<AlbumPresentInfo> getPresenetInfoList(CharaType chara) const;
 
     // ---- Photos. Each has a row in the save, and a file in the writable folder ----
-    // Adds a photo to the album, as the first of its page. Returns false, and changes nothing, when the photo cannot be
-    // stored.
+    // The photo becomes the first of its page. False: it cannot be stored, and nothing changes.
     bool saveCaptureChara(int roomId, CharaType chara, std::int64_t capturedAt, const std::string& file);
-    // Adds a photo of a sub character to the album, as saveCaptureChara() does for the party's characters.
     bool saveCaptureSubChara(int roomId, SubCharaType chara, std::int64_t capturedAt, const std::string& file);
-    std::vector<PlayerCaptureCharaEntity> getCaptureCharaEntityList(CharaType chara);  // the photos of this character
-    std::vector<PlayerCaptureSubCharaEntity> getCaptureSubCharaEntityList();  // the photos of all sub characters
-    void deleteCaptureChara(const PlayerCaptureCharaEntity& photo);           // deletes the photo's row and its file
-    void deleteCaptureSubChara(const PlayerCaptureSubCharaEntity& photo);     // deletes the photo's row and its file
-    // Both functions store `ids` as the new order of the photos. `ids` has to contain the id of each photo once.
+    std::vector<PlayerCaptureCharaEntity> getCaptureCharaEntityList(CharaType chara);
+    std::vector<PlayerCaptureSubCharaEntity> getCaptureSubCharaEntityList();  // of all sub characters
+    void deleteCaptureChara(const PlayerCaptureCharaEntity& photo);           // also deletes the file
+    void deleteCaptureSubChara(const PlayerCaptureSubCharaEntity& photo);     // also deletes the file
+    // `ids` has to contain the id of each photo once, in the new order.
     void reorderCaptureCharaEntityList(const std::vector<int>& ids);
     void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);
-    void finishAlbumTutorial();  // stores that the player was shown how to delete photos
+    void finishAlbumTutorial();  // the player was shown how to delete photos
     // Call this at the game's start. Deletes the photo files that the album does not list: older versions left them
     // behind, and so does a game that is killed before the player has decided to keep a new photo. Does nothing if no
     // photo was taken since the last cleanup.
     void deleteUnusedCaptureFile();
-    // Makes the next start of the game delete unused photo files. Call this before taking a photo that the player may
-    // not keep.
+    // Call this before taking a photo that the player may not keep.
     void cleanUpPhotosAtNextStart();
 };

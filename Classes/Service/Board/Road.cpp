@@ -8,11 +8,10 @@ namespace Road {
 
 namespace {
 
-// The numbers of the road tiles in the tile set of the main boards.
 constexpr int firstRoad = 191, firstCorner = 193, firstJunction = 197, crossRoads = 201;
 constexpr int firstTunnel = 204, lastTunnel = 207;
 
-// For each tile from firstRoad on: the directions in which a party may be walking when it steps onto the tile.
+// For each tile from firstRoad on: see getEntries().
 const std::vector<CaravanDirection> entries[] = {
     {UpperLeft, LowerRight},  // straight, along x
     {LowerLeft, UpperRight},  // straight, along y
@@ -27,8 +26,7 @@ const std::vector<CaravanDirection> entries[] = {
     {UpperLeft, LowerLeft, UpperRight, LowerRight},  // crossroads
 };
 
-// Returns the direction in which a party leaves a corner or junction if an error in the map or in the choice leaves no
-// valid direction.
+// For errors in the map or in the choice, so that the game goes on.
 CaravanDirection getFallback(int tile) {
     constexpr CaravanDirection fallbacks[] = {UpperRight, LowerRight, UpperLeft,  UpperRight,
                                               UpperRight, UpperLeft,  LowerRight, LowerRight};
@@ -44,7 +42,7 @@ CaravanDirection toTheLeftOf(CaravanDirection direction) { return opposite(toThe
 bool canEnter(int tile, CaravanDirection direction) { return std::ranges::count(getEntries(tile), direction) > 0; }
 bool canLeave(int tile, CaravanDirection direction) { return canEnter(tile, opposite(direction)); }
 
-// The roads that a party can take without turning back, from left to right.
+// From left to right, without the way back.
 std::vector<CaravanDirection> getDirectionsAhead(int tile, CaravanDirection arrival) {
     std::vector<CaravanDirection> ahead;
     for (CaravanDirection direction : {toTheLeftOf(arrival), arrival, toTheRightOf(arrival)})
@@ -77,15 +75,13 @@ const std::vector<CaravanDirection>& getEntries(int tile) {
     return tile >= firstRoad && tile <= crossRoads ? entries[tile - firstRoad] : none;
 }
 
-// Whether the player's choice is missing at a T-junction. There, the player has to choose left, right or back.
+// At a T-junction, the player has to choose left, right or back.
 static bool isChoiceMissing(int tile, Indication choice) {
     const bool isTJunction = isJunction(tile) && tile != crossRoads;
     const bool hasChosen = choice != Indication::None && choice != Indication::Straight;
     return isTJunction && !hasChosen;
 }
 
-// On a straight road, the party goes on, or turns back if the player wants that. Here, Indication::Right means to turn
-// back.
 static CaravanDirection followStraightRoad(int tile, CaravanDirection arrival, Indication choice) {
     const bool turnsBack = choice == Indication::Right && canEnter(tile, arrival);
     return turnsBack ? opposite(arrival) : arrival;
@@ -100,19 +96,17 @@ static CaravanDirection turnAtJunction(int tile, CaravanDirection arrival, Indic
     case Indication::Straight:
     case Indication::None: break;
     }
-    // Without a turn, the party goes straight on. This only happens at crossroads: for a T-junction, getNextDirection()
-    // does not call this function without a choice.
+    // This only happens at crossroads: for a T-junction, getNextDirection() does not call this function without a
+    // choice.
     return arrival;
 }
 
-// The direction in which a party leaves a tile that it has reached in the direction `arrival`. After an error in the
-// map or in the choice, which is logged, the party still gets a direction, so that the game goes on.
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice) {
     if (getEntries(tile).empty()) {
         engine::logError("The tile %d is no piece of road", tile);
         return arrival;
     }
-    const bool isStraightRoad = !isCorner(tile);  // isCorner() is also true for a junction
+    const bool isStraightRoad = !isCorner(tile);
     if (isStraightRoad) return followStraightRoad(tile, arrival, choice);
 
     if (!canEnter(tile, arrival) || isChoiceMissing(tile, choice)) {

@@ -2,29 +2,27 @@
 #include "Utils/IntVec2.h"
 #include <vector>
 
-// The directions in which the party walks on the screen. In the coordinates of the board, x grows to the lower right,
-// and y to the lower left.
+// Directions on the screen. In the coordinates of the board, x grows to the lower right, and y to the lower left.
 enum class CaravanDirection { UpperLeft = 0, UpperRight = 1, LowerLeft = 2, LowerRight = 3 };
 
 // The player's choice at a junction, relative to the direction in which the party walks. A T-junction has no Straight:
 // if one of its roads goes straight on, that road counts as the left or the right one.
 enum class Indication { None = -2, Straight = -1, Left = 0, Right = 1, Back = 2 };
 
-// How the party walks on the tiles of a road. `tile` is a tile's number in the tile set of the main boards.
+// `tile` is a tile's number in the tile set of the main boards.
 namespace Road {
 
-inline constexpr int squareDistance = 4;  // the distance from one square of a road to the next, in tiles
+inline constexpr int squareDistance = 4;  // from one square of a road to the next, in tiles
 
-bool isRoad(int tile);      // whether a party can walk on the tile, or enter a tunnel there
-bool isCorner(int tile);    // whether the road turns or branches on this tile
-bool isJunction(int tile);  // whether the road branches on this tile
+bool isRoad(int tile);    // also true for the entrance of a tunnel
+bool isCorner(int tile);  // also true for junctions
+bool isJunction(int tile);
 bool isTunnelEntrance(int tile);
-// Whether a party that walks in this direction enters a tunnel here.
 bool leadsIntoTunnel(int tile, CaravanDirection direction);
 
-IntVec2 stepOf(CaravanDirection direction);  // by how many tiles a step changes the party's x and y
+IntVec2 stepOf(CaravanDirection direction);  // the change of x and y, in tiles
 CaravanDirection opposite(CaravanDirection direction);
-CaravanDirection directionOf(int stored);  // converts a number from the save; if it is invalid, returns LowerLeft
+CaravanDirection directionOf(int stored);  // `stored`: from the save; LowerLeft if it is invalid
 
 // The direction in which a party walks on from a tile. `arrival` is the direction in which it was walking when it
 // reached the tile. On a straight road, the party can only turn back or go on: Indication::Right stands for turning
@@ -32,7 +30,7 @@ CaravanDirection directionOf(int stored);  // converts a number from the save; i
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice);
 // The directions in which a party may be walking when it steps onto a tile.
 const std::vector<CaravanDirection>& getEntries(int tile);
-// The directions that the player can choose on a tile; empty unless the tile is a junction.
+// Empty unless the tile is a junction.
 std::vector<Indication> getIndicationList(int tile);
 
 }  // namespace Road

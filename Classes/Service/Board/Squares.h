@@ -1,7 +1,7 @@
 #pragma once
 #include "GameEvents.h"
 
-// The types of boards. Each type has the squares of the types before it, and some of its own.
+// Each type has the squares of the types before it, and some of its own.
 enum class BoardType { Main, Event, Dungeon };
 
 // The kinds of squares, by their numbers on the boards. Each has a row in squareKinds below.
@@ -27,13 +27,13 @@ enum class GimmickGID {
     DungeonLargeBoss = 25,
 };
 
-// The properties of a kind of square. BoardScene::startEffect() starts its effect.
+// BoardScene::startEffect() starts the effect.
 struct SquareKind {
     enum class Tile { Own, Plain, Boss };
 
     GimmickGID gid;
     const char* sign;                         // the square's name in the source files of the boards
-    BoardType from = BoardType::Main;         // such squares are on this BoardType and on all that follow in the enum
+    BoardType from = BoardType::Main;         // on this BoardType, and on all that follow in the enum
     engine::Event<engine::Value> effect{""};  // sent when the party stops here; "" for a square without an effect
     int leader = 0;              // the square works only while this character, 1 to 6, leads the party; 0: always
     bool stops = false;          // the party stops here even if it has steps left
@@ -41,15 +41,15 @@ struct SquareKind {
     bool isWarpTarget = true;    // a mystery square may move the party to this square
 
     // ---- Its look ----
-    // The layout of what stands on the square. "_Dice_item" gets an event's number in front: "e001_Dice_item.csb".
+    // What stands on the square. "_Dice_item" gets an event's number in front: "e001_Dice_item.csb".
     const char* layout = "";
     float height = 0;               // how far above the square the layout is drawn
-    bool isBehindParty = false;     // whether the layout is drawn behind the party, as a town's houses are
-    Tile eventTile = Tile::Own;     // which ground picture such squares have on event boards
+    bool isBehindParty = false;     // as a town's houses are
+    Tile eventTile = Tile::Own;     // the ground picture on event boards
     bool hasSimplePicture = false;  // on event boards at Quality::Low, a plain picture replaces the layout
 
     bool hasEffect() const { return effect.name[0] != '\0'; }
-    bool isOn(BoardType board) const { return board >= from; }  // whether this type of board has such squares
+    bool isOn(BoardType board) const { return board >= from; }
 };
 
 // tools/content_lib/boards.py parses `.gid` and `.sign` in this table, so they have to stay next to each other.

@@ -37,7 +37,6 @@ SquareReport SugorokuService::grantRandomMoney() {
 
 void SugorokuService::grantMysteryMoney(const MysterySquareEntity& effect) { earnMoney(effect.param_1); }
 
-// What the leader of the party says about the dice that were found.
 static std::string getPhrase(const CommonDiceSquareEntity& find, CharaType leader) {
     switch (leader) {
     case CharaType::First: return find.phrase_qzo;
@@ -61,7 +60,7 @@ SquareReport SugorokuService::grantRandomDice() {
 
 namespace {
 
-// How many items of an event the player gets for a square, and how many more for owning the event's furniture.
+// `bonus`: for owning the event's furniture.
 struct EventItems {
     int eventId, count, bonus;
 };
@@ -77,8 +76,7 @@ EventItems calculateVideoItems(int eventId, int base) {
     return calculateItems(eventId, base, rules.give_event_furniture_bonus_in_video_square);
 }
 
-// Replaces the placeholders in a text about event items: by their amount, such as "5個（+2個）" with the bonus in
-// brackets, and by their name.
+// Writes the amount as "5個（+2個）", with the bonus in brackets.
 std::string fillInItems(const EventItems& items, std::string text) {
     const EventBaseEntity event = events()->getEventInfo(items.eventId);
     std::string amount = std::to_string(items.count) + event.counter_suffix;
@@ -88,7 +86,6 @@ std::string fillInItems(const EventItems& items, std::string text) {
     return replaceWord(text, "{item_name}", event.eve_item_name);
 }
 
-// Gives the player the items. If maintenance has begun, the player has to leave the event instead.
 void grant(const EventItems& items) {
     if (events()->isEventMaintenance(items.eventId))
         engine::dispatchEvent(GameEvent::moveToEventMaintenanceScene);
@@ -112,20 +109,17 @@ SquareReport SugorokuService::grantRandomEventItems(int eventId) {
     return {fillInItems(items, find.text), find.image_path};
 }
 
-// Called when the party has finished a round on the board of an event. Gives the player items of the event, and returns
-// the text to show.
 SquareReport SugorokuService::grantRoundReward(int eventId) {
     const EventWordParamEntity words = events()->getSharedTexts();
     const std::string roundCount = std::to_string(events()->getProgress(eventId).round_count);
     const std::string text = replaceWord(words.round_reward_text_with_item_name, "{round_count}", roundCount);
-    const EventItems items = calculateItems(eventId, events()->getRoundReward(eventId));  // with the furniture bonus
+    const EventItems items = calculateItems(eventId, events()->getRoundReward(eventId));
     grant(items);
     return {fillInItems(items, text)};
 }
 
 // ---- Videos ----
 
-// Returns the texts of the party's leader. Here, only those about videos are used.
 static CollaboCharaEntity getLeaderLines() { return collaboration()->getLines(sugoroku()->getLeadCharaType()); }
 
 SquareReport SugorokuService::offerItemsForVideo(int eventId, int base) {
@@ -134,8 +128,7 @@ SquareReport SugorokuService::offerItemsForVideo(int eventId, int base) {
     return {fillInItems(calculateVideoItems(eventId, base), getLeaderLines().video_square_event_item_comment)};
 }
 
-// Called when the player has watched a video on a square. Gives the player the event items that were offered for the
-// video. Keeps the text about these items until the board's screen can show it.
+// Keeps the text until the board's screen can show it.
 void SugorokuService::grantItemsForVideo() {
     if (!_videoOffer) return;
     const VideoOffer offer = *_videoOffer;
@@ -148,7 +141,6 @@ void SugorokuService::grantItemsForVideo() {
 
 SquareReport SugorokuService::getVideoFailedReport() const { return {getLeaderLines().video_square_failed_comment}; }
 
-// What the leader of the party says when a video that would have brought event items could not be played.
 SquareReport SugorokuService::getMissedItemsReport(int eventId, int base) const {
     return {fillInItems(calculateItems(eventId, base), getLeaderLines().video_square_event_item_failed_comment)};
 }

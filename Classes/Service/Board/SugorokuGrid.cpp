@@ -8,7 +8,6 @@ SugorokuGrid::SugorokuGrid(const engine::TileMap& map, int areaId, Rules rules)
     readSquares(map);
 }
 
-// Fills in the `links` of each square, which lead to its neighbours.
 static void linkNeighbours(std::map<IntVec2, SquareInfo>& squares) {
     using enum CaravanDirection;
     for (auto& [at, square] : squares) {
@@ -19,8 +18,6 @@ static void linkNeighbours(std::map<IntVec2, SquareInfo>& squares) {
     }
 }
 
-// Reads the tiles of the roads, and links each with its neighbours. The maps of events number their tiles differently,
-// so the numbers are converted to those of the main boards.
 void SugorokuGrid::readRoads(const engine::TileMap& map) {
     const engine::TileLayer* roads = map.layer("road");
     if (!roads) {
@@ -36,8 +33,7 @@ void SugorokuGrid::readRoads(const engine::TileMap& map) {
     linkNeighbours(_squares);
 }
 
-// Converts the position of an object. The map file counts pixels from the lower left corner, and the result counts
-// tiles from the upper left corner.
+// The map file counts pixels from the lower left corner, and the result counts tiles from the upper left corner.
 IntVec2 SugorokuGrid::tileOf(const engine::TileMap& map, const engine::ObjectGroup& group,
                              const engine::MapObject& object) {
     constexpr int tileSize = 60;
@@ -45,7 +41,6 @@ IntVec2 SugorokuGrid::tileOf(const engine::TileMap& map, const engine::ObjectGro
     return {static_cast<int>(object.position.x) / tileSize - 1, static_cast<int>(fromTop) / tileSize - 1};
 }
 
-// Returns on which side of its square a tunnel lies. `text` is the tunnel's property "direction".
 static std::optional<CaravanDirection> sideOf(const std::string& text) {
     using enum CaravanDirection;
     constexpr std::pair<const char*, CaravanDirection> sides[] = {
@@ -60,15 +55,12 @@ static TunnelInfo readTunnel(IntVec2 at, const engine::Properties& properties) {
     return {at, tunnel["area_id"].asInt(), tunnel["tunnel_id"].asInt(), sideOf(tunnel["direction"].asText())};
 }
 
-// Returns which kind of square a map object stands for. Event boards number their squares differently from the main
-// boards, whose numbers are those of GimmickGID.
 GimmickGID SugorokuGrid::kindOf(const engine::MapObject& object) const {
     if (object.gid == _rules.tunnelSquare) return GimmickGID::Tunnel;
     const int positionInList = object.gid - _rules.firstSquare;
     return GimmickGID(Rules::mainFirstSquare + positionInList);
 }
 
-// Reads what stands on the squares, such as towns and tunnels.
 void SugorokuGrid::readSquares(const engine::TileMap& map) {
     const engine::ObjectGroup* group = map.group("square");
     if (!group) {
@@ -76,7 +68,7 @@ void SugorokuGrid::readSquares(const engine::TileMap& map) {
         return;
     }
     for (const engine::MapObject& object : group->objects) {
-        const IntVec2 at = tileOf(map, *group, object) - roadToPicture;  // where the square's road tile is
+        const IntVec2 at = tileOf(map, *group, object) - roadToPicture;
         SquareInfo& square = _squares[at];
         square.kind = kindOf(object);
         square.properties = object.properties;
@@ -137,8 +129,6 @@ const TunnelInfo* SugorokuGrid::findTunnel(int otherAreaId, int tunnelId) const 
 
 // ---- Walking ----
 
-// Moves the party straight on until it comes to a corner, a junction, a tunnel or a square that stops it, or until its
-// steps are used up. Returns how many squares it has walked.
 int SugorokuGrid::walkStraight(Walk& walk) const {
     int squares = 0;
     while (walk.stepsLeft > 0) {
@@ -152,7 +142,7 @@ int SugorokuGrid::walkStraight(Walk& walk) const {
         walk.at = walk.at + Road::stepOf(walk.direction);
         --walk.stepsLeft;
         ++squares;
-        if (isGoal(walk.at)) walk.stepsLeft = 0;  // the walk ends at the goal
+        if (isGoal(walk.at)) walk.stepsLeft = 0;
         walk.isStopped = _rules.stops.contains(square(walk.at)->kind);
         const bool isAtCornerOrJunction = Road::isCorner(roadTile(walk.at));
         if (walk.isStopped || isAtCornerOrJunction) break;
@@ -160,9 +150,7 @@ int SugorokuGrid::walkStraight(Walk& walk) const {
     return squares;
 }
 
-// Returns the road tile on which a straight part of the walk ends. This is the tile under the party or, if the party is
-// about to enter a tunnel, the entrance ahead. By the entrance, SugorokuMap knows that the party goes through the
-// tunnel.
+// By a tunnel's entrance, SugorokuMap knows that the party goes through the tunnel.
 int SugorokuGrid::endTileOf(const Walk& walk) const {
     const int here = roadTile(walk.at);
     const int ahead = roadTileAhead(walk.at, walk.direction);
@@ -170,8 +158,6 @@ int SugorokuGrid::endTileOf(const Walk& walk) const {
     return goesIntoTunnel ? ahead : here;
 }
 
-// Moves the party until its steps are used up, or until it has to stop: at a junction, where the player chooses the
-// way, at a tunnel, or on a square that stops it. Returns the straight parts of the way, for the animation.
 std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication choice) const {
     std::vector<MoveActionInfo> parts;
     walk.isStopped = false;
@@ -181,18 +167,16 @@ std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication ch
     const bool hasChosen = choice != Indication::None;
     const bool isAtCornerOrJunction = Road::isCorner(start);
     if (hasChosen || isAtCornerOrJunction) {
-        // The party may turn now. The empty first part tells the animation which way the party looked before.
+        // The empty first part tells the animation which way the party looked before.
         parts.push_back({.squares = 0, .direction = walk.direction, .endTile = endTileOf(walk)});
         const bool hasToChoose = Road::isJunction(start) && !hasChosen;
-        if (hasToChoose) return parts;  // the party stays where it is
+        if (hasToChoose) return parts;
         walk.direction = Road::getNextDirection(start, walk.direction, choice);
     }
     walkToNextStop(walk, parts);
     return parts;
 }
 
-// Moves the party along the road, also around corners, until it has to stop. Adds the straight parts of the way to
-// `parts`.
 void SugorokuGrid::walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts) const {
     while (true) {
         const int squares = walkStraight(walk);

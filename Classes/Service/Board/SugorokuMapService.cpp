@@ -8,7 +8,6 @@
 #include <algorithm>
 #include <deque>
 
-// Logs an error for each tunnel in the area whose other end is missing, so that the mistake in the maps is noticed.
 static void logTunnelsWithoutEnd(const SugorokuMapService& maps, int areaId, const SugorokuGrid& grid) {
     for (const TunnelInfo& tunnel : grid.tunnels()) {
         const SugorokuGrid* other = maps.getGrid(tunnel.otherAreaId);
@@ -18,8 +17,6 @@ static void logTunnelsWithoutEnd(const SugorokuMapService& maps, int areaId, con
     }
 }
 
-// Reads the boards of all areas. The boards also store the trip's destination, so they are read again whenever the main
-// board is shown.
 void SugorokuMapService::initMapList() {
     _grids.clear();
     for (const AreaEntity& area : allRows<AreaEntity>()) {
@@ -51,8 +48,6 @@ void SugorokuMapService::leaveAreaIfItHasNoBoard() {
     player().area_id = firstAreaId;
 }
 
-// Returns where a party comes out if it enters this tunnel in the area `areaId`. If the area at the other end has no
-// board or no tunnels, the party comes back out of this end.
 SugorokuMapService::Position SugorokuMapService::getTunnelExit(int areaId, const TunnelInfo& tunnel) const {
     const SugorokuGrid* otherBoard = getGrid(tunnel.otherAreaId);
     const bool canComeOutThere = otherBoard && !otherBoard->tunnels().empty();
@@ -75,15 +70,13 @@ int SugorokuMapService::getTownOfParty() {
 
 // ---- The shortest path to the goal ----
 
-// The tunnel that a party enters when it comes to this square in this direction, or null. A party that has just come
-// out of a tunnel does not enter it again, as it walks in the opposite direction.
+// A party that has just come out of a tunnel does not enter it again.
 static const TunnelInfo* findEnteredTunnel(const SugorokuGrid& grid, IntVec2 square, CaravanDirection direction) {
     const TunnelInfo* tunnel = grid.tunnelAt(square);
     const bool hasComeOut = tunnel && direction == tunnel->exitDirection();
     return hasComeOut ? nullptr : tunnel;
 }
 
-// All directions in which roads lead away from a tile.
 static std::vector<CaravanDirection> getAllExits(int roadTile) {
     std::vector<CaravanDirection> exits;
     // Each road that leads to the tile also leads away from it, in the opposite direction.
@@ -91,9 +84,7 @@ static std::vector<CaravanDirection> getAllExits(int roadTile) {
     return exits;
 }
 
-// Returns the directions in which the party can leave a road tile: all of them at a junction and where the party may
-// turn back, elsewhere only the way ahead. The order matters: of several shortest paths, the search finds the one whose
-// direction comes first.
+// The order matters: of several shortest paths, the search finds the one whose direction comes first.
 static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurnBack) {
     const bool canOnlyGoOn = !Road::isJunction(roadTile) && !mayTurnBack;
     if (canOnlyGoOn) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
@@ -103,16 +94,16 @@ static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arr
     return exits;
 }
 
-// A breadth-first search, which finds the positions nearest to the start first. A position includes the direction in
-// which the party walks, as it can turn back only on some squares.
+// A breadth-first search. A position includes the direction in which the party walks, as it can turn back only on some
+// squares.
 struct SugorokuMapService::PathSearch {
     struct Arrival {
-        int distance;       // in steps from the start
-        Position previous;  // the position from which the party comes
+        int distance;  // in steps from the start
+        Position previous;
     };
     Position start;
-    std::map<Position, Arrival> arrivals{{start, {0, start}}};  // all positions that were found so far
-    std::deque<Position> queue{start};                          // the positions from which the search has to go on
+    std::map<Position, Arrival> arrivals{{start, {0, start}}};
+    std::deque<Position> queue{start};  // the nearest first
 
     Position takeNearest() {
         const Position nearest = queue.front();
@@ -120,16 +111,14 @@ struct SugorokuMapService::PathSearch {
         return nearest;
     }
 
-    // Adds a position that the party can reach from `previous`. A position that was found before is ignored, since the
-    // way that was found first is at least as short.
+    // Ignores a position that was found before, since the way that was found first is at least as short.
     void add(const Position& position, int steps, const Position& previous) {
         const int distance = arrivals.at(previous).distance + steps;
         const bool isNew = arrivals.try_emplace(position, Arrival{distance, previous}).second;
         if (isNew) queue.insert(steps == 0 ? queue.begin() : queue.end(), position);
     }
 
-    // Returns the path from the start to the goal. Finds the path backwards, as each position only has its `previous`
-    // one.
+    // Finds the path backwards, as each position only has its `previous` one.
     Path getPathTo(const Position& goal) const {
         Path path{arrivals.at(goal).distance, {goal}};
         while (path.positions.back() != start) path.positions.push_back(arrivals.at(path.positions.back()).previous);
@@ -138,8 +127,7 @@ struct SugorokuMapService::PathSearch {
     }
 };
 
-// Finds the shortest path to the goal. The party can turn back at junctions and, if `mayTurnBack` is true, at the
-// start.
+// The party can turn back at junctions and, if `mayTurnBack` is true, at the start.
 std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Position& start, bool mayTurnBack) const {
     if (!getGrid(start.area)) return {};
     PathSearch search{start};
@@ -157,14 +145,12 @@ std::optional<SugorokuMapService::Path> SugorokuMapService::findPath(const Posit
     return {};
 }
 
-// Returns how many steps the way to the next square costs: 1, or 0 if the party enters a tunnel there, as
-// BoardScene::onReachedTunnel() gives the party this step back.
+// 0 if the party enters a tunnel there, as BoardScene::onReachedTunnel() gives the party this step back.
 static int countStepsTo(const SugorokuGrid& grid, IntVec2 nextSquare, CaravanDirection direction) {
     const bool entersTunnel = findEnteredTunnel(grid, nextSquare, direction);
     return entersTunnel ? 0 : 1;
 }
 
-// Adds the squares to which the party can walk from a position.
 void SugorokuMapService::addNeighbours(PathSearch& search, const Position& here, bool mayTurnBack) const {
     const SugorokuGrid& grid = *getGrid(here.area);
     for (CaravanDirection exit : getExits(grid.roadTile(here.at), here.direction, mayTurnBack)) {
@@ -183,10 +169,9 @@ std::optional<int> SugorokuMapService::getDistanceToGoal(int areaId, IntVec2 at,
     return path ? std::optional(path->distance) : std::nullopt;
 }
 
-// Whether the party's shortest way to the goal leaves the area through this tunnel.
 bool SugorokuMapService::isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const {
     const Position party{player().area_id, sugoroku()->getCaravanPos(), sugoroku()->getCaravanDir()};
-    const bool isBeforeFirstStep = player().curr_steps == 0;  // only then can the party turn back where it stands
+    const bool isBeforeFirstStep = player().curr_steps == 0;
     const std::optional<Path> path = findPath(party, /*mayTurnBack=*/isBeforeFirstStep);
     if (!path) return false;
     for (std::size_t i = 1; i < path->positions.size(); ++i) {

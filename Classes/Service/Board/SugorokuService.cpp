@@ -27,33 +27,30 @@ static const SugorokuParamEntity& sugorokuParam() { return game()->getSugorokuPa
 
 // ---- Dice ----
 
-// The player gets one die after each interval. The save does not contain the time at which the next die recovers, but
-// the time at which the player will have the maximum: dice_count_fully_recovered_at. The number of dice is calculated
-// from it.
+// The player gets one die after each interval. The save does not say when the next die recovers, but when the player
+// will have the maximum: dice_count_fully_recovered_at. The number of dice is calculated from it.
 
 bool SugorokuService::canThrowDice() const { return player().dice_count > 0; }
 bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sugorokuParam().dice_max_count; }
 
-// Dice recover one after the other. Returns how many are still missing if the last of them recovers in `secondsLeft`.
+// `secondsLeft`: until the last of the missing dice recovers.
 static std::int64_t getMissingCount(std::int64_t secondsLeft, std::int64_t interval) {
     if (secondsLeft < 0) return 0;
     return secondsLeft / interval + 1;  // + 1: the die that recovers next needs less than a whole interval
 }
 
-// Gives the player the dice that have recovered since the last call.
 void SugorokuService::updateDiceCountRecoveryTime() {
     if (isMaxDiceCount() || !common()->hasServerTime()) return;  // the phone's own clock may be wrong
     const std::int64_t now = getNow();
     const std::int64_t interval = std::max<std::int64_t>(sugorokuParam().dice_recovery_interval, 1);
     const std::int64_t maxCount = sugorokuParam().dice_max_count;
     std::int64_t& maximumReachedAt = player().dice_count_fully_recovered_at;
-    // New master data may have shortened the interval. Then the missing dice come sooner than planned.
+    // New master data may have shortened the interval.
     maximumReachedAt = std::min(maximumReachedAt, now + (maxCount - player().dice_count) * interval);
     const std::int64_t recoveredCount = maxCount - getMissingCount(maximumReachedAt - now, interval);
     player().dice_count = std::max(player().dice_count, static_cast<int>(recoveredCount));
 }
 
-// Called when the player has used the last die. During an event, the analytics count how often this happens.
 static void reportLastDieUsed() {
     const int eventId = events()->getOpenEventId();
     if (!events()->getPlayerEventInfo(eventId)) return;
@@ -62,8 +59,6 @@ static void reportLastDieUsed() {
     CommonService::sendEventMetaps("diceCountZero", std::to_string(progress.id), progress.dice_count_zero);
 }
 
-// Called when the player throws a die. Uses the die up, and sets the time at which the player will have the maximum
-// again.
 void SugorokuService::decreaseDiceCount() {
     if (!canThrowDice()) return;
     const std::int64_t interval = sugorokuParam().dice_recovery_interval;
@@ -81,7 +76,6 @@ void SugorokuService::decreaseDiceCount() {
     if (player().dice_count == 0) reportLastDieUsed();
 }
 
-// Gives the player dice. The player may then have more than dice_max_count, at which dice stop recovering.
 void SugorokuService::increaseDiceCount(int count) {
     // The player may have more dice than new master data allows. These are not taken away.
     const int maxCount = std::max(sugorokuParam().dice_earn_max_count, player().dice_count);
@@ -89,8 +83,6 @@ void SugorokuService::increaseDiceCount(int count) {
     recoverDiceCount(count);  // fewer dice are missing now, so the maximum is reached earlier
 }
 
-// Moves the time at which the player has the maximum of dice earlier by `count` intervals. So `count` more dice are due
-// now, which the next updateDiceCountRecoveryTime() adds.
 void SugorokuService::recoverDiceCount(int count) {
     player().dice_count_fully_recovered_at -= count * sugorokuParam().dice_recovery_interval;
 }
@@ -100,8 +92,6 @@ void SugorokuService::recoverDiceCountMax() {
     game()->savePlayerData();
 }
 
-// Called when the player has watched a video to get dice. Returns false, and gives no dice, if the player has the
-// maximum.
 bool SugorokuService::grantDiceForVideo() {
     updateDiceCountRecoveryTime();  // the last missing die may have recovered during the video
     if (isMaxDiceCount()) return false;
@@ -117,9 +107,8 @@ PlayerDiceEntity SugorokuService::getDice() const {
 
 int SugorokuService::getUsableSilverDiceCount() const {
     const int missingCount = std::max(sugorokuParam().dice_max_count - player().dice_count, 0);
-    const int recoveryCount =
-        std::max(sugorokuParam().silver_dice_recovery_count, 1);                 // how many dice one silver die brings
-    const int neededCount = (missingCount + recoveryCount - 1) / recoveryCount;  // rounds up
+    const int recoveryCount = std::max(sugorokuParam().silver_dice_recovery_count, 1);  // for one silver die
+    const int neededCount = (missingCount + recoveryCount - 1) / recoveryCount;         // rounds up
     return std::min(neededCount, getDice().silver_dice_count);
 }
 
@@ -133,36 +122,30 @@ void SugorokuService::addGoldAndSilverDice(int gold, int silver) {
 void SugorokuService::earnGoldDice(int count) { addGoldAndSilverDice(/*gold=*/count, /*silver=*/0); }
 void SugorokuService::earnSilverDice(int count) { addGoldAndSilverDice(/*gold=*/0, /*silver=*/count); }
 
-// Spends a gold die, an item that refills the player's ordinary dice to the maximum. Returns false, and spends nothing,
-// if the player has the maximum already.
 bool SugorokuService::useGoldDice() {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
     Transaction transaction;  // stores all or nothing, so that the gold die is never spent without its effect
     addGoldAndSilverDice(/*gold=*/-1, /*silver=*/0);
     recoverDiceCountMax();
-    Goods::of(GoodsCode::goldDice).logUse(1);  // notes this for the support team
+    Goods::of(GoodsCode::goldDice).logUse(1);
     transaction.commit();
     return true;
 }
 
-// Spends silver dice, each of which brings the player a few ordinary dice. Returns false, and spends nothing, if the
-// player has the maximum of ordinary dice already.
 bool SugorokuService::useSilverDice(int count) {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
-    const int spentCount = std::min(count, getUsableSilverDiceCount());  // not more than the player needs
+    const int spentCount = std::min(count, getUsableSilverDiceCount());
     Transaction transaction;  // stores all or nothing, so that the silver dice are never spent without their effect
     addGoldAndSilverDice(/*gold=*/0, /*silver=*/-spentCount);
     recoverDiceCount(spentCount * sugorokuParam().silver_dice_recovery_count);
-    game()->savePlayerData();                             // stores the recovery
-    Goods::of(GoodsCode::silverDice).logUse(spentCount);  // notes this for the support team
+    game()->savePlayerData();
+    Goods::of(GoodsCode::silverDice).logUse(spentCount);
     transaction.commit();
     return true;
 }
 
-// Returns the possible rewards of a square with dice, each of which is a number of dice. If the leader wears clothes of
-// the open collaboration, the collaboration may have rewards of its own.
 static std::vector<CommonDiceSquareEntity> getDiceFinds(int leaderId) {
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);
     if (wearsOpenCollabo) {
@@ -173,8 +156,6 @@ static std::vector<CommonDiceSquareEntity> getDiceFinds(int leaderId) {
     return {finds.begin(), finds.end()};
 }
 
-// Chooses at random how many dice the party finds on a square. The result also contains what the party's leader says
-// about the find.
 CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
     const std::vector<CommonDiceSquareEntity> finds = getDiceFinds(idOf(getLeadCharaType()));
     const CommonDiceSquareEntity* drawn = Random::oneByWeight(finds, [](auto& find) { return find.probability; });
@@ -183,8 +164,6 @@ CommonDiceSquareEntity SugorokuService::getDiceRecoveryInfoAtSquare() const {
 
 // ---- The party ----
 
-// Called when a board is shown: the board of this event or, with 0, the main board. The next start of the game
-// returns to this board.
 void SugorokuService::enterBoard(int eventId) {
     events()->enterBoard(eventId);
     player().is_in_event_sugoroku = eventId != 0;
@@ -201,14 +180,13 @@ std::vector<CharaDTO> SugorokuService::getCharaListInCharaSelect() const {
 
 static constexpr auto travels = [](const auto& chara) { return chara.state; };  // false: the character rests
 
-// Returns all six characters as they are in the party for event boards. Those who travel come first.
 std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSelect() const {
     std::vector<PlayerEventCharaEntity> characters = events()->getPlayerEventCharaInfo();
     if (dungeon()->isInDungeonMap()) {
         // In a dungeon, the player does not choose who travels: all characters travel whom the party has freed.
         for (PlayerEventCharaEntity& chara : characters) {
             const bool isFree = dungeon()->canCharaJoinParty(events()->getPlayedEventId(), charaOf(chara.id));
-            chara.state = isFree;  // characters whom the party has freed travel, and the others rest
+            chara.state = isFree;
         }
     }
     std::ranges::stable_sort(characters, std::less(), &PlayerEventCharaEntity::pos);
@@ -258,8 +236,6 @@ void SugorokuService::keepPrevPlayerInfo() {
     _previousParties.push_back({game()->_playerCharaList, events()->getPlayerEventCharaInfo()});
 }
 
-// Called when the player has accepted the changes in the character selection. Removes the newest copy of the party that
-// was kept for an undo. Replaces all older copies by the present party, so that no undo brings the old party back.
 void SugorokuService::acceptPartyChanges() {
     if (!_previousParties.empty()) _previousParties.pop_back();
     std::ranges::fill(_previousParties, Parties{game()->_playerCharaList, events()->getPlayerEventCharaInfo()});
@@ -270,8 +246,6 @@ template <class Chara> static void setClothes(std::vector<Chara>& party, CharaTy
         if (member.id == idOf(chara)) member.clothes_id = clothesId;
 }
 
-// Called when the player has changed a character's clothes in the album. Changes them also in the copies of the party
-// that the character selection keeps for its undo. Otherwise the undo would bring the old clothes back.
 void SugorokuService::setClothesInUndoCopies(CharaType chara, int clothesId) {
     const bool isOnEventBoard = events()->getIsEventMapMode();  // event boards have a party of their own
     for (Parties& copy : _previousParties) {
@@ -282,8 +256,6 @@ void SugorokuService::setClothesInUndoCopies(CharaType chara, int clothesId) {
     }
 }
 
-// Called when the player has left the character selection without accepting the changes. Brings back the party as it
-// was when the character selection opened.
 void SugorokuService::rewindPrevPlayerInfo() {
     if (_previousParties.empty()) return;
     const Parties previous = std::move(_previousParties.back());

@@ -20,8 +20,7 @@ bool SugorokuService::canFireSquareEffect(GimmickGID gid) const {
     return squareKindOf(gid).leader == 0 || canFireCharaMysteryEffect(gid);
 }
 
-// Returns a random row from a table of rewards, among the rows of this type for this area or for all areas (area_id 0).
-// Returns a blank row if there is none.
+// Rows with area_id 0 are for all areas.
 template <class Row> static Row drawForArea(int type, int areaId) {
     auto rows = rowsWhere<Row>([type, areaId](const Row& row) {
         const bool isForArea = row.area_id == areaId || row.area_id == 0;
@@ -33,7 +32,7 @@ template <class Row> static Row drawForArea(int type, int areaId) {
 }
 
 LuckySquareEntity SugorokuService::getLuckySquareInfo(LuckySquareType type) const {
-    constexpr int noArea = 0;  // on an event's board, only rows with area_id 0 are possible, which are for all areas
+    constexpr int noArea = 0;  // on an event's board, only rows for all areas are possible
     const int areaId = events()->getIsEventMapMode() ? noArea : player().area_id;
     return drawForArea<LuckySquareEntity>(static_cast<int>(type), areaId);
 }
@@ -42,14 +41,11 @@ EventSquareEntity SugorokuService::getEventItemSquareInfo(int eventId, EventItem
     return drawForArea<EventSquareEntity>(static_cast<int>(type), events()->getProgress(eventId).area_id);
 }
 
-// How likely a mystery square is to have this effect, compared with the other effects. The weight depends on the type
-// of the board.
 static float getUsualWeight(const MysterySquareProbEntity& effect) {
     if (!events()->getIsEventMapMode()) return effect.prob_normal;
     return dungeon()->isInDungeonMap() ? effect.prob_dungeon : effect.prob_event;
 }
 
-// Whether a mystery square can have this effect now. Some effects make no sense for a party that has no steps left.
 static bool canHappen(const std::string& effectType, bool isAtJunction, bool isLastStep) {
     const bool walksOn = !isLastStep;
     if (effectType == MysterySquareEntity::stop) return walksOn;                    // this effect ends the walk
@@ -57,8 +53,6 @@ static bool canHappen(const std::string& effectType, bool isAtJunction, bool isL
     return true;
 }
 
-// Chooses at random which type of effect a mystery square has, such as money or a walk. `ownWeights` replace the usual
-// weights of some effects on this square.
 static std::optional<std::string> drawEffectType(int squareType, bool isAtJunction, bool isLastStep,
                                                  const engine::Value::Map& ownWeights) {
     auto effects = rowsWhere<MysterySquareProbEntity>([=](const MysterySquareProbEntity& effect) {
@@ -71,8 +65,7 @@ static std::optional<std::string> drawEffectType(int squareType, bool isAtJuncti
     return drawn ? std::optional(drawn->effect_type) : std::nullopt;
 }
 
-// Chooses one of the rows for this type of effect at random. These rows differ in text, picture and amount. Returns a
-// blank row if there is none.
+// The rows for a type of effect differ in text, picture and amount.
 static MysterySquareEntity drawEffect(int squareType, const std::string& effectType) {
     auto rows = rowsWhere<MysterySquareEntity>([&](const MysterySquareEntity& row) {
         if (row.square_type != squareType || row.effect_type != effectType) return false;
@@ -82,8 +75,6 @@ static MysterySquareEntity drawEffect(int squareType, const std::string& effectT
     return drawn ? *drawn : MysterySquareEntity();
 }
 
-// Chooses at random what happens when the party stops on a mystery square: first the type of effect, and then one
-// effect of this type. Returns a blank effect if none is possible.
 MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool isAtJunction, bool isLastStep,
                                                           const engine::Value::Map& ownWeights) const {
     // The type of a mystery square is the character who has to lead the party there, 1 to 6, or 0 for any leader.
@@ -91,7 +82,6 @@ MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool i
     const std::optional<std::string> effectType = drawEffectType(squareType, isAtJunction, isLastStep, ownWeights);
     if (!effectType) return {};
     MysterySquareEntity effect = drawEffect(squareType, *effectType);
-    // The party walks a random number of squares: at least 1, and at most the number in the master data.
     if (effect.effect_type == MysterySquareEntity::walk)
         effect.param_1 = PWUtils::MathUtil::getRandomInteger(1, std::max(effect.param_1, 1));
     const int amount = effect.param_1;  // how many squares the party walks, or how much money it gets
@@ -101,15 +91,11 @@ MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool i
 
 // ---- Scenery ----
 
-// Returns how many billboards show ads of an ad network: two, minus the number of buildings with the game's own ads.
-// The number is calculated once, and stays the same until the game restarts.
 int SugorokuService::getNativeAdCount() {
     if (!_nativeAdCount) _nativeAdCount = sdkAdCount - static_cast<int>(openRows<AdBuildingEntity>().size());
     return *_nativeAdCount;
 }
 
-// Returns the building that stands at this place of the board, and shows one of the game's own ads. Returns nullopt if
-// the master data has no building for this place, or more than one.
 std::optional<AdBuildingEntity> SugorokuService::getAdBuildingInfo(int slot) const {
     auto buildings = openRowsWhere<AdBuildingEntity>([=](auto& building) { return building.tileset_order == slot; });
     return buildings.size() == 1 ? std::optional(buildings.front()) : std::nullopt;

@@ -34,7 +34,6 @@ void SugorokuService::saveStepCount(int steps) {
 void SugorokuService::resetCurrSteps() { player().curr_steps = 0; }
 int SugorokuService::getEarnedExp() const { return player().curr_steps * game()->getSugorokuParam().trip_exp_factor; }
 
-// Raises a character by one level. Returns the step of the animation that fills the experience bar.
 static ExpBarActionInfo reachNextLevel(CharaDTO& chara) {
     // Negative if new master data needs less experience for the level than the character already had.
     const int addedExp = chara.nextLevelExp - chara.trip_exp;
@@ -44,11 +43,10 @@ static ExpBarActionInfo reachNextLevel(CharaDTO& chara) {
     ++chara.trip_level;
     chara.nextLevelExp = game()->getExpForNextLevel(chara);
     const bool isAtMaxLevel = chara.trip_level == chara.maxLevel;
-    if (isAtMaxLevel) CommonService::sendEvent("charaLevelMax", std::to_string(chara.id));  // for the analytics
+    if (isAtMaxLevel) CommonService::sendEvent("charaLevelMax", std::to_string(chara.id));
     return fillBar;
 }
 
-// Raises a character's experience within the present level. Returns the step of the experience bar's animation.
 static ExpBarActionInfo raiseExpTo(CharaDTO& chara, int expInLevel) {
     const int addedExp = expInLevel - chara.trip_exp;
     chara.total_trip_exp += addedExp;
@@ -64,8 +62,6 @@ static ExpBarActionInfo fillLastBar(CharaDTO& chara) {
     return {.level = chara.trip_level, .fill = 1, .amount = chara.nextLevelExp};
 }
 
-// Gives a character experience, which may bring it to higher levels. Returns the steps for the animation of its
-// experience bar: one for each level.
 std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, int exp) {
     CharaDTO* found = game()->findPlayerChara(type);
     if (!found) return {};
@@ -74,7 +70,7 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
     int expInLevel = chara.trip_exp + exp;  // trip_exp is the experience since the character reached this level
     std::vector<ExpBarActionInfo> bar;
     while (chara.trip_level < chara.maxLevel && expInLevel >= chara.nextLevelExp) {
-        expInLevel -= chara.nextLevelExp;                        // the rest counts for the next level
+        expInLevel -= chara.nextLevelExp;
         const ExpBarActionInfo fillBar = reachNextLevel(chara);  // also raises trip_level and nextLevelExp
         bar.push_back(fillBar);
     }
@@ -85,7 +81,6 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
     return bar;
 }
 
-// Notes that a character has reached new levels, so that getTripLvRewardTextList() later grants the rewards for them.
 // If the rewards for an earlier rise are still due, joins both rises: the earlier `oldLevel` stays.
 void SugorokuService::noteLevelUp(CharaType chara, int oldLevel, int newLevel) {
     _levelUps.try_emplace(chara, LevelUp{.oldLevel = oldLevel, .newLevel = newLevel});
@@ -110,8 +105,6 @@ void SugorokuService::grantLevelRewards(const LevelRewards& rewards) {
     transaction.commit();
 }
 
-// Gives the player the rewards for all levels that the characters have reached since the last call. Returns these
-// rewards by character, so that the screen can show their texts.
 SugorokuService::LevelRewards SugorokuService::getTripLvRewardTextList() {
     const LevelRewards rewards = findRewardsForNewLevels();
     _levelUps.clear();  // so that no reward is granted twice
@@ -125,8 +118,7 @@ std::vector<TripRewardEntity> SugorokuService::getCharaRewardList(CharaType char
     });
 }
 
-// Gives the player the rewards for reaching trip levels. Stories are unlocked by the character's level. For a story,
-// this function only sets the "new" badge.
+// Stories are unlocked by the character's level: here, they only get a "new" badge.
 void SugorokuService::addTripLvReward(const std::vector<TripRewardEntity>& rewards) {
     using enum TripRewardEntity::Kind;
     for (const TripRewardEntity& reward : rewards) {
@@ -152,7 +144,6 @@ void SugorokuService::setDestId(int id) {
     transaction.commit();
 }
 
-// Called when the party has reached its destination. The next board may then ask the player for a review of the game.
 void SugorokuService::resetDestId() {
     player().dest_id = 0;
     ++player().goal_count;
@@ -175,43 +166,36 @@ std::string SugorokuService::getDestName() const { return getDestInfo(player().d
 int SugorokuService::getTicketCount() const { return getDestInfo(player().dest_id).ticket_count; }
 void SugorokuService::increaseTicket(int count) { changeBalance(player().ticket, count); }
 
-// Called when maintenance makes the player leave an event's board. If this happens in the middle of a turn, the turn is
-// undone, as if the game had been killed.
 void SugorokuService::undoTurn(int eventId) {
     const bool isTurnUnderWay = game()->getIsPreventingSave();  // from the throw to storeTurn(), nothing is saved
     if (!isTurnUnderWay) return;
-    events()->reloadProgress(eventId);  // brings back the progress that was stored last
-    // If the party has come to the start of the board during this turn, the progress was stored there, and the party
-    // will walk the remaining steps later. Otherwise the whole turn is undone, so the player gets the die back.
+    events()->reloadProgress(eventId);
+    // If the party has come to the start of the board during this turn, the progress was stored there.
     const bool wasStoredAtStart = events()->getProgress(eventId).steps_left > 0;
     if (!wasStoredAtStart) increaseDiceCount(1);
     game()->storeTurn();  // stores a returned die, too; from now on, savePlayerData() saves again
 }
 
-// Called when the party reaches the trip's destination. Gives tickets to the player, and experience to the characters
-// who have travelled. Returns what the screen shows.
 GoalReport SugorokuService::grantGoalRewards() {
-    // From now on, nothing is stored. StoryInvokeService::arriveAtGoal() stores everything when the player has seen all
-    // rewards. If the game is killed before, the party arrives again.
     game()->setIsPreventingSave(true);
-    // Copies the characters before they get their experience, as the screen begins with the old levels.
+    // Before the characters get their experience, as the screen begins with the old levels.
     GoalReport report{.tickets = getTicketCount(), .experience = getEarnedExp(), .party = getCharaListInCharaSelect()};
     increaseTicket(report.tickets);
 
     const std::vector<CharaDTO> travelled = getCharaListInSugoroku();
     for (const CharaDTO& chara : travelled) {
-        const int share = report.experience / static_cast<int>(travelled.size());  // all get the same
+        const int share = report.experience / static_cast<int>(travelled.size());
         const CharaType type = charaOf(chara.id);
         if (share > 0) report.bars[type] = updateCharaExp(type, share);
     }
-    resetCurrSteps();  // these steps have brought their experience, and must not count again
-    report.levelRewards = getTripLvRewardTextList();  // despite its name, this also grants the rewards
+    resetCurrSteps();                                 // so that they do not count again
+    report.levelRewards = getTripLvRewardTextList();  // also grants them
     return report;
 }
 
 // ---- The roulette, which draws the next destination ----
 
-// Keeps only the preferred towns. If no town is preferred, keeps them all.
+// If no town is preferred, keeps them all.
 static void keepPreferred(std::vector<DestinationEntity>& towns,
                           const std::function<bool(const DestinationEntity&)>& isPreferred) {
     std::vector<DestinationEntity> preferred;
@@ -219,12 +203,11 @@ static void keepPreferred(std::vector<DestinationEntity>& towns,
     if (!preferred.empty()) towns = std::move(preferred);
 }
 
-// Adds copies of the towns until there are `count`, one for each sector of the roulette. Some towns may appear once
-// more than the others.
+// Some towns may appear once more than the others.
 static void repeatTowns(std::vector<DestinationEntity>& towns, std::size_t count) {
     if (towns.empty()) return;
     const std::vector<DestinationEntity> originals = towns;
-    std::vector<DestinationEntity> pool;  // the originals that were not added yet since the last refill
+    std::vector<DestinationEntity> pool;
     while (towns.size() < count) {
         if (pool.empty()) {
             pool = originals;
@@ -241,8 +224,6 @@ static std::set<int> getReachedTownIds() {
     return ids;
 }
 
-// Finds the towns that the roulette can show. If possible, they are towns that the player has never reached, in areas
-// near the party.
 static std::vector<DestinationEntity> findTownsForRoulette() {
     SugorokuMapService* boards = game()->getSugorokuMapSvc();
     const int currentTown = boards->getTownOfParty();
@@ -260,12 +241,10 @@ static std::vector<DestinationEntity> findTownsForRoulette() {
     return towns;
 }
 
-// Returns the towns for the roulette, in random order. The roulette has `count` sectors. If there are more towns than
-// sectors, it shows the first ones.
 std::vector<DestinationEntity> SugorokuService::getDestList(std::size_t count) const {
     const auto tutorialTown = rowById<DestinationEntity>(tutorialDestination);
     const bool isTutorial = !common()->isMainTutorialFinished();
-    if (isTutorial && tutorialTown) return std::vector(count, *tutorialTown);  // all sectors show the same town
+    if (isTutorial && tutorialTown) return std::vector(count, *tutorialTown);
 
     std::vector<DestinationEntity> towns = findTownsForRoulette();
     repeatTowns(towns, count);

@@ -22,7 +22,7 @@ static Stocks readStocks() {
     return stocks;
 }
 
-// Updates how often the player can still buy an offer. New master data may have changed the total (available_count).
+// New master data may have changed the total (available_count).
 static void updateStock(PlayerCasinoExchangeItemEntity& stock, const CasinoExchangeItemEntity& offer) {
     const bool isBoughtCountUnknown = stock.exchanged_count < 0;  // older versions only stored how many were left
     if (isBoughtCountUnknown) stock.exchanged_count = std::max(offer.available_count - stock.available_count_left, 0);
@@ -31,7 +31,6 @@ static void updateStock(PlayerCasinoExchangeItemEntity& stock, const CasinoExcha
     stock.has_expired = stock.available_count_left == 0;
 }
 
-// Called before the offers are listed. Updates and returns the stocks of all offers.
 static Stocks updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) {
     Stocks stocks = readStocks();
     Transaction transaction;
@@ -44,7 +43,7 @@ static Stocks updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) 
     return readStocks();  // now with the ids that the table has given to new stocks
 }
 
-// Returns an offer as the exchange lists it. The name of a story begins with the number of its episode: "ep.1 Title".
+// The name of a story begins with the number of its episode: "ep.1 Title".
 static CasinoExchangeItemDTO makeListLine(const CasinoExchangeItemEntity& offer,
                                           const PlayerCasinoExchangeItemEntity& stock) {
     const BonusItemDTO item = ZutaUtils::DataUtil::getBonusItem(offer);
@@ -56,8 +55,6 @@ static CasinoExchangeItemDTO makeListLine(const CasinoExchangeItemEntity& offer,
     return {item, offer, stock, name};
 }
 
-// Whether the exchange lists an offer. An offer that the player has bought as often as allowed is only listed if it has
-// an end date.
 static bool isListed(const CasinoExchangeItemEntity& offer, const PlayerCasinoExchangeItemEntity& stock) {
     const bool isOpen = game()->isUnlockedCommon(offer, PWUtils::TimeUtil::getNow());
     const bool canStillBuy = !stock.has_expired;
@@ -65,7 +62,6 @@ static bool isListed(const CasinoExchangeItemEntity& offer, const PlayerCasinoEx
     return isOpen && (canStillBuy || hasEndDate);
 }
 
-// Called when the exchange opens. Updates the stocks, and returns the offers that the exchange lists, in their order.
 std::vector<CasinoExchangeItemDTO> CasinoService::getExchangeItemList() {
     auto offers = allRows<CasinoExchangeItemEntity>();
     Stocks stocks = updateStocks(offers);
@@ -96,7 +92,6 @@ bool CasinoService::canExchange(const CasinoExchangeItemDTO& line) const {
            game()->isUnlockedCommon(line.exchangeItem, PWUtils::TimeUtil::getNow());
 }
 
-// Tells the server and the analytics what the player has bought. The analytics are also told when all is sold out.
 static void reportExchange(int offerId, int countLeft) {
     api()->requestExchangeItemLog(offerId, countLeft, casino()->playerCasino.medal_count);
     CommonService::sendEvent("getCasinoItem", std::to_string(offerId));
@@ -105,10 +100,9 @@ static void reportExchange(int offerId, int countLeft) {
     if (hasBoughtAll) CommonService::sendEvent("getCasinoItemComp", "");
 }
 
-// Takes the medals, and gives the player the item: a story is unlocked at once, and everything else goes to the gift
-// box. `stock` is the new stock of the offer. Returns false if the purchase could not be stored.
+// `stock`: after the purchase. Returns false if the purchase could not be stored.
 static bool buyItem(const CasinoExchangeItemEntity& offer, const PlayerCasinoExchangeItemEntity& stock) {
-    Transaction transaction;  // stores all or nothing, so that the medals are not spent without the item
+    Transaction transaction;  // so that the medals are not spent without the item
     PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->updateData(stock);
     casino()->consumeMedal(offer.price);
     if (offer.item_type == GoodsCode::story)
@@ -119,7 +113,6 @@ static bool buyItem(const CasinoExchangeItemEntity& offer, const PlayerCasinoExc
     return transaction.commit() == 0;
 }
 
-// Buys an item for medals, and updates in `line` how many more of this item the player can buy.
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     // `line` may be older than the last purchase, so the stock is read again.
     auto stock = rowById<PlayerCasinoExchangeItemEntity>(line.playerExchangeItem.id);

@@ -24,7 +24,6 @@ bool CasinoService::init() {
     return true;
 }
 
-// Saves the player's medals, games and fever.
 void CasinoService::savePlayerCasinoData() {
     PlayerCasinoEntity stored = playerCasino;
     // A game's result is drawn when its first reel stops. Until then the game is stored as not yet played, else it
@@ -49,8 +48,6 @@ bool CasinoService::isInExchangeTerm() const {
     return std::ranges::count(openRows<CasinoTermEntity>(), exchangeTerm, &CasinoTermEntity::id) > 0;
 }
 
-// Called when the player comes to the casino. When a new term (a period in which the casino is open) has begun, the
-// player loses the games and the fever of the last term, but keeps the medals.
 void CasinoService::resetCasinoStatusIfNeeded() {
     const auto terms = getCurrTermInfoList();
     const bool hasNewTerm = !terms.empty() && terms.back().id != playerCasino.casino_ver;
@@ -60,7 +57,7 @@ void CasinoService::resetCasinoStatusIfNeeded() {
     playerCasino.slot_nope_count_streak = 0;
     playerCasino.is_fever_owed = false;
     endFever();
-    resetLtvParamPerDay();  // resets the counts for the analytics
+    resetLtvParamPerDay();
     savePlayerCasinoData();
 }
 
@@ -98,7 +95,6 @@ bool CasinoService::decUltraFeverTicketCount() {
 
 // ---- Games ----
 
-// The casino's games with their prices, in the order of their types.
 std::vector<CasinoCostEntity> CasinoService::getCasinoGameList() const {
     auto games = openRows<CasinoCostEntity>();
     std::ranges::stable_sort(games, {}, &CasinoCostEntity::type);
@@ -114,20 +110,19 @@ std::optional<CasinoCostEntity> CasinoService::getSlotCostInfo() const {
     return std::nullopt;
 }
 
-// Buys games at the slot machine for tickets. Returns false if the player has too few, or if the casino is closed.
 bool CasinoService::fillSlotCountByTicket() {
     const std::optional<CasinoCostEntity> offer = getSlotCostInfo();
     if (!isInCasinoTerm() || !offer) return false;
     const Price price{.tickets = offer->cost};
     if (!price.isAffordableInTickets()) return false;
 
-    Transaction transaction;  // stores all or nothing, so that the tickets are not spent without the games
+    Transaction transaction;  // so that the tickets are not spent without the games
     price.payInTickets();
     playerCasino.slot_count_left += offer->fill;
-    assignGamesToCurrentTerm();  // else resetCasinoStatusIfNeeded() might delete the new games as an earlier term's
+    assignGamesToCurrentTerm();
     playerCasino.slot_nope_count_streak = 0;  // the misses in a row; the host's comments depend on their number
     game()->savePlayerData();
-    Goods::of(GoodsCode::ticket).logUse(price.tickets);  // logs the spent tickets for the support team
+    Goods::of(GoodsCode::ticket).logUse(price.tickets);  // for the support team
     transaction.commit();
     return true;
 }
@@ -146,8 +141,6 @@ void CasinoService::setSlotPlayedFlag() {
     if (isFirstVisitToday) CommonService::sendEvent("playSlot", "");
 }
 
-// Called after each game. Returns whether to show an ad now. This is only possible once in a while, after
-// slot_count_to_show_ad other games, and then chance decides.
 bool CasinoService::countGameTowardsAd() {
     int& gamesSinceAd = playerCasino.slot_count_after_interstital_displayed;
     const bool isAdPossible = gamesSinceAd >= _param.slot_count_to_show_ad;
@@ -185,7 +178,7 @@ void CasinoService::grantTicketsForVideo() {
 // ---- The host ----
 
 void CasinoService::setCasinoChara() {
-    if (isSlotHoldingOn()) return;  // the host stays until all games have been played
+    if (isSlotHoldingOn()) return;
     const auto hosts = openRows<CasinoCharaEntity>();
     const CasinoCharaEntity* host = Random::oneOf(hosts);
     if (host) playerCasino.casino_chara_id = host->id;
@@ -206,15 +199,14 @@ std::string CasinoService::fillInSlotOffer(const std::string& text) const {
     return replaceWord(withCost, "{fill}", std::to_string(price.fill));
 }
 
-// Chooses the host's reaction to a miss. The master data may have a special reaction to the third miss in a row, for
-// example. The reaction with the lowest number of misses is the usual reaction.
+// The master data may have a special reaction to the third miss in a row, for example. The reaction with the lowest
+// number of misses is the usual one.
 static SlotCharaEntity chooseReactionToMiss(const std::vector<SlotCharaEntity>& reactions, int missesInRow) {
     const auto specialReaction = std::ranges::find(reactions, missesInRow, &SlotCharaEntity::param);
     if (specialReaction != reactions.end()) return *specialReaction;
     return *std::ranges::min_element(reactions, {}, &SlotCharaEntity::param);
 }
 
-// How the host reacts to a game's result. Returns nullopt if the host does not react.
 std::optional<SlotCharaEntity> CasinoService::getHostReaction(Result result) const {
     if (result == Result::Event) return std::nullopt;
     // In the master data, the reactions to a miss have type 0, and all others have the number of their result as type.
@@ -231,7 +223,6 @@ std::optional<SlotCharaEntity> CasinoService::getHostReaction(Result result) con
 
 // ---- Stories ----
 
-// Called on the first visit to the casino, once the rules are shown. Adds the introduction to the list of stories.
 void CasinoService::setCasinoPlayedFlagIfNeeded() {
     if (playerCasino.has_played_casino) return;
     playerCasino.has_played_casino = true;

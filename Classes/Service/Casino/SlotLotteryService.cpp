@@ -29,7 +29,7 @@ PicType SlotLotteryService::getPicType(Result result) {
 }
 
 std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
-    // The list contains all pictures of PicType up to `last`. PicType::Event comes right after PicType::Skull.
+    // PicType::Event comes right after PicType::Skull.
     const PicType last = isPictureEvent ? PicType::Event : PicType::Skull;
     std::vector<PicType> pictures;
     for (int picture = 0; picture <= static_cast<int>(last); ++picture) pictures.push_back(PicType(picture));
@@ -37,8 +37,6 @@ std::vector<PicType> SlotLotteryService::getShuffledPictures() const {
     return pictures;
 }
 
-// How likely each result is now. The odds depend on whether the player has no fever, an ordinary or an ultra fever, and
-// on the fever's stage.
 static std::optional<PictureProbDetailEntity> currentOdds() {
     const int kind = lottery()->isFever() ? feverKind() : noFever;
     const int stageNumber = casinoPlayer().slot_state;
@@ -51,8 +49,6 @@ static std::optional<PictureProbDetailEntity> currentOdds() {
     return std::nullopt;
 }
 
-// Draws a game's result by the current odds: three equal pictures (Hit), different pictures (Nope), or one to three
-// skulls. The result `Event` is possible only with the event's picture on the reels.
 static SlotLotteryService::Result drawResult(bool hasEventPicture) {
     struct Outcome {
         SlotLotteryService::Result result;
@@ -68,8 +64,6 @@ static SlotLotteryService::Result drawResult(bool hasEventPicture) {
     return drawn ? drawn->result : NopeAll;  // without any odds, the player wins nothing
 }
 
-// Called when a game's first reel stops. Draws the game's result, and pays its medals, or takes some away for three
-// skulls.
 SlotLotteryService::Result SlotLotteryService::determineResult() {
     result = drawResult(/*hasEventPicture=*/isPictureEvent);
     _earnedMedals = casino()->payPrize(result, getPrize(result));
@@ -84,7 +78,6 @@ void SlotLotteryService::clearResultLog() {
         "type = " + std::to_string(PlayerActionLogEntity::SlotResult));
 }
 
-// How many medals a result wins or, for three skulls, loses. In an ultra fever, the number is multiplied.
 std::int64_t SlotLotteryService::getPrize(Result result) const {
     if (isMiss(result)) return 0;
     const int medals = casino()->getPictureInfo(getPicType(result)).medal_count;
@@ -118,8 +111,7 @@ int SlotLotteryService::getHighestFeverStage() const {
     return highest;
 }
 
-// How many games a new stage adds to the fever. Chance decides twice: first between several ranges, and then between
-// the numbers within this range, from turn_lower to turn_higher - 1.
+// Chance decides twice: first between several ranges, and then within the drawn one.
 int SlotLotteryService::pickRandomFeverTurns() const {
     const auto fevers = openRows<FeverTurnEntity>();
     const auto fever = std::ranges::find(fevers, feverKind(), &FeverTurnEntity::fever_type);

@@ -19,38 +19,37 @@ public:
         Hit6,
         Hit666,  // starts a fever
         SkullAll,
-        NopeAll,   // shows three different pictures, and wins nothing
-        NopePart,  // shows two equal pictures, and wins nothing
+        NopeAll,   // three different pictures
+        NopePart,  // two equal pictures
         Skull1,
         Skull2,
         Event,
     };
-    static PicType getPicType(Result result);  // the picture that appears three times on the pay line
-    // Whether the game is a miss: the pay line does not show three equal pictures, and the player neither wins nor
-    // loses medals.
+    static PicType getPicType(Result result);  // that appears three times on the pay line
+    // Without three equal pictures on the pay line, the player neither wins nor loses medals.
     static bool isMiss(Result result) {
         using enum Result;
         return result == NopeAll || result == NopePart || result == Skull1 || result == Skull2;
     }
     // Whether the pay line shows three equal pictures, other than skulls.
     static bool isHitResult(Result result) { return !isMiss(result) && result != Result::SkullAll; }
-    std::vector<PicType> getShuffledPictures() const;   // returns all pictures of the reels in random order
-    std::int64_t getPrize(Result result) const;         // how many medals the result wins; below 0 for three skulls
-    std::vector<Result> getTripleCharaResults() const;  // results with three equal characters, highest prize first
+    std::vector<PicType> getShuffledPictures() const;
+    std::int64_t getPrize(Result result) const;         // in medals; below 0 for three skulls
+    std::vector<Result> getTripleCharaResults() const;  // highest prize first
 
-    Result determineResult();  // draws a game's result, and gives the player its medals; the caller has to save them
-    Result result = Result::NopeAll;  // the last result; an ultra fever sets it to the jackpot
-    // The medals won by the last result; negative when skulls took some away.
+    Result determineResult();         // also gives the player its medals; the caller has to save them
+    Result result = Result::NopeAll;  // the last one; an ultra fever sets it to the jackpot
+    // By the last result; negative when skulls took some away.
     std::int64_t getEarnedMedalCount() const { return _earnedMedals; }
     bool isPictureEvent = false;   // whether the picture of the present event is on the reels
-    static void clearResultLog();  // deletes the log of earlier results; called daily
+    static void clearResultLog();  // called daily
 
     // ---- Fevers ----
     enum class FeverType { None = -1, Fever, UltraFever };
-    bool isFever() const;                // whether a fever runs now
-    void setFeverState(FeverType type);  // begins a fever of this type; None: ends the fever
-    int getHighestFeverStage() const;    // the last stage that the present kind of fever can reach
-    int pickRandomFeverTurns() const;    // draws at random how many games a new stage adds to the fever
+    bool isFever() const;
+    void setFeverState(FeverType type);  // None: ends the fever
+    int getHighestFeverStage() const;    // of the present kind of fever
+    int pickRandomFeverTurns() const;    // how many games a new stage adds to the fever
 
 private:
     std::int64_t _earnedMedals = 0;

@@ -13,7 +13,6 @@ static std::vector<PicType> getShuffledPicturesExcept(PicType excluded) {
     return pictures;
 }
 
-// Returns three pictures that match the result, in random order. In a miss, the pictures beside skulls are random.
 static std::vector<PicType> drawPayLine(SlotLotteryService::Result result) {
     constexpr PicType skull = PicType::Skull;
     const std::vector<PicType> others = getShuffledPicturesExcept(skull);
@@ -29,8 +28,7 @@ static std::vector<PicType> drawPayLine(SlotLotteryService::Result result) {
     return line;
 }
 
-// Draws the pictures at which the reels stop: the pictures of the result on the pay line, and on each reel two other
-// pictures, above and below the pay line. If the player wins, the winning picture appears only on the pay line.
+// Each reel also gets a picture above and one below the pay line, but not the winning one.
 void CasinoService::chooseReelPictures() {
     const std::vector<PicType> line = drawPayLine(lottery()->result);
     const PicType winningPicture = SlotLotteryService::isHitResult(lottery()->result) ? line[0] : PicType::None;
@@ -57,9 +55,8 @@ bool CasinoService::startSlot() {
     return true;
 }
 
-// Stops one of the three reels. The first reel that stops decides the game's result, and the last reel ends the game.
 ReelStop CasinoService::stopReel(int reel) {
-    if (!_reels.at(reel).isRotating) return ReelStop::Refused;  // this reel has stopped already
+    if (!_reels.at(reel).isRotating) return ReelStop::Refused;
     const bool isFirstToStop = std::ranges::all_of(_reels, &ReelInfo::isRotating);
     if (isFirstToStop) {
         lottery()->determineResult();
@@ -76,8 +73,6 @@ std::int64_t CasinoService::payPrize(SlotLotteryService::Result result, std::int
     return earnMedal(prize);
 }
 
-// Called when all reels have stopped. Ends a fever after its last game. Begins a fever if payPrize() has noted in
-// is_fever_owed that the player has won a jackpot.
 ReelStop CasinoService::endSlotGame() {
     ReelStop outcome = ReelStop::GameOver;
     const bool wasLastOfFever = lottery()->isFever() && playerCasino.fever_turn_left < 1;
@@ -101,8 +96,7 @@ void CasinoService::endFever() {
     playerCasino.is_in_ultra_fever = false;
 }
 
-// Begins a fever at the first stage. During a fever, raises its stage instead, up to the highest. Each stage has odds
-// of its own.
+// Each stage has odds of its own.
 void CasinoService::beginOrRaiseFever(FeverType type) {
     playerCasino.is_fever_owed = false;  // a fever that was due after a jackpot begins now
     bool& isUltra = playerCasino.is_in_ultra_fever;
@@ -110,23 +104,21 @@ void CasinoService::beginOrRaiseFever(FeverType type) {
     int& stage = playerCasino.slot_state;               // 0 without a fever
     if (stage < lottery()->getHighestFeverStage()) ++stage;
 
-    // Up to this stage, the player also gets some more games for the fever.
     const int lastStageWithMoreGames = isUltra ? _param.ultra_fever_turn_add_max : _param.fever_turn_add_max;
     if (stage <= lastStageWithMoreGames) playerCasino.fever_turn_left += lottery()->pickRandomFeverTurns();
 }
 
-// Called when the player uses a ticket for an ultra fever. Returns false without a ticket, or while the reels turn.
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isAnyReelRotating()) return false;
     beginOrRaiseFever(FeverType::UltraFever);
-    assignGamesToCurrentTerm();  // else the fever might be deleted as one of an earlier term
+    assignGamesToCurrentTerm();
     decUltraFeverTicketCount();  // also saves the fever
     showJackpotPictures();
     return true;
 }
 
-// Makes the reels show a jackpot when an ultra fever begins, as an ordinary fever begins with a jackpot, too. This one
-// wins no medals. What the reels show is not saved.
+// An ordinary fever begins with a jackpot. So an ultra fever shows one, too, but this one wins no medals. What the
+// reels show is not saved.
 void CasinoService::showJackpotPictures() {
     const bool isShown = lottery()->result == Hit666;
     if (isShown) return;

@@ -25,8 +25,6 @@ static std::vector<int> withValidFaces(std::vector<int> dice) {
     return dice;
 }
 
-// Decides a turn from the faces of the dice, and keeps it in `turnInfo`. The party hits the boss and, if the boss has
-// HP left, the boss hits back.
 const DiceBattleTurnInfoDTO& DiceBattleService::getNextTurnInfo(std::vector<int> dice) {
     turnInfo = {};
     turnInfo.diceNumList = withValidFaces(std::move(dice));
@@ -44,7 +42,6 @@ const DiceBattleTurnInfoDTO& DiceBattleService::getNextTurnInfo(std::vector<int>
     return turnInfo;
 }
 
-// The party's attack. Its damage grows with the sum of the dice and the bonus of the party's clothes.
 DiceBattleTurnSeqDTO DiceBattleService::computePartyAttack(int diceSum) const {
     const DiceBattleDTO& battle = diceBattleInfo;
     DiceBattleTurnSeqDTO step;
@@ -59,7 +56,6 @@ DiceBattleTurnSeqDTO DiceBattleService::computePartyAttack(int diceSum) const {
     return step;
 }
 
-// The boss's attack, which may miss. The boss begins it with the HP that the party's attack has left.
 DiceBattleTurnSeqDTO DiceBattleService::computeBossAttack(const DiceBattleTurnSeqDTO& partyAttack) const {
     const DungeonBossCharaEntity& boss = diceBattleInfo.boss;
     DiceBattleTurnSeqDTO step = partyAttack;
@@ -77,7 +73,6 @@ DiceBattleTurnSeqDTO DiceBattleService::computeBossAttack(const DiceBattleTurnSe
     return step;
 }
 
-// Called when a turn has been shown. Sets both sides' HP to what the turn has left them.
 void DiceBattleService::commitTurnInfo() {
     if (turnInfo.seqList.empty()) return;
     const DiceBattleTurnSeqDTO& lastAttack = turnInfo.seqList.back();

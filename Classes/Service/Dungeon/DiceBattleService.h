@@ -7,10 +7,10 @@
 // then the boss attacks if it has HP left. DungeonService begins the battles and stores them.
 class DiceBattleService : public engine::Ref {
 public:
-    DiceBattleDTO diceBattleInfo;    // both sides of the current battle
-    DiceBattleTurnInfoDTO turnInfo;  // what happens in the latest turn, as computed by getNextTurnInfo()
+    DiceBattleDTO diceBattleInfo;
+    DiceBattleTurnInfoDTO turnInfo;  // the latest turn
 
-    // Computes what happens in the next turn with these dice, and stores it in turnInfo.
+    // Also stores the turn in turnInfo.
     const DiceBattleTurnInfoDTO& getNextTurnInfo(std::vector<int> dice);
     void commitTurnInfo();  // call after a turn was shown: subtracts the damage from both sides' HP
     void setRetry();        // restores the party's HP, but not the boss's, to fight on after a loss

@@ -16,7 +16,7 @@
 using PWUtils::TimeUtil::getNow;
 using Battle = PlayerDungeonDiceBattleEntity;
 
-// The HP and strength of the party and the boss in the current battle.
+// The party and the boss in the current battle.
 static DiceBattleDTO& bothSides() { return game()->getDiceBattleSvc()->diceBattleInfo; }
 
 static bool isWon(const Battle& battle) { return battle.result == DiceBattleResult::Win; }
@@ -43,7 +43,7 @@ const Battle* DungeonService::findLastBattle(int eventId) const {
     return last;
 }
 
-// The last battle in the dungeon that is played. Outside of dungeons, the last battle in any dungeon.
+// Outside of dungeons, the last battle in any dungeon.
 const Battle* DungeonService::findLastBattleInCurrentDungeon() const {
     return isInDungeonMap() ? findLastBattle(events()->getPlayedEventId()) : _battles.last();
 }
@@ -58,7 +58,6 @@ const Battle* DungeonService::findLastBattleOnCurrentFloor(int eventId) const {
     return battle && battle->floor_count == events()->getProgress(eventId).floor_count ? battle : nullptr;
 }
 
-// Whether the party has met this floor's boss, and the battle or its stories still have to go on.
 bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
     const Battle* battle = findLastBattleOnCurrentFloor(eventId);
     const bool isSuspended = battle && battle->isBossReached() && battle->state <= Battle::AfterStory;
@@ -66,8 +65,6 @@ bool DungeonService::hasSuspendDiceBattleInfo(int eventId) const {
     return isSuspended && hasBoss;
 }
 
-// Called when the board opens. If the party comes from a finished battle, a win leads the party to the next floor, and
-// a loss to the start of this floor. Returns Undecided in all other cases.
 DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     const Battle* battle = findLastBattleOnCurrentFloor(eventId);
     if (!battle || battle->state != Battle::Finished) return DiceBattleResult::Undecided;
@@ -91,15 +88,14 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     return DiceBattleResult::Undecided;
 }
 
-// The id for the next battle's record. If the party has left a floor without meeting its boss, this is the id of that
-// floor's record, which the new record then replaces.
+// If the party has left a floor without meeting its boss, this is the id of that floor's record, which the new record
+// then replaces.
 int DungeonService::getNextBattleId(int eventId) const {
     const Battle* lastBattle = findLastBattle(eventId);
     const bool wasBossNeverReached = lastBattle && !lastBattle->isBossReached();
     return wasBossNeverReached ? lastBattle->id : _battles.nextId();
 }
 
-// Prepares the next battle against the boss of this floor, unless a battle is already prepared or still going on.
 void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
     const Battle* lastBattle = findLastBattleOnCurrentFloor(eventId);
     if (lastBattle && lastBattle->state != Battle::Closed) return;
@@ -125,7 +121,6 @@ void DungeonService::correctFutureTimes() {
     _battles.forEach([now](Battle& battle) { battle.battle_ended_at = std::min(battle.battle_ended_at, now); });
 }
 
-// Called when the dungeon starts again. Closes all its battles, so that none of them goes on.
 void DungeonService::closeDiceBattleByEventId(int eventId) {
     _battles.forEach([eventId](Battle& battle) {
         if (battle.event_id != eventId) return;
@@ -135,7 +130,6 @@ void DungeonService::closeDiceBattleByEventId(int eventId) {
     _battles.save();
 }
 
-// Whether the party has beaten the last floor's boss, and the player has seen the rewards and the story after that.
 bool DungeonService::isConquered(int eventId) const {
     const int lastFloor = game()->getDungeonParam().floor_max;
     for (const auto& [id, battle] : _battles.rows()) {
@@ -148,7 +142,6 @@ bool DungeonService::isConquered(int eventId) const {
 
 // ---- Before the battle ----
 
-// Adds what a member of the party says on each occasion. An empty text means that the member says nothing.
 static void addVoices(DiceBattleDTO& battle, int charaId) {
     auto add = [&battle](PartyVoiceType occasion, const std::string& voice) {
         if (!voice.empty()) battle.partyVoiceMap[occasion].push_back(voice);
@@ -162,8 +155,7 @@ static void addVoices(DiceBattleDTO& battle, int charaId) {
     add(PartyVoiceType::GiveUp, voices.give_up);
 }
 
-// The boss's HP when the battle's screen opens: at the beginning of the battle, or when the battle goes on after a
-// restart of the game.
+// When the battle's screen opens: at the beginning of the battle, or after a restart of the game.
 std::int64_t DungeonService::getRemainingBossHp(const Battle& record, std::int64_t maxHp) const {
     if (isWon(record)) return 0;
     const bool wasEverFought = record.last_boss_hp > 0;  // the HP is stored when a battle begins
@@ -176,7 +168,6 @@ std::int64_t DungeonService::getRemainingBossHp(const Battle& record, std::int64
     return std::clamp(recoveredHp, lastHp, maxHp);
 }
 
-// Sets the boss's HP and strength. Its level is the floor's number.
 void DungeonService::loadBoss(DiceBattleDTO& battle, const Battle& record) const {
     const int eventId = record.event_id;
     battle.boss = getCurrBossCharaInfo(eventId);
@@ -187,7 +178,6 @@ void DungeonService::loadBoss(DiceBattleDTO& battle, const Battle& record) const
     battle.bossCurrHp = getRemainingBossHp(record, battle.bossMaxHp);
 }
 
-// Sets the party's HP and strength.
 void DungeonService::loadPartyStrength(DiceBattleDTO& battle, const Battle& record) const {
     const DungeonParamEntity& rules = game()->getDungeonParam();
     const PlayerEventEntity& progress = events()->getProgress(record.event_id);
@@ -205,7 +195,6 @@ void DungeonService::loadPartyStrength(DiceBattleDTO& battle, const Battle& reco
     battle.criticalDmgRate = rules.dice_battle_critical_dmg_rate;
 }
 
-// Adds the members of the party, with their clothes and voices.
 void DungeonService::loadMembers(DiceBattleDTO& battle, int eventId) const {
     for (const PlayerEventCharaEntity& chara : sugoroku()->getEventCharaListInCharaSelect()) {
         const bool isMember = canCharaJoinParty(eventId, charaOf(chara.id));
@@ -216,8 +205,6 @@ void DungeonService::loadMembers(DiceBattleDTO& battle, int eventId) const {
     }
 }
 
-// Called when the party meets the boss, and when the battle goes on after a restart. Loads the HP and strength of both
-// sides.
 void DungeonService::setDiceBattleStartInfo(int eventId) {
     updateLastDiceBattle([this, eventId](Battle& record) {
         DiceBattleDTO battle;
@@ -228,7 +215,7 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
 
         if (!record.isBossReached()) {
             record.state = Battle::BossReached;
-            sendEventWithBossInfo(eventId, "dungeonBattleStart");  // for the analytics
+            sendEventWithBossInfo(eventId, "dungeonBattleStart");
         }
         // If the game was restarted after the end of the fight, the screen only shows the result, and the record stays
         // as it is.
@@ -243,7 +230,6 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
 
 // ---- The battle ----
 
-// Changes the record of the current battle, and saves it.
 void DungeonService::updateLastDiceBattle(const std::function<void(Battle& record)>& change) {
     const Battle* current = findLastBattleInCurrentDungeon();
     if (!current) return;
@@ -251,7 +237,7 @@ void DungeonService::updateLastDiceBattle(const std::function<void(Battle& recor
     _battles.save();
 }
 
-// Stores that one side has won. `reward` is a text that lists what the party has got; it is empty after a loss.
+// `reward` is a text that lists what the party has got; "" after a loss.
 static void storeResult(Battle& record, DiceBattleResult result, const std::string& reward) {
     storeHpOfBothSides(record);
     record.state = Battle::Decided;
@@ -261,13 +247,11 @@ static void storeResult(Battle& record, DiceBattleResult result, const std::stri
     record.rewardJson = reward;
 }
 
-// Stores that the player has seen a story before or after a battle, so that the story is not told again. The id is 0 if
-// there is no story, or if the player saw it in an earlier battle.
+// `storyId`: 0 if there is no story, or if the player saw it in an earlier battle.
 static void markStorySeen(int storyId, int eventId) {
     if (storyId != 0) game()->addPlayerEventStory(storyId, eventId);
 }
 
-// Called when the fight begins. If the boss has a story that is told before the battle, the player has just seen it.
 void DungeonService::updateLastDiceBattleToActive() {
     updateLastDiceBattle([this](Battle& record) {
         markStorySeen(getCurrDiceBattlePreStoryId(record.event_id), record.event_id);
@@ -275,23 +259,21 @@ void DungeonService::updateLastDiceBattleToActive() {
     });
 }
 
-// Decides what the thrown dice do to both sides. The turn is stored before it is shown. So the player sees the same
-// turn again after a restart, and cannot restart the game for a better throw.
+// The turn is stored before it is shown. So the player sees the same turn again after a restart, and cannot restart the
+// game for a better throw.
 const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& dice) {
     const DiceBattleTurnInfoDTO& turn = game()->getDiceBattleSvc()->getNextTurnInfo(dice);
     const bool usesSecondDie = turn.diceNumList.size() == 2;  // a second die costs an item
-    Transaction transaction;  // stores all or nothing, so that the item is never spent without the throw
+    Transaction transaction;                                  // so that the item is never spent without the throw
     updateLastDiceBattle([=, this, &turn](Battle& record) {
         record.turnInfoJason = turn.serialize();
-        if (usesSecondDie) sendEventWithBossInfo(record.event_id, "useDoubleDice");  // for the analytics
+        if (usesSecondDie) sendEventWithBossInfo(record.event_id, "useDoubleDice");
     });
     if (usesSecondDie) spendItems(GoodsCode::doubleDice, 1);
     transaction.commit();
     return turn;
 }
 
-// Called after a restart. Loads a turn that was decided, but not shown to its end. Returns false if there is no such
-// turn.
 bool DungeonService::resumeTurn() {
     const Battle* record = findLastBattleInCurrentDungeon();
     if (!record || record->state != Battle::Fighting) return false;
@@ -299,10 +281,9 @@ bool DungeonService::resumeTurn() {
     return hasUnplayedTurn;
 }
 
-// Called when the turn has been shown. Returns the battle's result, or Undecided if the battle goes on.
 DiceBattleResult DungeonService::endTurn() {
     DiceBattleService* battle = game()->getDiceBattleSvc();
-    battle->commitTurnInfo();  // both sides lose the HP that the turn has cost them
+    battle->commitTurnInfo();  // subtracts the damage
     const DiceBattleResult result = battle->turnInfo.result;
     // The turn that decides the battle stays in the record until the result is stored. If the game restarts before
     // that, it shows the turn again.
@@ -327,8 +308,6 @@ static bool canRetry(const Battle* battle) {
     return hasJustLost && events()->isEventMapOpen(battle->event_id);
 }
 
-// Lets the party fight on after a loss, for a price in oden, an item of the game. Returns false if the player has too
-// few, if the dungeon has closed, or if the retry could not be stored.
 bool DungeonService::payOdenToFightOn() {
     const int price = game()->getDungeonParam().retry_cost_oden;
     const bool canPay = game()->getItemSvc()->getCount(GoodsCode::oden) >= price;
@@ -344,8 +323,7 @@ std::optional<CoinPurchase> DungeonService::getRetryPurchase() const {
                                                       : std::nullopt;
 }
 
-// Called when the server has confirmed the payment for a retry. If the party cannot fight on any more by then, gives
-// the player oden instead, an item that also pays for retries: as much as one retry costs.
+// If the party cannot fight on any more by then, the player gets oden instead: as much as one retry costs.
 void DungeonService::grantPaidRetry() {
     const bool isBattleLoaded = bothSides().partyMaxHp > 0;  // false after a restart, until the battle's screen opens
     if (canRetry(findLastBattleInCurrentDungeon()) && isBattleLoaded)
@@ -354,25 +332,23 @@ void DungeonService::grantPaidRetry() {
         game()->getItemSvc()->increaseCount(GoodsCode::oden, game()->getDungeonParam().retry_cost_oden);
 }
 
-// Lets the party fight on after a loss. The party has all its HP again, while the boss is as wounded as before.
+// The party has all its HP again, while the boss is as wounded as before.
 void DungeonService::updateLastDiceBattleToRetry() {
-    game()->getDiceBattleSvc()->setRetry();  // restores the party's HP
+    game()->getDiceBattleSvc()->setRetry();
     updateLastDiceBattle([this](Battle& record) {
         storeHpOfBothSides(record);
         record.state = Battle::Fighting;
         record.result = DiceBattleResult::Undecided;
         record.battle_ended_at = 0;
-        sendEventWithBossInfo(record.event_id, "dungeonBattleRetry");  // for the analytics
+        sendEventWithBossInfo(record.event_id, "dungeonBattleRetry");
     });
 }
 
 // ---- A win ----
 
-// Grants the rewards of a won battle, frees the captives, and returns what to show. If the game was restarted after the
-// rewards were granted, only returns them again.
 DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
     DungeonDiceBattleResultDTO result;
-    Transaction transaction;  // stores all or nothing, so that the rewards cannot be granted twice
+    Transaction transaction;  // so that the rewards cannot be granted twice
     updateLastDiceBattle([this, &result](Battle& record) {
         const bool areRewardsGranted = record.state >= Battle::Decided && isWon(record);
         result = areRewardsGranted ? readGrantedRewards(record) : grantRewardsAndStoreWin(record);
@@ -388,7 +364,6 @@ DungeonDiceBattleResultDTO DungeonService::readGrantedRewards(const Battle& reco
     return result;
 }
 
-// Gives the player event items and the boss's reward, and adds the freed captives to the party. Stores the win.
 DungeonDiceBattleResultDTO DungeonService::grantRewardsAndStoreWin(Battle& record) {
     const int eventId = record.event_id;
     DungeonDiceBattleResultDTO result = grantEventItems(eventId);
@@ -399,8 +374,7 @@ DungeonDiceBattleResultDTO DungeonService::grantRewardsAndStoreWin(Battle& recor
     return result;
 }
 
-// Gives the player the event items for beating the boss. The party's level rises with their number. Returns what the
-// screen shows: the items, and the party's level before and after.
+// The party's level rises with the number of event items.
 DungeonDiceBattleResultDTO DungeonService::grantEventItems(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     const DungeonPartyParameterDTO partyBefore = getPartyParameter(eventId, progress.item_count);
@@ -410,7 +384,7 @@ DungeonDiceBattleResultDTO DungeonService::grantEventItems(int eventId) {
     // Without prev_item_count, the board does not announce a new level. The battle's result already does.
     progress.prev_item_count.reset();
 
-    const int newItemCount = progress.item_count;  // the number after this battle
+    const int newItemCount = progress.item_count;
     DungeonDiceBattleResultDTO result;
     result.earnedItemCount = isEventOpen ? count : 0;
     result.earnedBonusItemCount = isEventOpen ? bonus : 0;
@@ -422,7 +396,6 @@ DungeonDiceBattleResultDTO DungeonService::grantEventItems(int eventId) {
 
 // ---- After the battle ----
 
-// Stores that the story after the battle comes next, if there is one. Called when the rewards have been shown.
 void DungeonService::updateLastDiceBattleToAfterStory() {
     updateLastDiceBattle([this](Battle& record) {
         const bool hasJustWon = record.state == Battle::Decided && isWon(record);
@@ -431,8 +404,7 @@ void DungeonService::updateLastDiceBattleToAfterStory() {
     });
 }
 
-// Called when the player leaves a battle for good: after a win, once its rewards and its story have been shown, or
-// after a loss, if the player does not pay for another try. The board, which opens next, then moves the party.
+// Also called after a loss, if the player does not pay for another try.
 void DungeonService::updateLastDiceBattleToFinish() {
     updateLastDiceBattle([this](Battle& record) {
         const bool hasGivenUp = record.state == Battle::Decided && isLost(record);

@@ -22,8 +22,7 @@ DungeonBossCharaEntity DungeonService::getCurrBossCharaInfo(int eventId) const {
     return rowOrBlank<DungeonBossCharaEntity>(getCurrMapInfo(eventId).dungeon_boss_chara_id);
 }
 
-// How this floor's boss recovers after a battle that the party has lost. The boss recovers while the party walks back
-// to it, until the next battle begins.
+// After a lost battle, the boss recovers while the party walks back to it.
 DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
     const DungeonBossCharaEntity boss = getCurrBossCharaInfo(eventId);
     const std::int64_t maxHp = currentFloor(eventId) * boss.hp_base;
@@ -48,8 +47,6 @@ DungeonBossRecoverDTO DungeonService::getBossRecoverInfo(int eventId) const {
 
 // ---- Stories ----
 
-// Returns the story's id, or 0 when the player has seen the story. Also returns 0 for the id 0, which stands for no
-// story.
 static int getUnseenStoryId(int storyId, int eventId) {
     const bool isUnseen = storyId > 0 && !game()->hasPlayerEventStory(storyId, eventId);
     return isUnseen ? storyId : 0;
@@ -65,7 +62,6 @@ int DungeonService::getCurrDiceBattleAfterStoryId(int eventId) const {
 
 // ---- Rewards ----
 
-// How many event items the player gets for beating the boss: more on higher floors, and for a large boss.
 int DungeonService::getItemCountForWin(int eventId) const {
     const DungeonParamEntity& rules = game()->getDungeonParam();
     const bool isLarge = getCurrMapInfo(eventId).hasLargeBoss();
@@ -77,8 +73,6 @@ int DungeonService::getItemCountForWin(int eventId) const {
     return 0;
 }
 
-// The group of rewards from which the reward for beating the boss is drawn. Returns 0 when the boss has no special
-// reward.
 int DungeonService::getBossRewardGroupId(int eventId) const {
     const int floor = currentFloor(eventId);
     const std::string bossType = getCurrMapInfo(eventId).boss_type;
@@ -96,7 +90,7 @@ static std::vector<DungeonBossRewardDetailEntity> getRewardsOfGroup(int groupId)
         [groupId](const auto& reward) { return reward.reward_group_id == groupId; });
 }
 
-// The text under which the gift box lists the reward. It names the boss and its level, which equals the floor's number.
+// The boss's level equals the floor's number.
 std::string DungeonService::getBossRewardPhrase(int eventId) const {
     using PWUtils::StringUtil::replaceWord;
     const std::string floor = std::to_string(currentFloor(eventId));
@@ -123,8 +117,7 @@ std::vector<BonusItemDTO> DungeonService::getCurrBossRewardCandidateList(int eve
     return toBonusItems(getRewardsOfGroup(getBossRewardGroupId(eventId)), getBossRewardPhrase(eventId));
 }
 
-// Draws one reward at random from the boss's group of rewards, and puts its items into the gift box. `result` receives
-// what the screen shows.
+// `result` receives what the screen shows.
 void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& result) {
     const int groupId = getBossRewardGroupId(eventId);
     const auto candidates = getRewardsOfGroup(groupId);
@@ -143,15 +136,14 @@ void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& res
 
 // ---- Analytics ----
 
-// Maps that are used on many floors are counted by groups of floors: 1 to 9, 10 to 19, 20 to 29 and so on. Returns the
-// first floor of the group.
+// The groups are the floors 1 to 9, 10 to 19, 20 to 29 and so on.
 static int getFirstFloorOfGroup(int floor) {
     const int roundedDown = floor / 10 * 10;
     return std::max(roundedDown, 1);
 }
 
-// Reports `action` to the analytics, with the boss and the floor, as in "boss_id:3-lv:20". If the map is used on many
-// floors, reports a group of floors instead: "boss_id:3-lvg:20" stands for the floors 20 to 29.
+// Adds the boss and the floor, as in "boss_id:3-lv:20". For a map that is used on many floors, adds a group of floors
+// instead: "boss_id:3-lvg:20" stands for the floors 20 to 29.
 void DungeonService::sendEventWithBossInfo(int eventId, const std::string& action) const {
     const DungeonMapEntity map = getCurrMapInfo(eventId);
     if (map.dungeon_boss_chara_id <= 0) return;

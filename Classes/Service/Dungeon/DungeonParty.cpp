@@ -14,7 +14,6 @@ static constexpr int charaCount = idOf(CharaType::Sixth);
 
 // ---- Membership ----
 
-// Parses a list of character ids from the master data, such as "1,3".
 std::vector<CharaType> DungeonService::parseCharas(const std::string& list) {
     std::vector<CharaType> charas;
     for (int number : PWUtils::StringUtil::split_int(list, ","))
@@ -26,8 +25,6 @@ bool DungeonService::canCharaJoinParty(int eventId, CharaType chara) const {
     return events()->getProgress(eventId).isInParty(chara);
 }
 
-// The first character that this floor's boss still holds captive. Returns nullopt if the boss has no captive, or if all
-// are free.
 std::optional<DungeonService::Captive> DungeonService::getCaptive(int eventId) const {
     const DungeonMapEntity floor = getCurrMapInfo(eventId);
     const std::vector<CharaType> captives = parseCharas(floor.rescue_chara_id);
@@ -41,8 +38,8 @@ std::optional<DungeonService::Captive> DungeonService::getCaptive(int eventId) c
     return std::nullopt;
 }
 
-// Adds a character to the party, or removes it. The save has one flag for each character, and the flag of the first
-// character comes last: "000101" means that the first and the third character are in the party.
+// The save has one flag for each character, and the flag of the first character comes last: "000101" means that the
+// first and the third character are in the party.
 void DungeonService::setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     std::string flags;
@@ -55,7 +52,6 @@ void DungeonService::setCharaJoinPartyFlags(int eventId, CharaType chara, bool i
     game()->savePlayerData();
 }
 
-// Adds the characters with whom the dungeon begins.
 void DungeonService::initPlayerEventCharaListInFirstDungeon(int eventId) {
     const DungeonBaseEntity dungeon = getBaseInfo(eventId).value_or(DungeonBaseEntity());
     for (CharaType chara : parseCharas(dungeon.init_chara_id)) {
@@ -64,9 +60,8 @@ void DungeonService::initPlayerEventCharaListInFirstDungeon(int eventId) {
     }
 }
 
-// Called before the board opens. Repairs saves in which the party lacks characters that it should have by now.
 void DungeonService::fixCaravan(int eventId) {
-    initPlayerEventCharaListInFirstDungeon(eventId);  // adds the characters with whom the dungeon begins
+    initPlayerEventCharaListInFirstDungeon(eventId);
     const int currentFloor = events()->getProgress(eventId).floor_count;
     // The party has beaten the bosses of all lower floors, so their captives should be in the party, too.
     for (const DungeonMapEntity& map : allRows<DungeonMapEntity>()) {
@@ -83,7 +78,6 @@ void DungeonService::fixCaravan(int eventId) {
 
 // ---- Strength ----
 
-// Returns the party's level at this total of experience, and how far the party is on the way to the next level.
 static DungeonPartyParameterDTO levelAt(int totalExperience) {
     DungeonPartyParameterDTO party;
     party.level = 1;
@@ -106,7 +100,6 @@ static DungeonPartyParameterDTO levelAt(int totalExperience) {
     return party;  // the party has the highest level, so the experience for the next level stays 0
 }
 
-// How strong the party is. The strength depends on the party's level, and on the clothes of its members.
 DungeonPartyParameterDTO DungeonService::getPartyParameter(int eventId, int experience) const {
     const DungeonParamEntity& rules = game()->getDungeonParam();
     DungeonPartyParameterDTO party = levelAt(experience);

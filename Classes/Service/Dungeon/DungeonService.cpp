@@ -23,13 +23,12 @@ bool DungeonService::init() {
 
 bool DungeonService::isInDungeonMap() const { return events()->kindOf(events()->getPlayedEventId()).hasFloors; }
 
-// On the first visit to a dungeon, prepares its first floor, the party and the floor's boss.
 void DungeonService::initEventInfoIfNeeded(int eventId) {
     const bool isDungeon = events()->kindOf(eventId).hasFloors;
     if (!isDungeon) return;
     const bool wasVisited = progressIn(eventId).curr_dungeon_map_id > 0;
     if (wasVisited) return;
-    Transaction transaction;  // stores all or nothing, so that a floor is never stored without a party
+    Transaction transaction;                    // so that a floor is never stored without a party
     progressIn(eventId).is_area_unseen = true;  // the board then shows the floor's name
     setNextMapInfo(eventId);                    // moves the party to the first floor
     initPlayerEventCharaListInFirstDungeon(eventId);
@@ -37,8 +36,6 @@ void DungeonService::initEventInfoIfNeeded(int eventId) {
     transaction.commit();
 }
 
-// Called before the board opens. Returns the result if the party comes from a finished battle, else Undecided. After a
-// win, the party is on the next floor now.
 DiceBattleResult DungeonService::prepareFloor(int eventId) {
     fixCaravan(eventId);
     initMapInfoIfNeeded(eventId);
@@ -112,7 +109,6 @@ void DungeonService::decreaseFloorCount(int eventId) {
     progressIn(eventId).is_area_unseen = true;
 }
 
-// Called when the board shows the name of the current floor or area. Returns false if it was shown before.
 bool DungeonService::markAreaNameShown(int eventId) {
     PlayerEventEntity& progress = progressIn(eventId);
     if (!progress.is_area_unseen) return false;
@@ -121,7 +117,7 @@ bool DungeonService::markAreaNameShown(int eventId) {
     return true;
 }
 
-// Whether the map is used at intervals, such as on every tenth floor, and this floor is one of them.
+// Some maps are used at intervals, such as on every tenth floor.
 static bool returnsOnFloor(const DungeonMapEntity& map, int floor) {
     const bool isUsedAtIntervals = !map.isForOneFloor() && map.interval_floor > 0;
     if (!isUsedAtIntervals) return false;
@@ -129,8 +125,7 @@ static bool returnsOnFloor(const DungeonMapEntity& map, int floor) {
     return (floor - map.interval_start) % map.interval_floor == 0;
 }
 
-// Returns the map of a floor with a large boss: a map for this floor alone or, if there is none, a map that is used at
-// intervals, such as on every tenth floor. Returns nullopt for all other floors.
+// A map for this floor alone comes before one that is used at intervals. Nullopt: the floor has no large boss.
 static std::optional<DungeonMapEntity> findMapWithLargeBoss(const std::vector<DungeonMapEntity>& maps, int floor) {
     for (const DungeonMapEntity& map : maps)
         if (map.hasLargeBoss() && map.floor == floor) return map;
@@ -139,8 +134,6 @@ static std::optional<DungeonMapEntity> findMapWithLargeBoss(const std::vector<Du
     return std::nullopt;
 }
 
-// Chooses the map of a floor that the party has never visited. A floor without a large boss gets a random medium map
-// with a medium boss.
 static std::optional<DungeonMapEntity> chooseMapOfNewFloor(int eventId, int floor) {
     auto maps = rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId; });
     const auto mapWithLargeBoss = findMapWithLargeBoss(maps, floor);
@@ -150,7 +143,7 @@ static std::optional<DungeonMapEntity> chooseMapOfNewFloor(int eventId, int floo
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
 
-// Returns a floor's map. A floor that the party has visited keeps its map, unless new master data lacks that map.
+// A floor that the party has visited keeps its map, unless new master data lacks it.
 std::optional<DungeonMapEntity> DungeonService::selectBossMapInfo(int eventId, int floor) const {
     for (const auto& [id, visited] : _history.rows()) {
         const bool isThisFloor = visited.event_id == eventId && visited.floor_count == floor;
@@ -161,9 +154,8 @@ std::optional<DungeonMapEntity> DungeonService::selectBossMapInfo(int eventId, i
     return chooseMapOfNewFloor(eventId, floor);
 }
 
-// Moves the party to the start of a map. Returns false, and changes nothing, if its board is unknown.
+// Returns false, and changes nothing, if the map's board is unknown.
 static bool moveToStart(PlayerEventEntity& progress, const DungeonMapEntity& map) {
-    // The map's file, and the square on which the party starts.
     const auto board = rowById<DungeonMapTmxEntity>(map.map_id);
     if (!board) return false;
     progress.curr_dungeon_map_id = map.id;
@@ -173,7 +165,6 @@ static bool moveToStart(PlayerEventEntity& progress, const DungeonMapEntity& map
     return true;
 }
 
-// Returns all floors of the dungeon, beginning with this one and ending with the farthest.
 static std::vector<int> getFloorsByDistance(int from) {
     const int lastFloor = std::max(from, game()->getDungeonParam().floor_max);
     std::vector<int> floors;
@@ -182,8 +173,7 @@ static std::vector<int> getFloorsByDistance(int from) {
     return floors;
 }
 
-// Moves the party to the start of the floor that is stored as floor_count, which the caller may have changed before. If
-// new master data lacks that floor's map, the party comes to the nearest floor that has a map.
+// If new master data lacks the floor's map, the party comes to the nearest floor that has one.
 void DungeonService::setNextMapInfo(int eventId) {
     const int wantedFloor = progressIn(eventId).floor_count;
     for (int floor : getFloorsByDistance(wantedFloor)) {
@@ -192,7 +182,6 @@ void DungeonService::setNextMapInfo(int eventId) {
     }
 }
 
-// Moves the party to the start of a floor. Returns false, and changes nothing, when the floor has no map.
 bool DungeonService::moveToFloor(int eventId, int floor) {
     PlayerEventEntity& progress = progressIn(eventId);
     const auto map = selectBossMapInfo(eventId, floor);
@@ -215,7 +204,7 @@ void DungeonService::returnInitPosInCurrMap(int eventId) {
 
 void DungeonService::resetCurrSteps(int eventId) { progressIn(eventId).curr_steps = 0; }
 
-// Stores which map a floor has, so that the party finds the same map when it returns.
+// So that the party finds the same map when it returns.
 void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor) {
     int rowId = _history.nextId();  // a new row, unless the loop finds an old row for this floor
     for (const auto& [id, visited] : _history.rows()) {
@@ -235,14 +224,13 @@ void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map
 
 // ---- Bonus areas ----
 
-// Stores where the party stands on its floor, as the way out of a bonus area leads back there.
+// The way out of a bonus area leads back there.
 static void storeWayBack(PlayerEventEntity& progress) {
     progress.bonus_return_dungeon_map_id = progress.curr_dungeon_map_id;
     progress.bonus_return_caravan_pos = progress.curr_pos;
     progress.bonus_return_caravan_direction = progress.caravan_direction;
 }
 
-// Moves the party to a random bonus area. Returns false if there is none to which it can go.
 bool DungeonService::selectBonusMapInfo(int eventId) {
     const auto areas =
         rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId && map.isBonusArea(); });
@@ -259,7 +247,6 @@ bool DungeonService::selectBonusMapInfo(int eventId) {
     return true;
 }
 
-// Called at the way out of a bonus area. Moves the party back to where it left its floor.
 void DungeonService::setReturnMapInfo(int eventId) {
     PlayerEventEntity& progress = progressIn(eventId);
     progress.curr_dungeon_map_id = progress.bonus_return_dungeon_map_id;

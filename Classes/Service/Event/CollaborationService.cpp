@@ -20,14 +20,12 @@ using namespace PWUtils;
 
 // ---- The period ----
 
-// The collaborations that run now, except collaborations that need newer resource packs than the game has downloaded.
+// Leaves out collaborations that need newer resource packs than the game has downloaded.
 std::vector<CollaboBaseEntity> CollaborationService::getCurrTermInfoList() const {
     const long resources = std::atol(player().resource_ver.c_str());
     return openRowsWhere<CollaboBaseEntity>([=](auto& row) { return row.collabo_resource_ver <= resources; });
 }
 
-// The collaboration that the screens show. Once found, it stays the same, even when it ends, until
-// clearCollaboCacheData() is called. Null if none was found yet, and none is open.
 const CollaboBaseEntity* CollaborationService::getOpenCollabo() const {
     if (!_openCollabo) {
         const auto running = getCurrTermInfoList();
@@ -64,7 +62,7 @@ std::string CollaborationService::getCollaboEndPrompt() const {
 
 // ---- Clothes, lines and names ----
 
-// A role is what a character wears and says in a collaboration. Returns a blank role when none fulfils the condition.
+// A role is what a character wears and says in a collaboration. Blank when none fulfils the condition.
 template <class Condition> static CollaboCharaEntity findRole(Condition condition) {
     const auto roles = rowsWhere<CollaboCharaEntity>(condition);
     return roles.empty() ? CollaboCharaEntity() : roles.front();
@@ -74,8 +72,7 @@ int CollaborationService::getCollaboIdIfCollaboClothesId(int charaId) const {
     return getCollaboIdIfCollaboClothesId(charaId, sugoroku()->getSelectedClothesId(charaOf(charaId)));
 }
 
-// Returns the collaboration that the clothes belong to, or 0. If there are several, as after a collaboration has
-// returned under a new id, prefers the open collaboration.
+// Clothes can belong to several collaborations, as after one has returned under a new id. Prefers the open one.
 int CollaborationService::getCollaboIdIfCollaboClothesId(int charaId, int clothesId) const {
     const auto roles = rowsWhere<CollaboCharaEntity>([=](const CollaboCharaEntity& role) {
         return role.chara_id == charaId && role.collabo_clothes_id == clothesId;
@@ -86,19 +83,17 @@ int CollaborationService::getCollaboIdIfCollaboClothesId(int charaId, int clothe
     return belongToOpenCollabo ? openCollaboId : roles.front().collabo_id;
 }
 
-// Whether the screens show this collaboration now. False for the id 0, which stands for usual clothes.
+// The id 0 stands for usual clothes.
 bool CollaborationService::isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const {
     return collaboId != 0 && collaboId == getOpenCollaboId();
 }
-// Whether the character wears clothes of the open collaboration.
 bool CollaborationService::isCollaboCharaModeWithCharaIdInCollaboTerm(int charaId) const {
     return isCollaboCharaModeWithCollaboIdInCollaboTerm(getCollaboIdIfCollaboClothesId(charaId));
 }
 
-// Copies what a character says: the columns of CommonCharaLinesEntity. The other columns of `target` stay as they are.
+// Only the columns of CommonCharaLinesEntity.
 static void copyLines(const CommonCharaLinesEntity& source, CommonCharaLinesEntity& target) { target = source; }
 
-// What a character says in a collaboration. A character without a role in it says the usual lines.
 CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type, int collaboId) const {
     const int charaId = idOf(type);
     CollaboCharaEntity role = findRole([=](const CollaboCharaEntity& candidate) {
@@ -109,15 +104,12 @@ CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type,
     return role;
 }
 
-// What a character says. In the clothes of the open collaboration, the character plays a role, and says the lines of
-// this role.
 CollaboCharaEntity CollaborationService::getLines(CharaType chara) const {
     const bool wearsOpenCollabo = isCollaboCharaModeWithCharaIdInCollaboTerm(idOf(chara));
     return getCurrCollaboCharaData(chara, wearsOpenCollabo ? getOpenCollaboId() : 0);
 }
 
-// The text that introduces a character in the character selection. In a collaboration's clothes, the character plays a
-// role, and the description of the clothes introduces this role.
+// In a collaboration's clothes, the character plays a role, which the description of the clothes introduces.
 std::string CollaborationService::getIntroduction(CharaType chara) const {
     const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));
     const bool wearsUsualClothes = collaboId == 0;
@@ -125,10 +117,8 @@ std::string CollaborationService::getIntroduction(CharaType chara) const {
     return rowOrBlank<ClothesEntity>(sugoroku()->getSelectedClothesId(chara)).description;
 }
 
-// Returns the voice that introduces a character in the character selection. Returns nullopt if the character still
-// wears the clothes of a past collaboration whose voices the game may no longer play.
 std::optional<std::string> CollaborationService::getIntroductionVoice(CharaType chara) const {
-    const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));  // 0: the character wears usual clothes
+    const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));  // 0: usual clothes
     const bool isCollaboOver = collaboId != 0 && collaboId != getOpenCollaboId();
     if (isCollaboOver) {
         const CollaboBaseEntity collabo = rowOrBlank<CollaboBaseEntity>(collaboId);
@@ -173,7 +163,6 @@ void CollaborationService::playCollaboTitleVoice() const {
 
 // ---- The player's progress ----
 
-// Called by the title screen. Loads the player's progress in the open collaboration, and creates it on the first visit.
 void CollaborationService::cachePlayerCollaboInfo() {
     const int collaboId = getOpenCollaboId();
     if (collaboId == 0) return;
@@ -189,8 +178,6 @@ void CollaborationService::cachePlayerCollaboInfo() {
     if (!rows.empty()) _progress = rows.front();
 }
 
-// Called when the game leaves the title screen. If the player has not seen the open collaboration's story yet, calls
-// `onStory`, which has to open the story's scene. Otherwise calls `onNoStory`.
 void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                                     const std::function<void()>& onNoStory) {
     const CollaboBaseEntity* open = getOpenCollabo();
@@ -200,7 +187,7 @@ void CollaborationService::moveToCollaboStoryIfNeed(SceneType returnTo, const st
     onStory();
 }
 
-// Makes the story's scene play the collaboration's story next, and then open the scene `returnTo`.
+// The story's scene plays this story next, and then opens the scene `returnTo`.
 void CollaborationService::prepareStory(const CollaboBaseEntity& collabo, SceneType returnTo) {
     using enum StorySceneOrigin::ParamType;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Collaboration,
@@ -208,7 +195,7 @@ void CollaborationService::prepareStory(const CollaboBaseEntity& collabo, SceneT
                                        /*callback=*/[this] { markStoryAsSeen(); });
 }
 
-// Called at the story's end. A player who closes the game before sees the story again at the next start.
+// Called at the story's end: a player who closes the game before sees the story again at the next start.
 void CollaborationService::markStoryAsSeen() {
     _progress->is_show_collabo_story = true;
     PlayerDAO<PlayerCollaboEntity>::getInstance()->updateData(*_progress);
@@ -219,13 +206,13 @@ template <class Party> static void dressForRole(Party& party, const CollaboChara
         if (chara.id == role.chara_id) chara.clothes_id = role.collabo_clothes_id;
 }
 
-// Whether the role is for one of the six characters. Only they can change their clothes.
+// Only the six characters of the party can change their clothes.
 static bool isForParty(const CollaboCharaEntity& role) {
     return role.chara_id >= idOf(CharaType::First) && role.chara_id <= idOf(CharaType::Sixth);
 }
 
-// Returns the roles whose clothes the characters put on now. At the first start of a collaboration, these are all its
-// roles. Later, these are only roles whose clothes the player does not own yet: new master data may have added some.
+// At the first start of a collaboration, these are all its roles. Later, only those whose clothes the player does not
+// own yet: new master data may have added some.
 static std::vector<CollaboCharaEntity> findRolesToDress(const PlayerCollaboEntity& progress) {
     auto roles = rowsWhere<CollaboCharaEntity>([&progress](const CollaboCharaEntity& role) {
         return role.collabo_id == progress.collabo_id && isForParty(role);
@@ -242,12 +229,10 @@ static void dressEventParty(const std::vector<CollaboCharaEntity>& roles) {
     events()->setPlayerEventCharaInfo(party);
 }
 
-// Called when the game leaves the title screen during a collaboration. Gives the player its clothes, and dresses the
-// characters in them. If an event is open, also dresses the separate party for event boards.
 void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
-    if (!_progress) return;  // _progress is loaded on the title screen, and only if a collaboration is open there
+    if (!_progress) return;  // it is loaded on the title screen, and only if a collaboration is open there
     const bool isEventOpen = events()->isLatestEventMapOpen();
-    if (isEventOpen) events()->initPlayerEventCharaList();  // creates the party for event boards if there is none
+    if (isEventOpen) events()->initPlayerEventCharaList();  // creates the separate party for event boards
     const std::vector<CollaboCharaEntity> roles = findRolesToDress(*_progress);
     if (roles.empty()) return;
 

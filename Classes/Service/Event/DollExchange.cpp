@@ -23,7 +23,7 @@
 
 // ---- Offers ----
 
-// Whether the player has doll tickets of this event, or a final rank that will earn tickets.
+// Also true for a final rank that will earn tickets.
 static bool hasWonTickets(int eventId) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress) return false;
@@ -31,21 +31,20 @@ static bool hasWonTickets(int eventId) {
     return progress->doll_ticket_count > 0 || (progress->item_count > 0 && isRankFinal);
 }
 
-// Removes the start of a period, so that the period counts as open until its end, on all days of the week.
+// Such a period counts as open until its end, on all days of the week.
 static ExchangePeriod withoutStart(ExchangePeriod period) {
     period.unlock_dow = period.unlock_s_date = period.unlock_s_time = "";
     return period;
 }
 
-// Lets an exchange close when its event starts again: replaces the end of the period by the event's start.
 static ExchangePeriod closingAtStartOf(const EventBaseEntity& event, ExchangePeriod period) {
     period.unlock_e_date = event.unlock_s_date;
     period.unlock_e_time = event.unlock_s_time.empty() ? "0:00" : event.unlock_s_time;
     return period;
 }
 
-// Lets an exchange open when its event ends, unless the master data has a start date for the exchange. If this is only
-// the start date of the event, ignores it, as there are no tickets yet on that day.
+// If the master data only has the event's own start date for the exchange, ignores it, as there are no tickets yet on
+// that day.
 static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePeriod period) {
     period.unlock_dow = "";  // open on all days of the week
     const bool hasOwnStart = !period.unlock_s_date.empty() && period.unlock_s_date != event.unlock_s_date;
@@ -55,8 +54,7 @@ static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePerio
     return period;
 }
 
-// Returns the period in which an event's doll exchange is open for the player. `period` is the period in the master
-// data.
+// `period`: as in the master data.
 static ExchangePeriod getPeriodForPlayer(const ExchangePeriod& period) {
     const EventBaseEntity event = events()->getEventInfo(period.eventId());
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
@@ -67,12 +65,10 @@ static ExchangePeriod getPeriodForPlayer(const ExchangePeriod& period) {
         return closesBeforeStart ? openPeriod : closingAtStartOf(event, openPeriod);
     }
     if (PWUtils::MasterUtil::isOver(now, event)) return openingAtEndOf(event, period);
-    // The event is not over, so the exchange is open as the master data says. An event that runs each weekend is never
-    // over: for such an event, the master data opens the exchange only on the days between.
+    // An event that runs each weekend is never over: the master data opens its exchange only on the days between.
     return period;
 }
 
-// The periods of all exchanges that are open now, one for each event.
 std::vector<ExchangePeriod> DollExchange::getOpenExchangePeriods() const {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     std::vector<ExchangePeriod> openPeriods;
@@ -83,8 +79,6 @@ std::vector<ExchangePeriod> DollExchange::getOpenExchangePeriods() const {
     return openPeriods;
 }
 
-// Returns the events that the exchange for doll tickets lists, the latest first: the events whose exchange is open, and
-// all events with show_on_exchange. While no exchange is open, the list is empty.
 std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
     const std::vector<ExchangePeriod> openPeriods = getOpenExchangePeriods();
     if (openPeriods.empty()) return {};
@@ -107,7 +101,7 @@ std::string DollExchange::getDollExchangeLimitTerm(int eventId) const {
     return PWUtils::MasterUtil::formatDate(period->unlock_e_date) + " " + period->unlock_e_time;
 }
 
-// The number of a day, counted from 1970. A "*" in the date, as in "*/12/28", stands for this year or month.
+// Counted from 1970. A "*" in the date, as in "*/12/28", stands for this year or month.
 static std::int64_t dayNumberOf(const std::string& date) {
     std::tm day{};
     PWUtils::MasterUtil::parseTime(day, PWUtils::MasterUtil::formatDate(date), /*clock=*/"");
@@ -115,15 +109,13 @@ static std::int64_t dayNumberOf(const std::string& date) {
     return PWUtils::TimeUtil::timeUTC(day) / secondsPerDay;
 }
 
-// How many days the exchange for an event's doll tickets stays open after the event's last day. Nullopt: unknown.
 std::optional<std::int64_t> DollExchange::getExchangeDaysAfterEvent(int eventId) const {
     const auto period = getExchangePeriod(eventId);
     const EventBaseEntity event = events()->getEventInfo(eventId);
     if (!period || period->unlock_e_date.empty() || event.unlock_e_date.empty()) return std::nullopt;
     const std::int64_t lastExchangeDay = dayNumberOf(period->unlock_e_date);
     const std::int64_t lastEventDay = dayNumberOf(event.unlock_e_date);
-    // If the exchange ends before the event does, it is for the tickets that the player won when the event was open
-    // last time.
+    // If the exchange ends before the event does, it is for the tickets from the last time.
     if (lastExchangeDay < lastEventDay) return std::nullopt;
     return lastExchangeDay - lastEventDay;
 }
@@ -133,10 +125,10 @@ static std::vector<EventExchangeItemEntity> getOffers(int eventId, std::string_v
         [=](auto& offer) { return offer.event_id == eventId && offer.item_type == itemType; });
 }
 
-// An offer of clothes has the id of the clothes in the column furniture_L_id.
+// For clothes, this column has their id.
 static int clothesIdOf(const EventExchangeItemEntity& offer) { return offer.furniture_L_id; }
 
-// The clothes that the player can buy with an event's tickets. Leaves out clothes that only a newer app knows.
+// Leaves out clothes that only a newer app knows.
 std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(int eventId) const {
     std::vector<EventExchangeClothesDTO> list;
     for (const EventExchangeItemEntity& offer : getOffers(eventId, GoodsCode::clothes)) {
@@ -146,7 +138,6 @@ std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(i
     return list;
 }
 
-// The dolls that the player can buy with an event's tickets. A doll is furniture, and there are two sizes of each.
 // Leaves out dolls that only a newer app knows.
 std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(int eventId) const {
     auto getDoll = [](int id) { return ZutaUtils::DataUtil::getBonusItem({std::string(GoodsCode::furniture), id}); };
@@ -161,8 +152,7 @@ std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(in
 
 // ---- Buying with tickets ----
 
-// Pays the price in doll tickets, and calls `give`, which has to grant the item. Returns false if the player has too
-// few tickets. `itemName` is for the analytics.
+// `give` has to grant the item. `itemName` is for the analytics.
 template <class Give> bool DollExchange::buy(int eventId, int price, const std::string& itemName, Give give) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.doll_ticket_count < price) return false;
@@ -193,10 +183,8 @@ bool DollExchange::buyDoll(const EventExchangeItemDTO& offer, DollSize size) {
 
 // ---- Tickets from the gift box ----
 
-// Called when the player takes doll tickets from the gift box. `replacements` tells how many of these tickets replace
-// lost tickets.
 void DollExchange::addDollTickets(int eventId, int tickets, int replacements) {
-    events()->cachePlayerEventInfo(eventId);  // creates the progress if the player has never visited the event
+    events()->cachePlayerEventInfo(eventId);  // creates the progress before the first visit
     PlayerEventEntity& progress = events()->getProgress(eventId);
     // Logs both ids on the device, in case the player misses tickets later. If they differ, the player has no progress
     // in the event, and the tickets are lost.
@@ -208,14 +196,13 @@ void DollExchange::addDollTickets(int eventId, int tickets, int replacements) {
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, isHeldBack);
 }
 
-// Whether the player has ever bought this furniture, even if it was sold again.
+// Even if it was sold again.
 static bool wasBought(int furnitureId) {
     const auto furniture = furnishings()->getFurnitureDTO(furnitureId);
     return furniture && furniture->purchasedAt != 0;
 }
 
-// Whether the player may have spent doll tickets of this event. Older versions did not store this. In their saves, only
-// the things that the player has bought can tell.
+// Older versions did not store this. In their saves, only the things that the player has bought can tell.
 static bool mayHaveSpentTickets(const PlayerEventEntity& progress) {
     if (progress.has_spent_doll_tickets) return true;
     const auto dolls = getOffers(progress.event_id, GoodsCode::furniture);
@@ -224,13 +211,10 @@ static bool mayHaveSpentTickets(const PlayerEventEntity& progress) {
         if (wasBought(doll.furniture_L_id) || wasBought(doll.furniture_S_id)) return true;
     for (const EventExchangeItemEntity& offer : clothes)
         if (game()->_playerClothesMap.has(clothesIdOf(offer))) return true;
-    // If the event offers no dolls or no clothes now, it may have offered some before. So the player may have spent
-    // tickets on them.
+    // If the event offers no dolls or no clothes now, it may have offered some before.
     return dolls.empty() || clothes.empty();
 }
 
-// Whether the gift box still contains doll tickets of the event, or the player was ever sent new tickets in place of
-// lost ones.
 static bool hasGiftOfDollTickets(int eventId) {
     return std::ranges::any_of(game()->_playerGiftBoxList, [eventId](const PlayerGiftBoxEntity& gift) {
         const bool isStillInBox = gift.type == GoodsCode::dollTicket && !gift.is_received;
@@ -239,17 +223,15 @@ static bool hasGiftOfDollTickets(int eventId) {
     });
 }
 
-// Whether an older version has lost the doll tickets that the player got for the final rank.
+// Whether an older version has lost the tickets for the final rank.
 static bool isNeedRecoverDollTicket(const PlayerEventEntity& progress) {
     const bool wasRewarded = progress.is_doll_ticket_received, hasTickets = progress.doll_ticket_count != 0;
     if (!wasRewarded || hasTickets) return false;
-    // Such a gift means that no tickets are lost: they are still in the gift box, or the player was already sent new
-    // ones.
+    // The tickets are still in the gift box, or the player was already sent new ones.
     if (hasGiftOfDollTickets(progress.event_id)) return false;
     return !mayHaveSpentTickets(progress);
 }
 
-// How many doll tickets of the event the player has taken from the gift box.
 static std::int64_t countTicketsFromGiftBox(int eventId) {
     std::int64_t tickets = 0;
     for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
@@ -257,7 +239,7 @@ static std::int64_t countTicketsFromGiftBox(int eventId) {
     return tickets;
 }
 
-// Called when the player looks at the event's rewards for ranks. Gives back the tickets that older versions have lost.
+// Called when the player looks at the event's rewards for ranks.
 void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (!isNeedRecoverDollTicket(progress)) return;
@@ -270,15 +252,12 @@ void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {restored});
 }
 
-// Called at the game's start, which waits for dollTicketsChecked. This version of the game has no dolls to recount, so
-// it sends this event at once.
+// This version of the game has no dolls to recount.
 void DollExchange::validateDollCount() {
     wereDollsRecounted = wereTicketsRestored = false;
     engine::dispatchEvent(GameEvent::dollTicketsChecked);
 }
 
-// Returns a text that tells the player of recounted dolls or, if there are none, of restored tickets. Each text is
-// returned once. Returns "" if nothing is left to tell.
 std::string DollExchange::popRecountNotice() {
     if (wereDollsRecounted) {
         wereDollsRecounted = false;

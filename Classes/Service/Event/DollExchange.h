@@ -12,14 +12,14 @@
 class DollExchange {
 public:
     // ---- Offers ----
-    std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // the events that the exchange lists, latest first
+    std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // latest first; empty while no exchange is open
     std::optional<ExchangePeriod> getExchangePeriod(int eventId) const;  // nullopt: the event has no exchange
     std::vector<ExchangePeriod> getOpenExchangePeriods() const;
-    std::string getDollExchangeLimitTerm(int eventId) const;  // the end of the exchange as a text; "": no end
-    // How many days the exchange stays open after the event's last day; nullopt when this number is unknown.
+    std::string getDollExchangeLimitTerm(int eventId) const;  // the end as a text; "": no end
+    // From the event's last day; nullopt: unknown.
     std::optional<std::int64_t> getExchangeDaysAfterEvent(int eventId) const;
-    std::vector<EventExchangeClothesDTO> getEventExchangeClothesList(int eventId) const;  // the clothes on offer
-    std::vector<EventExchangeItemDTO> getEventExchangeFurnitureList(int eventId) const;   // the dolls on offer
+    std::vector<EventExchangeClothesDTO> getEventExchangeClothesList(int eventId) const;
+    std::vector<EventExchangeItemDTO> getEventExchangeFurnitureList(int eventId) const;
 
     // ---- Buying with tickets. Returns false when the tickets are too few, or the player has the clothes already ----
     enum class DollSize { Large, Small };
@@ -29,15 +29,14 @@ public:
     // ---- Tickets ----
     // `replacements`: how many of these tickets replace lost tickets.
     void addDollTickets(int eventId, int tickets, int replacements);
-    void recoverDollTicketIfNeeded(int eventId);  // restores tickets that older versions lost
+    void recoverDollTicketIfNeeded(int eventId);  // gives back tickets that older versions have lost
 
     // ---- Recounts ----
     void validateDollCount();  // only dispatches GameEvent::dollTicketsChecked, for which the game's start waits
-    // Whether popRecountNotice() still has to tell the player of recounted dolls, or of restored tickets.
+    // What popRecountNotice() still has to tell the player.
     bool wereDollsRecounted = false, wereTicketsRestored = false;
-    std::string popRecountNotice();  // returns the text that tells the player of a recount, once; "": there is none
+    std::string popRecountNotice();  // returns each text only once; "": nothing is left to tell
 
 private:
-    // Pays the price in doll tickets, and calls `give`, which has to grant the item; false: the player has too few.
     template <class Give> bool buy(int eventId, int price, const std::string& itemName, Give give);
 };

@@ -19,7 +19,7 @@ int EventService::getBaseEarnings(int eventId, int steps) const {
     return steps * getEventInfo(eventId).item_count_factor * debug().eventItemFactor;
 }
 
-// Returns the bonus that this thing gives on event items, such as 0.1 for 10 % more, or 0 if it is no event furniture.
+// 0 if the item is no event furniture.
 static double factorOf(const MakeOverItemDTO& item, const std::vector<EventFurnitureEntity>& bonuses) {
     const int itemId = item.getCommonMakeOverItemEntity().id;
     for (const EventFurnitureEntity& bonus : bonuses)
@@ -27,8 +27,6 @@ static double factorOf(const MakeOverItemDTO& item, const std::vector<EventFurni
     return 0;
 }
 
-// How much the event furniture in the rooms adds to the event items that the player wins: 0.1 is 10 %. Each piece in
-// use adds its own bonus.
 double EventService::getAddItemCountFactor() const {
     const auto bonuses = openRows<EventFurnitureEntity>();
     if (bonuses.empty()) return 0;
@@ -57,15 +55,13 @@ std::optional<EventFurnitureEntity> EventService::getEventFactorInfo(MakeOverIte
     return bonuses.empty() ? std::nullopt : std::optional(bonuses.front());
 }
 
-// Returns an item's description. If the item brings more event items, adds a line about this bonus, unless the
-// description has such a line already.
 std::string EventService::getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const {
     using PWUtils::StringUtil::replaceWord;
     const std::optional<EventFurnitureEntity> bonus = getEventFactorInfo(type, itemId);
     const EventWordParamEntity words = getSharedTexts();
-    const bool areWordsMissing = words.event_factor_text_prefix.empty();  // the master data has no text about bonuses
+    const bool areWordsMissing = words.event_factor_text_prefix.empty();
     if (!bonus || areWordsMissing) return comment;
-    // The comment may contain the line about the bonus already. Such a line always begins with this prefix.
+    // The comment may have the line about the bonus already. Such a line always begins with this prefix.
     const bool hasBonusLine = comment.find(words.event_factor_text_prefix) != std::string::npos;
     if (hasBonusLine) return comment;
 
@@ -73,10 +69,10 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
     return comment + replaceWord(line, "{percent}", std::to_string(bonus->percent()));
 }
 
-// Adds event items. Their number is also the player's score in the event's ranking.
+// The number of items is also the player's score in the event's ranking.
 static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
     // prev_item_count is the item_count at the time when the player last saw the party's level. Later gains must not
-    // change this number, as the board compares it with item_count to find out whether the party has a new level.
+    // change it, as the board compares both to find out whether the party has a new level.
     const bool hasOldNumber = progress.prev_item_count.has_value();
     if (!hasOldNumber) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, gained);
@@ -86,9 +82,6 @@ static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
     if (hasNewScore) progress.is_doll_ticket_received = false;
 }
 
-// Gives the player `base` + `bonus` event items, and the rewards for the new total. The bonus comes from event
-// furniture in the rooms. Returns false, and gives nothing, if no event is open and the player is not on an event's
-// board. At present, it makes no difference where the items come from (AddScoreType).
 bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) {
     const bool isOnEventBoard = getIsEventMapMode();  // still true if the event has ended during the turn
     if (!isLatestEventMapOpen() && !isOnEventBoard) return false;
@@ -103,7 +96,6 @@ bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) 
     return true;
 }
 
-// How many event items the lap that has just ended gives: more after each lap, up to a limit.
 int EventService::getRoundReward(int eventId) {
     const EventBaseEntity event = getEventInfo(eventId);
     const int countedRounds = std::min(event.round_count_limit, getProgress(eventId).round_count);
@@ -112,8 +104,7 @@ int EventService::getRoundReward(int eventId) {
 
 // ---- Rewards ----
 
-// The rewards that an event gives for certain numbers of event items. Leaves out rewards that should repeat
-// (need_loop), as the game does not support them.
+// Leaves out rewards that should repeat (need_loop), as the game does not support them.
 std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId) const {
     std::vector<EventItemRewardDTO> rewards;
     std::string itemName = getEventInfo(eventId).eve_item_name;
@@ -123,8 +114,7 @@ std::vector<EventItemRewardDTO> EventService::getEventItemRewardList(int eventId
     return rewards;
 }
 
-// The rewards that the player has enough items for, but has not earned yet. Rewards are earned in the order of their
-// ids, which have no gaps. So the save only has the id of the last reward that was earned.
+// Rewards are earned in the order of their ids, which have no gaps. So the save only has the id of the last one.
 static std::vector<EventItemRewardDTO> findNewRewards(const PlayerEventEntity& progress,
                                                       const std::vector<EventItemRewardDTO>& rewards) {
     if (rewards.empty()) return {};
@@ -142,22 +132,19 @@ static std::vector<EventItemRewardDTO> findNewRewards(const PlayerEventEntity& p
     return newRewards;
 }
 
-// Tells the analytics of the rewards for which the player has enough items now, and grants them.
 void EventService::earnEventItemRewardIfNeeded(int eventId) {
     PlayerEventEntity& progress = getProgress(eventId);
     const auto newRewards = findNewRewards(progress, getEventItemRewardList(eventId));
     if (newRewards.empty()) return;
     for (const EventItemRewardDTO& earned : newRewards)
         CommonService::sendEvent("eventGetItem-" + std::to_string(eventId), std::to_string(earned.reward.id));
-    Transaction transaction;  // stores all or nothing, so that a reward cannot be granted twice
+    Transaction transaction;  // so that a reward cannot be granted twice
     progress.earned_item_reward_id = newRewards.back().reward.id;
-    saveEventItemReward(newRewards);  // grants the new rewards
+    saveEventItemReward(newRewards);  // also grants them
     savePlayerEventInfo();
     transaction.commit();
 }
 
-// Grants rewards that the player has earned by event items. Stories are unlocked at once, and all other rewards go to
-// the gift box.
 void EventService::saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards) {
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventItemReward);
     for (const EventItemRewardDTO& earned : rewards) {
@@ -170,7 +157,6 @@ void EventService::saveEventItemReward(const std::vector<EventItemRewardDTO>& re
     }
 }
 
-// The rewards that were earned, but not shown to the player yet.
 std::vector<EventItemRewardDTO> EventService::getUnshownEarnedEventItemRewardList(int eventId) {
     const PlayerEventEntity& progress = getProgress(eventId);
     auto rewards = getEventItemRewardList(eventId);

@@ -39,8 +39,7 @@ using RankingAnswers::Entries;
 static EventCommonParamEntity eventParam() { return rowOrBlank<EventCommonParamEntity>(1); }
 static bool hasRanking(int eventId) { return events()->kindOf(eventId).hasRanking; }
 
-// Returns the id of an event's ranking at the ranking service. An event that recurs has a new ranking each time it
-// opens. `openingDay` is 0 for an event that runs only once.
+// `openingDay`: 0 for an event that runs only once.
 static std::string getRankingId(int eventId, int openingDay) {
     const std::string eventRankingId = events()->getEventInfo(eventId).lobi_id;
     return openingDay == 0 ? eventRankingId : eventRankingId + "-" + std::to_string(openingDay);
@@ -50,22 +49,19 @@ static std::string getLatestRankingId(int eventId) {
     return getRankingId(eventId, events()->getProgress(eventId).opened_on);
 }
 
-// Events that run only once have no opening day.
 static bool isRecurring(const PlayerEventEntity& progress) { return progress.opened_on != 0; }
 
-// Whether the player has got the reward for the final rank, which is doll tickets.
+// The reward for the final rank is doll tickets.
 static bool isRewarded(const PlayerEventEntity& progress) { return progress.is_doll_ticket_received; }
 
 // ---- The player's name ----
 
-// Whether the name has no more letters than the ranking allows.
 static bool isShortEnough(const std::string& name) {
     const std::size_t allowedBytes = engine::bytesOfLetters(name, RankingEntry::longestName);
     return allowedBytes == name.size();  // equal if the allowed letters are the whole name
 }
 
-// Sends the player's name to the ranking service, which shows it to other players. The first ten characters of the
-// player's id are added to it, as in "たろう-0123456789".
+// Adds the first ten characters of the player's id to the name, as in "たろう-0123456789".
 void EventRanking::sendCurrUserName(int eventId) {
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     const bool hasVisitedEvent = progress.id != 0;
@@ -88,7 +84,6 @@ void EventRanking::rename(int eventId, const std::string& name) {
     sendCurrUserName(eventId);
 }
 
-// Returns false for a forbidden name. Some words are forbidden as a name, others also as a part of a name.
 bool EventRanking::validateEventUserName(const std::string& name) const {
     enum Type { WholeName = 0, PartOfName = 1 };
     for (const EventNGUserNameEntity& forbidden : allRows<EventNGUserNameEntity>()) {
@@ -110,7 +105,6 @@ static bool hasAccount(const std::string& accountList, const std::string& accoun
     return std::ranges::count(parseAccounts(accountList), account) > 0;
 }
 
-// Adds the account that has this entry to the list, unless the list has it already.
 static void addAccountOf(const RankingEntry& entry, std::string& accountList) {
     if (entry.uid.empty() || hasAccount(accountList, entry.uid)) return;
     if (!accountList.empty()) accountList += ",";
@@ -123,11 +117,10 @@ bool EventRanking::isOwnEntry(int eventId, const RankingEntry& entry) const {
 
 // ---- Unrewarded openings: earlier openings of an event for which the player has not got the reward yet ----
 
-// An opening in which the player took part: its first day (opened_on), the player's score, and the list of the player's
-// accounts that have an entry in its ranking (uid).
+// An opening in which the player took part. `uid` lists the player's accounts that have an entry in its ranking.
 using Opening = PlayerUnpaidPlaceEntity;
 
-// Returns the opening that `progress` belongs to: the latest one in which the player took part.
+// The latest one in which the player took part.
 static Opening getOpeningOf(const PlayerEventEntity& progress) {
     return {.event_id = progress.event_id,
             .opened_on = progress.opened_on,
@@ -135,8 +128,7 @@ static Opening getOpeningOf(const PlayerEventEntity& progress) {
             .score = progress.item_count};
 }
 
-// Lists the days on which an event has opened, from its opening on `firstDay` until today. Days are numbers such as
-// 20240131.
+// From the opening on `firstDay` until today. Days are numbers such as 20240131.
 static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event) {
     using namespace PWUtils;
     constexpr int secondsPerDay = 24 * 3600;
@@ -149,8 +141,8 @@ static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event)
     return openingDays;
 }
 
-// Older versions stored only the earliest opening whose reward the player has not got. Returns that opening, and all
-// later ones before the opening that `progress` belongs to. The player's scores in these openings are unknown.
+// Older versions stored only the earliest of these openings, and no score. So all later ones before the present opening
+// count as unrewarded, too.
 static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
     std::vector<Opening> unrewarded;
     for (int day : listOpeningDays(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
@@ -161,23 +153,21 @@ static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEve
     return unrewarded;
 }
 
-// Older versions of the game only know `unpaid_opening`. Newer versions also store all unrewarded openings in a table
-// (`stored`), and set `unpaid_opening` to the day of the first one. So if the days differ, an older version was the
-// last to change `unpaid_opening`.
+// Older versions only know `unpaid_opening`. Newer ones also store all unrewarded openings in a table (`stored`), and
+// set `unpaid_opening` to the day of the first one. So if the days differ, an older version was the last to change it.
 static bool wasChangedByOlderVersion(const PlayerEventEntity& progress, const std::vector<Opening>& stored) {
     return stored.empty() || stored.front().opened_on != progress.unpaid_opening;
 }
 
-// Returns the earlier openings of an event for which the player has not got the reward yet, the earliest first.
+// The earliest first.
 static std::vector<Opening> getUnrewardedOpenings(const PlayerEventEntity& progress) {
-    if (progress.unpaid_opening == 0) return {};    // there are none
+    if (progress.unpaid_opening == 0) return {};
     if (!hasRanking(progress.event_id)) return {};  // older versions also stored openings without a ranking
     auto stored = rowsWhere<Opening>([&](const Opening& opening) { return opening.event_id == progress.event_id; });
     return wasChangedByOlderVersion(progress, stored) ? listUnrewardedOpeningsOfOlderVersion(progress) : stored;
 }
 
-// Replaces the stored list of the event's earlier openings for which the player has not got the reward yet. Also
-// changes `progress`, which the caller has to store in the same Transaction.
+// Also changes `progress`, which the caller has to store in the same Transaction.
 static void setUnrewardedOpenings(PlayerEventEntity& progress, const std::vector<Opening>& unrewarded) {
     auto* table = PlayerDAO<Opening>::getInstance();
     table->deleteBySentence("event_id = ?", {std::to_string(progress.event_id)});
@@ -185,12 +175,9 @@ static void setUnrewardedOpenings(PlayerEventEntity& progress, const std::vector
     progress.unpaid_opening = unrewarded.empty() ? 0 : unrewarded.front().opened_on;
 }
 
-// Called when an event opens again, while `progress` still belongs to the last opening. If the player has not got the
-// reward for that opening yet, notes the opening, so that the reward can be granted later.
 void EventRanking::rememberRewardIfDue(PlayerEventEntity& progress) {
     std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
-    // Earlier openings must have earlier days than the one that `progress` belongs to. Removes all others: they were
-    // stored while the phone's clock was wrong.
+    // Openings that are not earlier than that of `progress` were stored while the phone's clock was wrong.
     std::erase_if(unrewarded, [&](const Opening& opening) { return opening.opened_on >= progress.opened_on; });
     const bool hasScore = hasRanking(progress.event_id) && progress.item_count > 0;
     if (hasScore && !isRewarded(progress)) unrewarded.push_back(getOpeningOf(progress));
@@ -206,7 +193,6 @@ void EventRanking::rememberRewardIfDue(PlayerEventEntity& progress) {
 //     This phone has no entry yet:             yes, after the player's name. But if a dungeon has opened again, the
 //                                              player has to win another item first.
 
-// Whether the event's ranking is open for the player's score.
 static bool canSendScore(int eventId) {
     if (!hasRanking(eventId) || !events()->isEventMapOpen(eventId)) return false;
     const PlayerEventEntity& progress = events()->getProgress(eventId);
@@ -214,8 +200,7 @@ static bool canSendScore(int eventId) {
     return progress.item_count > 0 && !isOfEarlierOpening;
 }
 
-// Called when the player's score in an event is to be sent. If another event is open by now, as when the score's event
-// has ended during the turn, adds an entry to the server's log. In this case, the score is not sent.
+// This happens when the score's event has ended during the turn. The score is then not sent.
 static void logScoreIfOtherEventIsOpen(int eventId) {
     const int openEventId = events()->getOpenEventId();
     const bool isOtherEventOpen = openEventId != 0 && openEventId != eventId;
@@ -223,11 +208,9 @@ static void logScoreIfOtherEventIsOpen(int eventId) {
         api()->requestActionLog(ServerService::LogType::ScoreOfOtherEvent, openEventId, {eventId});
 }
 
-// Calls `onStored` when all earlier changes are stored: an empty Transaction waits for them.
+// An empty Transaction waits until all earlier changes are stored.
 static void callWhenStored(std::function<void()> onStored) { Transaction().commit(std::move(onStored)); }
 
-// Sends the player's score to the event's ranking, unless the event is over. `onReceived`, if given, later receives the
-// player's new entry.
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
     logScoreIfOtherEventIsOpen(eventId);
     if (!canSendScore(eventId)) return;
@@ -244,9 +227,7 @@ void EventRanking::sendStoredScore(int eventId, const std::string& rankingId, in
                                          }));
 }
 
-// Called when the ranking service has received a score. Requests the player's new entry if the caller wants it
-// (`onReceived`). Also does so if the save does not list this phone's account yet: only an entry contains the account's
-// id.
+// Also requests the entry if the save does not list this phone's account yet: only an entry contains the account's id.
 void EventRanking::requestEntryIfNeeded(int eventId, const RankInfoCB& onReceived) {
     const bool isAccountSaved = hasAccount(events()->getProgress(eventId).lobi_uid, _account);
     if (!onReceived && isAccountSaved) return;
@@ -255,7 +236,7 @@ void EventRanking::requestEntryIfNeeded(int eventId, const RankInfoCB& onReceive
     });
 }
 
-// Whether the ranking lacks the player's latest score. `entry` is this phone's entry in the ranking, if it has one.
+// `entry`: this phone's, if it has one.
 static bool isScoreMissing(const PlayerEventEntity& progress, const std::optional<RankingEntry>& entry) {
     if (entry) return progress.item_count > entry->score;
     // When a dungeon opens again, the player keeps the items, but these items alone must not earn an entry in the new
@@ -264,8 +245,7 @@ static bool isScoreMissing(const PlayerEventEntity& progress, const std::optiona
     return progress.item_count > 0 && !mayHaveOldItemsOnly;
 }
 
-// Called when the ranking service has told this phone's entry, or that there is none. If the ranking lacks the player's
-// score, sends the score, and passes the new entry to `onReceived`. Otherwise, does not call `onReceived`.
+// `entry`: this phone's, if it has one. `onReceived` is only called if the ranking lacked the score.
 void EventRanking::sendScoreIfMissing(int eventId, const std::optional<RankingEntry>& entry, RankInfoCB onReceived) {
     const bool isOpen = events()->isEventMapOpen(eventId);
     if (!isOpen || !isScoreMissing(events()->getProgress(eventId), entry)) return;
@@ -292,7 +272,6 @@ static std::optional<RankingEntry> findEntry(int eventId, int openingDay, const 
 }
 
 // For an event that runs only once, an older version used another ranking, which was named after the event's first day.
-// Finds the entry there.
 static std::optional<RankingEntry> findEntryOfOlderVersion(const PlayerEventEntity& progress, const Entries& entries) {
     // While the event runs, returns no entry, so that the score is sent again, to the new ranking.
     if (isRecurring(progress) || events()->isRunning(progress.event_id)) return std::nullopt;
@@ -301,18 +280,16 @@ static std::optional<RankingEntry> findEntryOfOlderVersion(const PlayerEventEnti
     return findEntry(progress.event_id, firstDay, entries);
 }
 
-// Finds the entry for the latest opening in which the player took part.
 static std::optional<RankingEntry> findLatestEntry(const PlayerEventEntity& progress, const Entries& entries) {
     const auto entry = findEntry(progress.event_id, progress.opened_on, entries);
     return entry ? entry : findEntryOfOlderVersion(progress, entries);
 }
 
-// Whether another account of the player may still turn out to have a higher entry. A player who has changed phones has
-// several accounts.
+// Whether another account of the player may still turn out to have a higher entry: see the table above.
 enum class EntryState {
-    Final,           // no other account can have a higher entry
-    AnswersPending,  // the entries of some accounts are still to be requested
-    AnswersMissing,  // the entries of all accounts were requested, but some answers are missing
+    Final,
+    AnswersPending,
+    AnswersMissing,
 };
 
 static EntryState getEntryState(const RankingEntry& highest, const Opening& opening, const AccountAnswers& answers) {
@@ -322,7 +299,7 @@ static EntryState getEntryState(const RankingEntry& highest, const Opening& open
     return answers.wereAllAsked ? EntryState::AnswersMissing : EntryState::AnswersPending;
 }
 
-// Called when the player's reward has to wait for missing answers of the ranking service. Stores when the wait began.
+// For a reward that has to wait for missing answers of the ranking service.
 static void beginWaitIfNeeded(PlayerEventEntity& progress) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const std::int64_t beginning = progress.place_waits_since;  // 0: no reward is waiting
@@ -332,48 +309,40 @@ static void beginWaitIfNeeded(PlayerEventEntity& progress) {
     events()->savePlayerEventInfo();
 }
 
-// Whether the player's reward still has to wait for missing answers of the ranking service. After three days, the
-// reward waits no longer, as the answers may never come.
+// After three days, the reward waits no longer, as the answers may never come.
 static bool isStillWaiting(const PlayerEventEntity& progress) {
     constexpr std::int64_t threeDays = 3 * 24 * 3600;
     return PWUtils::TimeUtil::getNow() - progress.place_waits_since < threeDays;
 }
 
-// A search for the player's entry in an event's ranking. The ranking service has an account for each phone that the
-// player has used, and tells the entries of one account at a time. So the search requests the entries of this phone's
-// account first, and then goes through the other accounts one by one.
+// The ranking service tells the entries of one account at a time. So the search asks for this phone's account first,
+// and then for the player's other accounts one by one. It uses each answer at once, since the next one may never come.
 struct EventRanking::EntrySearch {
     int eventId;
     std::function<void(const std::optional<RankingEntry>&)> onReceived;
-    // The player's name, or nullopt if the ranking service had not checked this name yet when the search began.
+    // Nullopt if the ranking service had not checked the player's name yet when the search began.
     std::optional<std::string> checkedName = {};
     std::vector<std::string> accountsToAsk = {};
     AccountAnswers answers = {};
 };
 
-// Begins a search for the player's entry in the event's ranking. `onReceived` is not called if the ranking service does
-// not answer, or if the player has never visited the event.
 void EventRanking::requestOwnEntry(int eventId, std::function<void(const std::optional<RankingEntry>&)> onReceived) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !hasRanking(eventId)) return;
     RankAPIService* service = game()->getRankAPISvc();
     EntrySearch search{.eventId = eventId, .onReceived = std::move(onReceived)};
     if (service->isUserNameChecked()) search.checkedName = progress->user_name;
-    // Requests the entries of this phone's account in all rankings.
     service->getRankingList(
         whileAlive(events(), [this, search](const std::string& answer) { onCurrentAccountAnswered(search, answer); }));
 }
 
-// Only the entries of an account contain its id. So this remembers the id of this phone's account when the account's
-// entries arrive. If one of them is in the event's ranking, also adds the account to the event's accounts in the save.
+// Only the entries of an account contain its id.
 void EventRanking::rememberCurrentAccount(const Entries& entries, PlayerEventEntity& progress) {
     if (!entries.empty()) _account = entries.begin()->second.uid;
     const std::optional<RankingEntry> entry = findLatestEntry(progress, entries);
     if (entry) addAccountOf(*entry, progress.lobi_uid);
 }
 
-// Lists the accounts whose entries have to be requested after those of this phone's account. An account may be listed
-// several times, but requestEntriesOfNextAccount() asks for it only once.
 static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progress, const AccountAnswers& answers) {
     std::vector<std::string> accounts;
     auto addAccounts = [&](const std::string& accountList) {
@@ -387,8 +356,6 @@ static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progr
     return accounts;
 }
 
-// Called with the entries of this phone's account in all rankings. Uses them at once, since the ranking service may
-// never answer the next request. Then the search goes on with the player's other accounts.
 void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::string& answer) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
@@ -397,8 +364,6 @@ void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::strin
         search.answers.addAnswerOfCurrentAccount(*entries);
     }
     grantRewardsOfEarlierOpenings(search.eventId, search.answers);
-    // While the event is open, this phone's entry counts. Afterwards, the highest entry of all the player's accounts
-    // does.
     const bool isOpen = events()->isEventMapOpen(search.eventId);
     if (!isOpen)
         acceptHighestEntryIfKnown(search);
@@ -409,7 +374,6 @@ void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::strin
     requestEntriesOfNextAccount(std::move(search));
 }
 
-// Continues the search with the next account, if any is left. onOtherAccountAnswered() gets the answer.
 void EventRanking::requestEntriesOfNextAccount(EntrySearch search) {
     if (search.accountsToAsk.empty()) return;
     const std::string account = search.accountsToAsk.back();
@@ -424,8 +388,6 @@ static bool containsEntryOf(const std::string& account, const Entries& entries) 
     return std::ranges::any_of(entries, [&](const auto& entry) { return entry.second.uid == account; });
 }
 
-// Called with the entries of an account that the player had on another phone. Uses them at once, since the ranking
-// service may never answer the next request. Then the search goes on with the next account.
 void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string& account, const std::string& answer) {
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
     // Ignores a late answer for another account, and an empty list, which the service sends during its maintenance.
@@ -439,9 +401,7 @@ void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string&
     requestEntriesOfNextAccount(std::move(search));
 }
 
-// Called after each answer of the ranking service once the event is over. Accepts the highest entry of the player's
-// accounts, but not while an account that is still to be asked may have a higher one. If answers are missing, a reward
-// that is still due waits for them, at most three days.
+// Called after each answer once the event is over.
 void EventRanking::acceptHighestEntryIfKnown(const EntrySearch& search) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<RankingEntry> highest = findLatestEntry(progress, search.answers.highest);
@@ -457,9 +417,7 @@ void EventRanking::acceptHighestEntryIfKnown(const EntrySearch& search) {
     acceptEntry(search, highest);
 }
 
-// Returns the player's name: the one in the save or, if the ranking service has refused that one, the one in the
-// ranking. `checkedName` is the name that the service had already checked when the entry was requested; nullopt: it had
-// not checked the player's name yet.
+// The name in the save or, if the ranking service has refused it, the one in the ranking.
 static std::string chooseName(const PlayerEventEntity& progress, const std::string& nameInRanking,
                               const std::optional<std::string>& checkedName) {
     if (nameInRanking.empty()) return progress.user_name;
@@ -468,12 +426,10 @@ static std::string chooseName(const PlayerEventEntity& progress, const std::stri
     if (isOver) return progress.user_name;
     const bool isNameInSaveChecked = progress.user_name == checkedName;
     if (!isNameInSaveChecked) return progress.user_name;  // the ranking may not have this name yet
-    // If this name differs from the name in the save, the ranking service has refused the name in the save.
     return nameInRanking;
 }
 
-// Called when the player's entry is known. Grants the reward if it is due, stores the player's name and score, and
-// passes the entry on. nullopt: this phone has no entry in the ranking of the open event.
+// Nullopt: this phone has no entry in the ranking of the open event.
 void EventRanking::acceptEntry(const EntrySearch& search, std::optional<RankingEntry> entry) {
     if (entry) {
         settleRankIfFinal(search.eventId, entry->rank);
@@ -483,13 +439,12 @@ void EventRanking::acceptEntry(const EntrySearch& search, std::optional<RankingE
     search.onReceived(entry);
 }
 
-// Stores the name and score that the ranking has for the player. If the ranking's score is higher than the player's
-// number of items, as when items were won on another phone, the player gets the missing items.
+// The ranking has a higher score if items were won on another phone. The player then gets the missing items.
 void EventRanking::storeNameAndScore(int eventId, const RankingEntry& entry) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     events()->setNameInRankings(entry.name);
     progress.item_count = std::max(progress.item_count, entry.score);
-    // Whether the ranking's score is too low; reported to the server daily.
+    // Reported to the server daily.
     player().is_lobi_score_less_than_local_score = entry.score < progress.item_count;
     game()->savePlayerData();
 }
@@ -501,8 +456,7 @@ void EventRanking::storeNameAndScore(int eventId, const RankingEntry& entry) {
 //     AnswersPending:                          no.
 //     AnswersMissing:                          after three days. The account may never answer.
 
-// Returns the period in which players can receive the event's rewards, if it is open now. But if exactly one event has
-// such an open period, returns that period, whatever `eventId` is.
+// If exactly one event has an open period for receiving rewards, returns that one, whatever `eventId` is.
 static std::optional<ExchangePeriod> findRewardPeriod(int eventId) {
     const std::vector<ExchangePeriod> openPeriods = events()->dolls.getOpenExchangePeriods();
     if (openPeriods.size() == 1) return openPeriods.front();
@@ -510,15 +464,12 @@ static std::optional<ExchangePeriod> findRewardPeriod(int eventId) {
     return period == openPeriods.end() ? std::nullopt : std::optional(*period);
 }
 
-// Whether an event is over, but its ranks may still change. The ranking collects the last scores at the beginning of
-// the period in which players can receive the rewards.
 bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
     const std::optional<ExchangePeriod> rewardPeriod = findRewardPeriod(eventId);
     if (!rewardPeriod) return false;
-    // The ranking collects the last scores during the first minutes of the reward period. To find out whether these
-    // minutes are over, checks whether the period was already open that many minutes ago. The start itself is unknown
-    // for a period that returns each week.
+    // The ranking collects the last scores during the first minutes of the reward period. So this checks whether the
+    // period was already open that many minutes ago. Its start itself is unknown if it returns each week.
     const int collectionSeconds = eventParam().ranking_collection_interval * 60;
     const std::int64_t before = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;
     const bool wasOpenBefore = PWUtils::MasterUtil::isInLimitedPeriod(before, *rewardPeriod);
@@ -529,7 +480,6 @@ std::vector<EventRankRewardEntity> EventRanking::getEventRankRewardList(int even
     return rowsWhere<EventRankRewardEntity>([eventId](auto& reward) { return reward.event_id == eventId; });
 }
 
-// Whether a gift is the reward for the player's final rank in an event: doll tickets that came after the event's end.
 static bool isRankReward(const GiftDTO& gift, int eventId) {
     if (gift.type != GoodsCode::dollTicket || gift.param_1 != eventId) return false;
     const bool isForEventItems = gift.event_item_reward_id != 0;  // the player also gets tickets for event items
@@ -539,7 +489,6 @@ static bool isRankReward(const GiftDTO& gift, int eventId) {
     return !cameDuringEvent;
 }
 
-// Whether the gift box contains the reward for the player's final rank already, although the progress does not say so.
 // Older versions sometimes failed to store that they had granted the reward.
 static bool isRewardInGiftBox(const PlayerEventEntity& progress) {
     if (isRecurring(progress)) return false;  // the reward in the gift box may be for an earlier opening of the event
@@ -548,14 +497,12 @@ static bool isRewardInGiftBox(const PlayerEventEntity& progress) {
     });
 }
 
-// Whether the ranks in the event's latest opening are final, and players can receive the rewards for them.
 static bool areRankRewardsOpen(int eventId) {
     if (events()->isRunning(eventId) || events()->wasPostponedAfterVisit(eventId)) return false;
     if (events()->isRankingCollecting(eventId)) return false;
     return std::ranges::count(events()->dolls.getOpenExchangePeriods(), eventId, &ExchangePeriod::eventId) > 0;
 }
 
-// Tells the server the player's final rank in an event. Once the server has answered, the rank is not sent again.
 static void reportFinalRank(int eventId, int rank) {
     const int score = events()->getProgress(eventId).item_count;
     api()->requestActionLog(ServerService::LogType::RankingSeen, eventId, {rank, score},
@@ -591,10 +538,10 @@ static std::optional<EventRankRewardEntity> findRewardOfRank(int eventId, int ra
     return std::nullopt;
 }
 
-// Puts the reward into the gift box, and returns the gift's id. Returns nullopt if the reward could not be stored.
+// Returns the gift's id; nullopt: the reward could not be stored.
 static std::optional<int> storeRankReward(int eventId, const EventRankRewardEntity& reward) {
     const std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventRankReward);
-    Transaction transaction;  // stores all or nothing, so that the reward cannot be granted twice
+    Transaction transaction;  // so that the reward cannot be granted twice
     const int giftId = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, message, eventId);
     events()->savePlayerEventInfo();
     transaction.commit();
@@ -602,10 +549,9 @@ static std::optional<int> storeRankReward(int eventId, const EventRankRewardEnti
     return hasFailed ? std::nullopt : std::optional(giftId);
 }
 
-// Grants the reward for this rank, if there is one, and stores the player's progress. The caller has already marked the
-// reward as granted in the progress.
+// Also stores the progress, in which the caller has already marked the reward as granted.
 void EventRanking::grantRankReward(int eventId, int rank, Receive when) {
-    events()->getProgress(eventId).place_waits_since = 0;  // the reward has to wait no longer
+    events()->getProgress(eventId).place_waits_since = 0;
     const std::optional<EventRankRewardEntity> reward = findRewardOfRank(eventId, rank);
     if (!reward) {
         events()->savePlayerEventInfo();
@@ -619,13 +565,11 @@ void EventRanking::grantRankReward(int eventId, int rank, Receive when) {
         announceRankReward(eventId, *reward);
 }
 
-// Tells the screens to show a new reward, which they get from popNewRankReward().
 void EventRanking::announceRankReward(int eventId, const EventRankRewardEntity& reward) {
     _newRankRewards[eventId] = reward;
     engine::dispatchEvent(GameEvent::rankRewardEarned);
 }
 
-// Takes the reward out of the gift box for the player.
 void EventRanking::recieveRankReward(int giftId) {
     GiftBoxService* box = game()->getGiftBoxSvc();
     for (const GiftDTO& gift : box->getGiftDTOList())
@@ -642,8 +586,7 @@ std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId)
 // The last opening is stored as an unrewarded opening. Its reward is granted by the same rules, even while the event
 // is open.
 
-// Returns the player's final rank in an earlier opening of the event. Returns nullopt if the rank is unknown, or if the
-// reward has to wait because another account of the player may have a higher entry.
+// Nullopt if the rank is unknown, or if the reward has to wait because another account may have a higher entry.
 static std::optional<int> getRankOrWait(const Opening& opening, const AccountAnswers& answers,
                                         PlayerEventEntity& progress) {
     // False if the phone's clock was wrong when the opening was stored.
@@ -659,8 +602,6 @@ static std::optional<int> getRankOrWait(const Opening& opening, const AccountAns
     return highest->rank;
 }
 
-// Called after each answer of the ranking service about one of the player's accounts. Grants the rewards for earlier
-// openings of the event in which the player's final rank is known now.
 void EventRanking::grantRewardsOfEarlierOpenings(int eventId, const AccountAnswers& answers) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     std::vector<Opening> stillUnrewarded;
@@ -674,7 +615,7 @@ void EventRanking::grantRewardsOfEarlierOpenings(int eventId, const AccountAnswe
     }
     if (ranksToReward.empty()) return;
 
-    Transaction transaction;  // stores all or nothing, so that the player is not rewarded twice for the same opening
+    Transaction transaction;  // so that the player is not rewarded twice for the same opening
     setUnrewardedOpenings(progress, stillUnrewarded);
     for (int rank : ranksToReward) grantRankReward(eventId, rank, Receive::Later);
     transaction.commit();
@@ -684,15 +625,12 @@ void EventRanking::grantRewardsOfEarlierOpenings(int eventId, const AccountAnswe
 
 void EventRanking::clearCB() { _callbackToken = std::make_shared<char>(); }
 
-// Wraps a screen's callback so that it is no longer called after clearCB(), which replaces the token.
 template <class Callback> static auto untilCleared(const std::shared_ptr<void>& token, Callback callback) {
     return [token = std::weak_ptr(token), callback = std::move(callback)](const auto& answer) {
         if (!token.expired() && callback) callback(answer);
     };
 }
 
-// Called by screens that show the player's entry in the ranking. Requests the entry, and passes it to `onReceived`. If
-// the ranking lacks the player's score, also sends the score.
 void EventRanking::getRank(int eventId, RankInfoCB onReceived) {
     const RankInfoCB show = untilCleared(_callbackToken, std::move(onReceived));
     requestOwnEntry(eventId, [=, this](const std::optional<RankingEntry>& entry) {
@@ -701,7 +639,7 @@ void EventRanking::getRank(int eventId, RankInfoCB onReceived) {
     });
 }
 
-// Returns a callback that parses a list of entries and passes it on, but ignores a list of another ranking.
+// Ignores a list of another ranking.
 static RankAPIService::Answer listReader(const std::string& rankingId, EventRanking::RankListCB onReceived) {
     return [rankingId, onReceived = std::move(onReceived)](const std::string& answer) {
         if (auto list = RankingAnswers::readList(answer, rankingId)) onReceived(*list);
@@ -722,9 +660,7 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB onReceived) {
 
 // ---- Moving to another phone ----
 
-// Stores this phone's ranking account in the save, so that the new phone can request the player's entries. `entries`
-// are the account's entries in all rankings. Adds the account to the latest opening of each event, and to each earlier
-// opening whose reward is still due, if the account has an entry there.
+// `entries`: those of this phone's account in all rankings. The account is only added to openings where it has one.
 static void saveAccountOf(const Entries& entries) {
     Transaction transaction;
     for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {
@@ -743,8 +679,6 @@ static void saveAccountOf(const Entries& entries) {
     transaction.commit();
 }
 
-// Called before the save moves to another phone. Stores this phone's account in the save, so that the new phone finds
-// the player's entries. Calls `onDone` even if the ranking service does not answer.
 void EventRanking::saveRankingAccount(std::function<void()> onDone) {
     const bool hasVisitedEvents = !allRows<PlayerEventEntity>().empty();
     if (!hasVisitedEvents) {
@@ -754,7 +688,7 @@ void EventRanking::saveRankingAccount(std::function<void()> onDone) {
     const auto finish = onlyOnce(std::move(onDone));  // an answer may still come after the timeout
     constexpr double timeoutInSeconds = 10;
     engine::postAfter(timeoutInSeconds, finish);
-    // Requests the entries of this phone's account, since only they contain the account's id.
+    // Only the entries of this phone's account contain its id.
     game()->getRankAPISvc()->getRankingList(whileAlive(events(), [finish](const std::string& answer) {
         const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
         if (entries) saveAccountOf(*entries);

@@ -34,7 +34,7 @@ int EventService::getOpenEventId() const {
 
 bool EventService::isEventMapOpen(int eventId) const { return eventId != 0 && eventId == getOpenEventId(); }
 
-// Whether this app can show the event: it has the event's board or, once the event is over, at least its banner.
+// Whether this app can show the event. Once it is over, its banner is enough.
 static bool hasPage(const EventBaseEntity& event) {
     const bool hasBoard = game()->hasFileOf(event);
     if (hasBoard) return true;
@@ -42,8 +42,6 @@ static bool hasPage(const EventBaseEntity& event) {
     return isOver && engine::fileExists("banner_l/" + event.banner_image);
 }
 
-// The event whose banner the menu shows: the event whose doll exchange has opened last. Returns 0 if no doll exchange
-// is open.
 int EventService::getEventIdDisplayedInMenu() const {
     int latestEventId = 0, latestDay = 0;  // days are numbers such as 20240131
     for (const ExchangePeriod& exchange : dolls.getOpenExchangePeriods()) {
@@ -62,7 +60,6 @@ bool EventService::isRunning(int eventId) const {
     return event && game()->isUnlockedCommon(*event, PWUtils::TimeUtil::getNow());
 }
 
-// Whether the event was postponed after the player had taken part. If so, the player's rank is not final yet.
 bool EventService::wasPostponedAfterVisit(int eventId) const {
     const PlayerEventEntity* progress = getPlayerEventInfo(eventId);
     const EventBaseEntity event = getEventInfo(eventId);
@@ -70,9 +67,8 @@ bool EventService::wasPostponedAfterVisit(int eventId) const {
     const bool hasStarted = start <= now;
     if (!progress || hasStarted) return false;
     if (!PWUtils::MasterUtil::isRecurring(event)) return true;
-    // A recurring event always has a next start, so a start in the future does not prove that the event was postponed.
-    // But it was postponed if the player has already taken part on the day of the next start: for example, the event
-    // opened in the morning, and was then moved to the evening.
+    // A recurring event always has a next start. It was only postponed if the player has already taken part on that
+    // day: for example, the event opened in the morning, and was then moved to the evening.
     const int nextOpeningDay = PWUtils::MasterUtil::getLatestOpening(start, event);
     return progress->opened_on >= nextOpeningDay;
 }
@@ -81,11 +77,10 @@ EventBaseEntity EventService::getEventInfo(int eventId) const { return rowOrBlan
 
 EventWordParamEntity EventService::getSharedTexts() const { return rowOrBlank<EventWordParamEntity>(1); }
 
-// Returns the open banners in the order in which the menu shows them.
 std::vector<EventBannerEntity> EventService::getOpenBanners() const {
     auto banners = openRows<EventBannerEntity>();
-    // Removes banners of events that only a newer app can show. It is not enough to look for a banner's picture, as a
-    // new event may use the picture of last year's event.
+    // Only a newer app can show these events. It is not enough to look for a banner's picture, as a new event may use
+    // the picture of last year's event.
     std::erase_if(banners, [this](const EventBannerEntity& banner) {
         const bool leadsToEvent = BannerAction(banner.tap_action) == BannerAction::Event;
         const int eventId = banner.id_for_image;  // despite its name, also the event to which the banner leads
@@ -102,7 +97,6 @@ std::optional<EventMaintenanceEntity> EventService::getEventMaintenanceInfo() co
 
 // ---- The player's progress ----
 
-// The player's progress in an event, or null before the first visit.
 const PlayerEventEntity* EventService::getPlayerEventInfo(int eventId) const {
     int rowId = 0;
     for (const auto& [id, progress] : _progress.rows()) {
@@ -118,8 +112,6 @@ PlayerEventEntity* EventService::findProgress(int eventId) {
     return const_cast<PlayerEventEntity*>(getPlayerEventInfo(eventId));
 }
 
-// Returns the player's progress in an event, which the caller may change. If the player has never visited the event,
-// logs an error, and the caller's changes are lost.
 PlayerEventEntity& EventService::getProgress(int eventId) {
     if (PlayerEventEntity* progress = findProgress(eventId)) return *progress;
     engine::logError("The player has not been in event %d; what happens there is lost", eventId);
@@ -128,13 +120,11 @@ PlayerEventEntity& EventService::getProgress(int eventId) {
     return neverStored;
 }
 
-// Undoes what has changed in the progress since it was last stored. Called when a turn on an event's board is undone.
 void EventService::reloadProgress(int eventId) {
     PlayerEventEntity& progress = getProgress(eventId);
     if (auto stored = rowById<PlayerEventEntity>(progress.id)) progress = *stored;
 }
 
-// Prepares an event for the player's visit: the progress (which is cached in `_progress`), the dungeon and the party.
 void EventService::cachePlayerEventInfo(int eventId) {
     if (eventId == 0) return;  // no event is open
     PlayerEventEntity* progress = findProgress(eventId);
@@ -149,22 +139,19 @@ void EventService::cachePlayerEventInfo(int eventId) {
     logParticipation(eventId);
 }
 
-// Corrects progress that was stored by an older version, or before the event's master data changed.
 void EventService::repairProgressIfNeeded(PlayerEventEntity& progress) {
     correctOpeningDayIfNeeded(progress);
     movePartyToNewBoardIfNeeded(progress);
 }
 
-// Returns the day of the event's latest opening, such as 20240131. The progress stores it as opened_on, and the
-// ranking's id contains it. Returns 0 for an event that runs only once, so that the progress and the ranking are still
-// found if the event's dates are changed.
+// The progress (opened_on) and the ranking's id contain this day. It is 0 for an event that runs only once, so that
+// both are still found if the event's dates are changed.
 int EventService::getOpeningDay(int eventId) const {
     const EventBaseEntity event = getEventInfo(eventId);
     if (!PWUtils::MasterUtil::isRecurring(event)) return 0;
     return PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), event);
 }
 
-// Whether the event has opened again since the player's last visit. Then the player's progress has to start again.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     const int eventId = progress.event_id, visitedDay = progress.opened_on;
     // If the phone's clock was wrong, the stored day may still be to come. Progress from such a visit never counts.
@@ -172,14 +159,13 @@ bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     if (wasClockWrong) return true;
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(getEventInfo(eventId));
     if (!isRecurring || !isRunning(eventId)) return false;
-    // Older versions did not store the day of the visited opening. In their saves, that opening is over if the player
-    // has got the doll tickets for the final rank, which are granted only after the end.
+    // Older versions did not store this day. In their saves, the opening is over if the player has got the doll tickets
+    // for the final rank, which are granted only after the end.
     const bool isDayUnknown = visitedDay == 0;
     return isDayUnknown ? progress.is_doll_ticket_received : visitedDay < getOpeningDay(eventId);
 }
 
-// Sets or clears the day of the event's opening, if an older version or older master data has left it wrong: the
-// progress has this day only in a recurring event.
+// Only a recurring event has this day. An older version or older master data may have left it wrong.
 void EventService::correctOpeningDayIfNeeded(PlayerEventEntity& progress) {
     const int eventId = progress.event_id;
     if (!isEventMapOpen(eventId)) return;
@@ -191,16 +177,13 @@ void EventService::correctOpeningDayIfNeeded(PlayerEventEntity& progress) {
     ranking.sendRankingScore(eventId);  // the ranking's id depends on this day, and the new ranking lacks the score
 }
 
-// Called when an event has opened again, before `progress` is changed or replaced. If the player has not got the reward
-// for the final rank in the last opening, notes this, so that the reward is granted later.
+// Call this before `progress` is changed or replaced.
 static void keepRewardOfLastOpening(PlayerEventEntity& progress, int openingDay) {
     // The last opening must have an earlier day than the new one. Otherwise it gets no reward.
     const bool wasClockWrong = progress.opened_on >= openingDay;
     if (!wasClockWrong) EventRanking::rememberRewardIfDue(progress);
 }
 
-// Called on the player's first visit since the event has opened again. Resets the progress, except in an unfinished
-// dungeon.
 void EventService::beginNextOpening(PlayerEventEntity& progress) {
     const int eventId = progress.event_id;
     const bool isDungeonUnfinished = kindOf(eventId).hasFloors && !dungeon()->isConquered(eventId);
@@ -210,10 +193,10 @@ void EventService::beginNextOpening(PlayerEventEntity& progress) {
         beginEvent(eventId);
 }
 
-// When an event opens again, keeps the player's progress in its unfinished dungeon. Only the ranking is a new one.
+// Only the ranking is a new one.
 void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
     const int openingDay = getOpeningDay(progress.event_id);
-    Transaction transaction;  // stores all or nothing, else a rank could be rewarded twice
+    Transaction transaction;  // else a rank could be rewarded twice
     keepRewardOfLastOpening(progress, openingDay);
     progress.opened_on = openingDay;
     progress.is_doll_ticket_received = false;
@@ -223,24 +206,21 @@ void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
     transaction.commit();
 }
 
-// Begins the player's progress in an event from the start: on the first visit, or when the event has opened again.
 void EventService::beginEvent(int eventId) {
     const int openingDay = getOpeningDay(eventId);
-    PlayerEventEntity* before = findProgress(eventId);  // the progress in the last opening; null on the first visit
-    Transaction transaction;                            // stores all or nothing, else a rank could be rewarded twice
+    PlayerEventEntity* before = findProgress(eventId);  // null on the first visit
+    Transaction transaction;                            // else a rank could be rewarded twice
     if (before) {
         keepRewardOfLastOpening(*before, openingDay);  // has to come first, as put() replaces the old progress
-        dungeon()->closeDiceBattleByEventId(eventId);  // if the event is a dungeon, it begins without its old battles
+        dungeon()->closeDiceBattleByEventId(eventId);  // a dungeon begins without its old battles
     }
     _progress.put(createProgress(eventId, openingDay, before));
-    // If the event's board is closed, the player only looks at the event's page. The party for event boards then stays
-    // as it is.
+    // If the board is closed, the player only looks at the event's page. The party for event boards then stays.
     if (isEventMapOpen(eventId)) copyTravelStatesFromMainBoard();
     transaction.commit();
     sendCurrUserName(eventId);  // other players see it in the ranking
 }
 
-// Called when an event has opened again. Copies into the new progress what the player keeps from the last opening.
 static void keepFromLastOpening(PlayerEventEntity& progress, const PlayerEventEntity& before) {
     progress.id = before.id;  // the new progress replaces the old one
     // The player can still spend the tickets from earlier openings.
@@ -254,8 +234,6 @@ static void keepFromLastOpening(PlayerEventEntity& progress, const PlayerEventEn
     progress.is_show_event_rule_popup = before.is_show_event_rule_popup;
 }
 
-// Returns the progress with which the player begins when the event opens, for the first time or again. `before` is the
-// progress in the last opening, or null on the first visit to the event.
 PlayerEventEntity EventService::createProgress(int eventId, int openingDay, const PlayerEventEntity* before) const {
     const EventBaseEntity event = getEventInfo(eventId);
     const auto rewards = getEventItemRewardList(eventId);
@@ -274,14 +252,13 @@ PlayerEventEntity EventService::createProgress(int eventId, int openingDay, cons
     progress.area_id = event.start_area_id;
     progress.curr_pos = event.start_pos;
     progress.caravan_direction = event.start_caravan_direction;
-    progress.earned_item_reward_id = idBeforeFirstReward;  // no reward is earned yet
+    progress.earned_item_reward_id = idBeforeFirstReward;
     progress.floor_count = 1;
     progress.can_join_party_flags = "000000";  // in a dungeon, none of the six characters is in the party yet
     return progress;
 }
 
-// Event 13 was moved to another board while it ran. Moves the party to the new board, and lets the player earn the doll
-// tickets again.
+// Event 13 was moved to another board while it ran. The player can earn its doll tickets again.
 void EventService::movePartyToNewBoardIfNeeded(PlayerEventEntity& progress) {
     constexpr int movedEvent = 13;
     const int newBoard = getEventInfo(progress.event_id).start_area_id;
@@ -293,8 +270,6 @@ void EventService::movePartyToNewBoardIfNeeded(PlayerEventEntity& progress) {
     api()->requestGeneralActionLog(ServerService::LogType::EventRebuilt);
 }
 
-// Tells the server and both analytics services that the player takes part in the open event. Once the server has
-// answered, nothing is sent again for this opening.
 void EventService::logParticipation(int eventId) {
     if (!isEventMapOpen(eventId) || getProgress(eventId).has_sent_event_participation_log) return;
     api()->requestActionLog(ServerService::LogType::EventJoined, eventId, {}, engine::whileAlive(this, [this, eventId] {
@@ -317,7 +292,7 @@ bool EventService::markRulesSeen(int eventId) {
     return true;
 }
 
-// Counts a lap of the board. Does not save: the count is stored together with the lap's reward.
+// Does not save: the count is stored together with the lap's reward.
 void EventService::addRound(int eventId) {
     PlayerEventEntity& progress = getProgress(eventId);
     ++progress.round_count;
@@ -326,7 +301,6 @@ void EventService::addRound(int eventId) {
 
 // ---- The party ----
 
-// Creates the party for event boards as a copy of the main board's party, unless it exists already.
 void EventService::initPlayerEventCharaList() {
     const bool isComplete = _party.size() == game()->_playerCharaList.size();
     if (isComplete) return;
@@ -336,7 +310,6 @@ void EventService::initPlayerEventCharaList() {
     savePlayerEventCharaInfoList();
 }
 
-// Lets the same characters travel on event boards as on the main board. The others rest.
 void EventService::copyTravelStatesFromMainBoard() {
     for (PlayerEventCharaEntity& chara : _party) chara.state = game()->getPlayerCharaInfo(chara.id).state;
     savePlayerEventCharaInfoList();
@@ -402,8 +375,7 @@ std::string EventService::getEventStoryBGM(int storyId) const {
     return getEventStoryInfo(storyId).value_or(EventStoryEntity()).bgm;
 }
 
-// The picture that stands for a story in the gift box: the picture of the reward by which the player gets the story or,
-// if the story is no reward, the story's first background.
+// The picture of the reward by which the player gets the story or, if the story is no reward, its first background.
 std::string EventService::getStoryPicture(int storyId) const {
     for (const EventItemRewardEntity& reward : allRows<EventItemRewardEntity>())
         if (reward.item_type == GoodsCode::story && reward.param == storyId) return reward.image_path;
@@ -415,15 +387,13 @@ std::string EventService::getStoryPicture(int storyId) const {
     return "";
 }
 
-// Called before the player comes to the event. If the player has not seen the event's opening story, makes the story's
-// scene play this story next, and returns true.
 bool EventService::prepareFirstStory(int eventId, SceneType returnTo) {
     const int storyId = getEventInfo(eventId).first_event_story_id;
     const bool hasStory = storyId != 0;
     if (!hasStory || isEventMaintenance(eventId)) return false;
 
-    cachePlayerEventInfo(eventId);  // begins the progress if the event is new, or has opened again
-    const bool isAlwaysShown = debug().firstEventStoryFlag;  // an option of the debug menu
+    cachePlayerEventInfo(eventId);
+    const bool isAlwaysShown = debug().firstEventStoryFlag;
     const bool wasShown = getProgress(eventId).is_show_first_event_story;
     if (wasShown && !isAlwaysShown) return false;
 
@@ -434,8 +404,7 @@ bool EventService::prepareFirstStory(int eventId, SceneType returnTo) {
     return true;
 }
 
-// Stores that the player has seen the event's opening story. From now on, the player can read it again in the list of
-// stories, even if the game is closed before the story's end.
+// From now on, the player can read the story again in the list of stories, even if the game is closed before its end.
 void EventService::markFirstStoryAsSeen(int eventId, int storyId) {
     getProgress(eventId).is_show_first_event_story = true;
     Transaction transaction;

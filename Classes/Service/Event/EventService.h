@@ -30,54 +30,52 @@ public:
     bool init() override;
 
     // ---- Which event is open; 0 is none ----
-    int getOpenEventId() const;              // the event whose board is open, or 0
-    bool isEventMapOpen(int eventId) const;  // whether the board of this event is open
-    bool isRunning(int eventId) const;       // whether the event runs now, even if the open board is another event's
-    // Whether the event was postponed after the player took part, so that its ranks are not final yet.
+    int getOpenEventId() const;
+    bool isEventMapOpen(int eventId) const;
+    bool isRunning(int eventId) const;  // even if the open board is another event's
+    // Then the player's rank is not final yet.
     bool wasPostponedAfterVisit(int eventId) const;
-    bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }  // whether the board of any event is open
-    int getEventIdDisplayedInMenu() const;  // the event for the menu: the one whose doll exchange has opened last
-    EventBaseEntity getEventInfo(int eventId) const;  // the event's data; blank when the master data lacks the event
-    // Tells whether the event has a ranking, a gacha and floors.
+    bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
+    int getEventIdDisplayedInMenu() const;            // the one whose doll exchange has opened last
+    EventBaseEntity getEventInfo(int eventId) const;  // blank when the master data lacks the event
+    // Whether the event has a ranking, a gacha and floors.
     EventKind kindOf(int eventId) const { return getEventInfo(eventId).kind(); }
-    EventWordParamEntity getSharedTexts() const;            // the texts that all events share
-    std::vector<EventBannerEntity> getOpenBanners() const;  // the banners of the menu, in their order
-    // Whether the event is closed because its ranking is under maintenance.
+    EventWordParamEntity getSharedTexts() const;
+    std::vector<EventBannerEntity> getOpenBanners() const;  // for the menu, in its order
+    // The event is closed while its ranking is under maintenance.
     bool isEventMaintenance(int eventId) const { return kindOf(eventId).hasRanking && getEventMaintenanceInfo(); }
-    std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;  // the present maintenance; nullopt: none
+    std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;  // nullopt: none now
 
     // ---- The player's progress, stored with GameManager::savePlayerData() ----
     // Call this before the event's page or board opens. Begins the progress if the event is new, or has opened again.
-    void cachePlayerEventInfo(int eventId);  // prepares the event for the player's visit
-    // Whether the event has opened again since the player's last visit.
+    void cachePlayerEventInfo(int eventId);
+    // Since the player's last visit.
     bool hasOpenedAgain(const PlayerEventEntity& progress) const;
-    const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // the player's progress; null: no visit yet
-    PlayerEventEntity& getProgress(int eventId);  // the player's progress, which the caller may change
+    const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // null: no visit yet
+    PlayerEventEntity& getProgress(int eventId);                     // changes are lost if there was no visit yet
     // Whether the player has ever visited the event.
     bool hasInitializedCurrPlayerEventData(int eventId) const { return getPlayerEventInfo(eventId); }
-    void savePlayerEventInfo() { _progress.save(); }  // saves the player's progress in all events
-    void reloadProgress(int eventId);                 // undoes what has changed in the progress since the last save
-    void setNameInRankings(const std::string& name);  // sets the player's name, the same for all events
-    bool markRulesSeen(int eventId);  // stores that the player has seen the rules; false: this was stored before
-    void addRound(int eventId);       // counts one more round; called when the party passes the start of the board
+    void savePlayerEventInfo() { _progress.save(); }  // in all events
+    void reloadProgress(int eventId);                 // undoes all changes since the last save
+    void setNameInRankings(const std::string& name);  // the same in all events
+    bool markRulesSeen(int eventId);                  // false: this was stored before
+    void addRound(int eventId);                       // called when the party passes the start of the board
 
     // ---- The party on event boards. Its order and clothes may differ from the main board's ----
-    void initPlayerEventCharaList();  // if there is no party for event boards yet, copies the main board's party
+    void initPlayerEventCharaList();  // copies the main board's party if there is none yet
     const std::vector<PlayerEventCharaEntity>& getPlayerEventCharaInfo() const { return _party; }
     void setPlayerEventCharaInfo(const std::vector<PlayerEventCharaEntity>& party) { _party = party; }
-    void savePlayerEventCharaInfoList();  // stores the party for event boards
+    void savePlayerEventCharaInfoList();
 
     // ---- The board that is played ----
-    void enterBoard(int eventId);  // remembers that the player is on this event's board; 0: on the main board
-    // The event whose board the player is on, or 0. Stays set if the event ends during a turn, or while the app is in
-    // the background.
+    void enterBoard(int eventId);  // 0: the main board
+    // 0 on the main board. Stays set if the event ends during a turn, or while the app is in the background.
     int getPlayedEventId() const { return _playedEvent; }
-    bool getIsEventMapMode() const { return _playedEvent != 0; }  // whether the player is on an event's board
-    // Whether the player is on the event's board. False if the event has opened again since the player came there.
+    bool getIsEventMapMode() const { return _playedEvent != 0; }
+    // False if the event has opened again since the player came to its board.
     bool isPlaying(int eventId) const;
-    // Call this before the player changes the party. Otherwise the player might change the party of an event that has
-    // ended.
-    void leaveBoardIfClosed();  // returns to the main board and its party if the event has ended
+    // Call this before the player changes the party, which might otherwise be that of an event that has ended.
+    void leaveBoardIfClosed();
 
     // ---- How the open board is drawn ----
     enum class MapParamType {
@@ -87,57 +85,55 @@ public:
         TunnelTile,
         RoadTiles,
         SymbolTiles,
-        BuildingTiles,  // the numbers of all tiles that are drawn beside the roads: the first and the last
+        BuildingTiles,  // the first and the last number of all tiles that are drawn beside the roads
         Buildings,
         GroundColor,
     };
-    void initMapParam(int eventId);  // loads the data that tell how this event's board is drawn
-    EventMapParamEntity getMapParamInfo(MapParamType type) const;  // how this part of the board is drawn
-    // How the buildings are drawn: one row for each group of buildings, with its tile numbers and its folder of
-    // pictures.
+    void initMapParam(int eventId);  // call this first
+    EventMapParamEntity getMapParamInfo(MapParamType type) const;
+    // One for each group of buildings, with its tile numbers and its folder of pictures.
     std::vector<EventMapParamEntity> getBuildingParams() const;
 
     // ---- Stories ----
-    std::optional<EventStoryEntity> getEventStoryInfo(int storyId) const;  // the story's data; nullopt: unknown id
+    std::optional<EventStoryEntity> getEventStoryInfo(int storyId) const;  // nullopt: unknown id
     std::vector<EventStoryEntity> getEventStoryInfoList(int eventId) const;
-    std::string getEventStoryBGM(int storyId) const;  // the music that is played with the story
-    std::string getStoryPicture(int storyId) const;   // the story's picture in the gift box; "": none
+    std::string getEventStoryBGM(int storyId) const;
+    std::string getStoryPicture(int storyId) const;  // for the gift box; "": none
     // Returns true if the player has not seen the event's opening story yet. The story's scene then plays this story
     // next, and returns to the scene `returnTo`.
     bool prepareFirstStory(int eventId, SceneType returnTo);
-    // Calls prepareFirstStory(). If that returns true, calls `onStory`, which has to open the story's scene. Otherwise
-    // calls `onNoStory`. Does nothing if eventId is 0.
+    // If prepareFirstStory() returns true, calls `onStory`, which has to open the story's scene, else `onNoStory`.
+    // Calls neither if eventId is 0.
     void moveToEventStoryIfNeed(int eventId, SceneType returnTo, const std::function<void()>& onStory,
                                 const std::function<void()>& onNoStory);
 
     // ---- Event items ----
-    int getBaseEarnings(int eventId, int steps) const;  // how many event items the party gets after so many steps
+    int getBaseEarnings(int eventId, int steps) const;
     double getAddItemCountFactor() const;  // the bonus for event furniture in the rooms: 0.1 means 10 % more items
-    int getBonusEarnings(int base) const;  // how many items event furniture adds to `base`
-    std::string getAddItemCountFactorString() const;  // the bonus for event furniture as a text, in per cent; "": none
-    // The bonus that this room item brings as event furniture; nullopt: none.
+    int getBonusEarnings(int base) const;  // what event furniture adds to `base`
+    std::string getAddItemCountFactorString() const;  // in per cent; "": no bonus
+    // Nullopt if this room item is no event furniture.
     std::optional<EventFurnitureEntity> getEventFactorInfo(MakeOverItemType type, int itemId) const;
-    // Returns `comment`, the item's description, with an added line about this bonus.
+    // Returns `comment`, the item's description, with a line about this bonus.
     std::string getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const;
     enum class AddScoreType { Play = 1, Gift = 2 };  // where items come from; at present, all count the same
-    // Returns false, and gives no items, if no event is open. `bonus` is what event furniture adds to `base`.
-    bool addItemCount(int eventId, int base, int bonus, AddScoreType = AddScoreType::Play);  // gives the player items
-    int getRoundReward(int eventId);  // how many event items the party gets for the lap that it has just completed
+    // Also grants the rewards for the new total. Returns false, and gives nothing, if no event is open and the player
+    // is not on an event's board. `bonus`: what event furniture adds to `base`.
+    bool addItemCount(int eventId, int base, int bonus, AddScoreType = AddScoreType::Play);
+    int getRoundReward(int eventId);  // for the lap that has just ended: more after each lap, up to a limit
 
     // ---- Rewards for event items: each is earned when the player reaches its number of items ----
-    std::vector<EventItemRewardDTO> getEventItemRewardList(int eventId) const;  // all rewards of the event
-    void earnEventItemRewardIfNeeded(int eventId);  // grants the rewards for which the player has enough event items
-    // The rewards that were granted, but not shown to the player yet.
+    std::vector<EventItemRewardDTO> getEventItemRewardList(int eventId) const;
+    void earnEventItemRewardIfNeeded(int eventId);
     std::vector<EventItemRewardDTO> getUnshownEarnedEventItemRewardList(int eventId);
-    // Stores that this reward and all rewards before it were shown.
+    // Also for all rewards before this one.
     void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);
 
     // ---- Gifts that the player takes from the gift box ----
-    void recieveItemFromGift(int eventId, int count);  // gives the event items, if the event is still running
-    void recieveStoryFromGift(int storyId);            // unlocks the event's story
-    // Gives the player doll tickets, as the reward for a rank.
+    void recieveItemFromGift(int eventId, int count);  // only while the event runs
+    void recieveStoryFromGift(int storyId);
     void recieveRankRewardFromGift(int eventId, int tickets) { dolls.addDollTickets(eventId, tickets, 0); }
-    // Gives the player doll tickets that replace lost tickets.
+    // These tickets replace lost ones.
     void recieveCompensationRankRewardFromGift(int eventId, int tickets) {
         dolls.addDollTickets(eventId, tickets, tickets);
     }
@@ -146,7 +142,7 @@ public:
     EventRanking ranking;
     DollExchange dolls;
     using RankingList = RankingEntry;
-    void sendCurrUserName(int eventId) { ranking.sendCurrUserName(eventId); }  // sends the player's name to the ranking
+    void sendCurrUserName(int eventId) { ranking.sendCurrUserName(eventId); }
     bool validateEventUserName(const std::string& name) const { return ranking.validateEventUserName(name); }
     void getRank(int eventId, EventRanking::RankInfoCB done) { ranking.getRank(eventId, std::move(done)); }
     void getRankingListTop(int eventId, EventRanking::RankListCB done) {
@@ -155,7 +151,7 @@ public:
     void getRankingListSelf(int eventId, EventRanking::RankListCB done) {
         ranking.getRankingListSelf(eventId, std::move(done));
     }
-    void clearCB() { ranking.clearCB(); }  // cancels the callbacks of pending requests
+    void clearCB() { ranking.clearCB(); }
     bool isRankingCollecting(int eventId) const { return ranking.isRankingCollecting(eventId); }
     auto getEventRankRewardList(int eventId) const { return ranking.getEventRankRewardList(eventId); }
     void recoverDollTicketIfNeeded(int eventId) { dolls.recoverDollTicketIfNeeded(eventId); }
@@ -166,24 +162,21 @@ public:
     void validateDollCount() { dolls.validateDollCount(); }
 
 private:
-    PlayerEventEntity* findProgress(int eventId);  // the player's progress; null: no visit yet
-    // Returns 0 for an event that runs only once.
-    int getOpeningDay(int eventId) const;                        // the day on which the event last opened, as 20240131
-    void beginEvent(int eventId);                                // creates or resets the player's progress in an event
-    void beginNextOpening(PlayerEventEntity& progress);          // resets the progress, except in an unfinished dungeon
-    void carryOverDungeonProgress(PlayerEventEntity& progress);  // keeps an unfinished dungeon for the next opening
-    void copyTravelStatesFromMainBoard();  // copies from the main board which characters travel and which rest
-    void markFirstStoryAsSeen(int eventId, int storyId);  // stores that the player has seen the event's first story
-    // Returns the progress with which the player begins when the event has opened, for the first time or again.
-    // `before` is the player's progress in the last opening; null: there is none.
+    PlayerEventEntity* findProgress(int eventId);
+    int getOpeningDay(int eventId) const;  // such as 20240131
+    void beginEvent(int eventId);
+    void beginNextOpening(PlayerEventEntity& progress);
+    void carryOverDungeonProgress(PlayerEventEntity& progress);
+    void copyTravelStatesFromMainBoard();
+    void markFirstStoryAsSeen(int eventId, int storyId);
+    // `before` is the progress in the last opening; null: there is none.
     PlayerEventEntity createProgress(int eventId, int openingDay, const PlayerEventEntity* before) const;
-    // Corrects progress from an older version, or from before a change of the master data.
+    // From an older version, or from before a change of the master data.
     void repairProgressIfNeeded(PlayerEventEntity& progress);
-    void correctOpeningDayIfNeeded(PlayerEventEntity& progress);  // sets or clears the day of the event's opening
-    // If the party is on the old board of event 13, moves it to the new one.
+    void correctOpeningDayIfNeeded(PlayerEventEntity& progress);
     void movePartyToNewBoardIfNeeded(PlayerEventEntity& progress);
-    void logParticipation(int eventId);  // tells the server once that the player takes part in the event
-    void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);  // gives the player these rewards
+    void logParticipation(int eventId);
+    void saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards);
 
     PlayerTableCache<PlayerEventEntity> _progress;
     std::vector<PlayerEventCharaEntity> _party;

@@ -36,8 +36,6 @@ void RankAPIService::Request::send(Answer onAnswer) const {
     }
 }
 
-// Sends the player's name to the ranking service, which may refuse the name. Shows the reason only once for each name,
-// although the name is sent on each visit to an event.
 void RankAPIService::updateUserName(const std::string& name) {
     _userName = name;
     _isUserNameChecked = false;
@@ -58,8 +56,8 @@ bool RankAPIService::SentRequest::isOld() const {
     return engine::deviceTime() - sentAt > maxSeconds;
 }
 
-// Sends a request. If it asks for the same as the channel's current request, one answer goes to the callbacks of both.
-// Otherwise the new request replaces the current one, whose callbacks are then never called.
+// If the request asks for the same as the channel's current one, one answer goes to the callbacks of both. Otherwise it
+// replaces the current one, whose callbacks are then never called.
 void RankAPIService::request(Channel& channel, Request request, Answer onAnswer) {
     request.userName = _userName;
     if (request != channel.current) channel.callbacks.clear();
@@ -76,8 +74,7 @@ void RankAPIService::sendCurrentRequest(Channel& channel) {
         engine::whileAlive(this, [this, &channel](const std::string& json) { onAnswered(channel, json); }));
 }
 
-// Returns whether the next answer certainly belongs to the current request. Answers may get lost, so the next one can
-// belong to any unanswered request. It is only certain if all of these ask for the same as the current request.
+// Answers may get lost, so the next one can belong to any unanswered request.
 bool RankAPIService::Channel::isNextAnswerForCurrentRequest() const {
     return std::ranges::all_of(unanswered, [this](const SentRequest& sent) {
         // An answer may be delayed while the phone sleeps. Such an old answer may have the rank from before an event's
@@ -86,8 +83,6 @@ bool RankAPIService::Channel::isNextAnswerForCurrentRequest() const {
     });
 }
 
-// Called with an answer of the ranking service, which does not say to which request the answer belongs. If it can only
-// be the current request, passes the answer on. Otherwise ignores the answer, and sends the current request again.
 void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
     const bool isForCurrentRequest = channel.isNextAnswerForCurrentRequest();
     if (!channel.unanswered.empty()) channel.unanswered.pop_front();  // the oldest is answered first

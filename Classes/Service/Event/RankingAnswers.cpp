@@ -15,8 +15,7 @@ static std::string textOf(const value& from, const char* name) {
     return text.is<std::string>() ? text.get<std::string>() : "";
 }
 
-// Reads a rank or a score. Limits the number to the range of an int, as a cheater may have sent a score that no player
-// can reach.
+// Limits the number to the range of an int, as a cheater may have sent a score that no player can reach.
 static std::optional<int> readCount(const std::string& text) {
     std::int64_t count = 0;
     const auto parsed = std::from_chars(text.data(), text.data() + text.size(), count);
@@ -24,8 +23,8 @@ static std::optional<int> readCount(const std::string& text) {
     return static_cast<int>(std::clamp<std::int64_t>(count, 0, std::numeric_limits<int>::max()));
 }
 
-// Reads "たろう" from "たろう-0123456789". A cheater's name may be too long or have several lines, and would then cover
-// other names on the screen. So the name is cut.
+// Reads "たろう" from "たろう-0123456789". Cuts a cheater's name that is too long or has several lines, as it would
+// cover other names on the screen.
 static std::string readName(const std::string& text) {
     const std::size_t idStart = text.rfind('-'), lineEnd = text.find('\n');
     const std::string name = text.substr(0, std::min(idStart, lineEnd));
@@ -40,7 +39,7 @@ static std::optional<RankingEntry> readEntry(const value& entry) {
 
 static std::string idOfRanking(const value& from) { return textOf(member(from, "ranking"), "id"); }
 
-// Reads an account's entries in all rankings from this answer of the ranking service:
+// Reads this answer of the ranking service:
 // {"rankings": [{"ranking": {"id": ...}, "order": {"rank": ..., "name": ..., "score": ..., "uid": ...}}, ...]}
 std::optional<RankingAnswers::Entries> RankingAnswers::readEntries(const std::string& answer) {
     const value json = engine::parseJson(answer);
@@ -54,7 +53,6 @@ std::optional<RankingAnswers::Entries> RankingAnswers::readEntries(const std::st
 
 // Reads a part of a ranking, with one entry for each player, from this answer of the ranking service:
 // {"ranking": {"id": ...}, "orders": [{"rank": ..., "name": ..., "score": ..., "uid": ...}, ...]}
-// Returns nullopt if the list belongs to another ranking.
 std::optional<std::vector<RankingEntry>> RankingAnswers::readList(const std::string& answer,
                                                                   const std::string& rankingId) {
     const value json = engine::parseJson(answer);
@@ -69,14 +67,12 @@ std::optional<std::vector<RankingEntry>> RankingAnswers::readList(const std::str
     return list;
 }
 
-// Adds the answer for this phone's account. The account's id is only known from its entries. Without an entry, this
-// only notes that the account has answered.
+// The account's id is only known from its entries.
 void AccountAnswers::addAnswerOfCurrentAccount(const RankingAnswers::Entries& entries) {
     hasCurrentAccountAnswered = true;
     if (!entries.empty()) add(entries.begin()->second.uid, entries);
 }
 
-// Adds the answer for an account. In each ranking, only the highest entry of all accounts is kept.
 void AccountAnswers::add(const std::string& account, const RankingAnswers::Entries& entries) {
     accounts.insert(account);
     for (const auto& [rankingId, entry] : entries) {

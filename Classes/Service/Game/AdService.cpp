@@ -22,8 +22,6 @@ namespace ads = NativeExt::AdNativeBridge;
 
 static const CommonParamEntity& limits() { return game()->getCommonParam(); }
 
-// Decides at random whether the caller shows an ad now. If so, stores the time of the ad: for some time after it, the
-// answer is always no.
 bool AdService::canShowInterstitial() {
     if (!common()->isMainTutorialFinished()) return false;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
@@ -36,8 +34,6 @@ bool AdService::canShowInterstitial() {
     return true;
 }
 
-// Counts a throw of the die. After a certain number of throws without an ad, returns true for the next throw, and the
-// caller shows an ad.
 bool AdService::canShowInterstitialDiceCount() {
     if (_throwsUntilAd > 0) {
         --_throwsUntilAd;
@@ -70,7 +66,6 @@ struct AdService::Network {
     }
 };
 
-// The ad network that plays videos now: Adstir or, after too many failures, AdMob.
 AdService::Network AdService::getNetwork(VideoRewardType type) const {
     using enum VideoRewardType;
     if (shouldPlayAdMobRewardedVideo())
@@ -82,15 +77,12 @@ AdService::Network AdService::getNetwork(VideoRewardType type) const {
     return {video, ads::loadAdstirVideoCasino, ads::showAdstirVideoCasino};
 }
 
-// Called when the player wants to watch a video. Notes which reward the player gets for the video, or for another ad in
-// its place. The reward is given only once.
 void AdService::setNextReward(VideoRewardType type) {
     _type = type;
     _isRewarded = false;
     _hasVideoEnded = false;
 }
 
-// Called when the player wants to watch a video for a reward of this type. Shows the video, if there is one.
 void AdService::playVideoAd(VideoRewardType type) {
     setNextReward(type);
     const Network network = getNetwork(type);
@@ -103,22 +95,19 @@ void AdService::playVideoAd(VideoRewardType type) {
     logVideoRequestOncePerDay(type);
 }
 
-// Tries to load a video for the next time. After too many failures of Adstir, AdMob replaces it.
 void AdService::onVideoMissing(const Network& network) {
     const bool isAdstir = !shouldPlayAdMobRewardedVideo();
     if (isAdstir) ++player().failed_adstir_video_count;
     network.loadNextVideo();
 }
 
-// Reports the event to analytics, unless it was reported today. CommonService resets the flag when a new day begins.
+// CommonService resets the flag when a new day begins.
 static void reportOnceADay(const std::string& event, bool& isReported) {
     if (isReported) return;
     isReported = true;
     CommonService::sendEvent(event, "1");
 }
 
-// Reports to analytics, at most once a day for each type, that the player wants to watch a reward video: for dice, or
-// on a video square of the board.
 void AdService::logVideoRequestOncePerDay(VideoRewardType type) {
     if (type == VideoRewardType::DiceRecovery)
         reportOnceADay("showVideoAdInDiceRecovery", player().is_seen_video_ad_in_dice_recovery);
@@ -126,12 +115,10 @@ void AdService::logVideoRequestOncePerDay(VideoRewardType type) {
         reportOnceADay("showVideoAdInVideoSquare", player().is_seen_video_ad_in_video_square);
 }
 
-// Called when the player taps the button for a video. If there is no video, `fallback` may show another kind of ad.
 void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
     ++presses;
     const bool hasVideo = !common()->isFailedAllVideoAd();
-    // After so many taps, the player has probably still seen no video. So this tap does not try a video again, and
-    // `fallback` may show another ad.
+    // After so many taps, the player has probably still seen no video.
     const bool mayTryVideo = presses < limits().push_play_video_ad_btn_max_count;
     if (hasVideo && mayTryVideo) {
         playVideoAd(type);
@@ -145,13 +132,12 @@ void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std:
 
 // ---- The events of the ad networks ----
 
-// Set when the game restarts, which replaces the AdService. True: the old AdService has already counted whether Adstir
-// had loaded a video or failed to, so the new one must not count a failure again.
+// A restart of the game replaces the AdService. True: the old one has already counted Adstir's last result, so the new
+// one must not count a failure again.
 static bool wasCountedBeforeRestart = false;
 
 AdService::~AdService() { wasCountedBeforeRestart = CommonService::video(CommonService::Video::Adstir).canLoad; }
 
-// Listens to what the ad networks report while a video is loaded and shown.
 AdService::AdService() {
     using namespace GameEvent;
     auto listen = [this](auto event, auto handler) { _listeners.emplace_back(event, handler); };
@@ -167,8 +153,6 @@ AdService::AdService() {
     countEarlyAdstirResult();  // Adstir may have reported a result already
 }
 
-// Counts what Adstir has reported before this service listened: a failure adds one to the number of failures in a row,
-// and a loaded video sets this number to 0.
 void AdService::countEarlyAdstirResult() {
     const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
     if (adstir.hasVideo) {
@@ -180,7 +164,6 @@ void AdService::countEarlyAdstirResult() {
     countAdstirFailure();
 }
 
-// After enough failures AdMob replaces Adstir, and has to load its first video.
 void AdService::countAdstirFailure() {
     ++player().failed_adstir_video_count;
     if (!shouldInitializeAdMobRewardedVideo()) return;
@@ -188,7 +171,6 @@ void AdService::countAdstirFailure() {
     ads::initAdMobVideo();
 }
 
-// Called when a video of Adstir could not be shown, although it was loaded.
 void AdService::onVideoStartFailed() {
     CommonService::video(CommonService::Video::Adstir).canLoad = true;
     sounds()->resumeBackgroundMusic();
@@ -203,14 +185,14 @@ void AdService::onVideoEnded() {
     sounds()->resumeAllEffects();
 }
 
-// Called when the player has closed an ad that was shown in place of a video. It brings the same reward.
+// The full-screen ad was shown in place of a video, and brings the same reward.
 void AdService::onInterstitialClosed() {
     sounds()->resumeBackgroundMusic();  // the music may have been paused for a video that did not start
     grantRewardOnce();
 }
 
-// Called when an ad network reports that the player has earned the reward. Some networks do so only after the video has
-// ended, when the screens have already found no reward. So this sends the screens another event.
+// Some networks report the reward only after the video has ended, when the screens have already found no reward. So
+// this sends the screens another event.
 void AdService::onVideoRewarded() {
     const bool isLate = _hasVideoEnded && !_isRewarded;
     grantRewardOnce();
@@ -223,7 +205,6 @@ void AdService::grantRewardOnce() {
     grantReward(_type);
 }
 
-// Gives the player what was promised for the video: dice, the items of a square on the board, or casino tickets.
 void AdService::grantReward(VideoRewardType type) {
     switch (type) {
     case VideoRewardType::DiceRecovery: {
@@ -236,8 +217,6 @@ void AdService::grantReward(VideoRewardType type) {
     }
 }
 
-// The address from which a native ad is loaded, that is, an ad that the game draws itself. The address describes the
-// player's phone, its screen and this app to PWSSP, the service that has these ads.
 std::string AdService::getPWSSPUrl(const std::string& zoneId) {
     using namespace NativeExt::CommonNativeBridge;
     using PWUtils::StringUtil::getUrlEncodedText;

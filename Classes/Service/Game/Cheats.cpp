@@ -86,7 +86,6 @@ static void setLevel(CharaDTO& chara, int level) {
     chara.nextLevelExp = game()->getExpForNextLevel(chara);
 }
 
-// Brings a character to the beginning of a trip level. The sum of all experience begins at 0 again, too.
 void Cheats::setTripLevel(CharaType type, int level) {
     CharaDTO* chara = game()->findPlayerChara(type);
     if (!chara) return;
@@ -133,7 +132,6 @@ void Cheats::setNextDestination() {
     save();
 }
 
-// Moves the party to this town, that is, to its square on the map of its area.
 void Cheats::putPartyAtGoal(const DestinationEntity& destination) {
     const auto map = engine::loadTileMap(sugoroku()->getTmxFileName(destination.area_id));
     if (!map) return;
@@ -148,7 +146,7 @@ void Cheats::putPartyAtGoal(const DestinationEntity& destination) {
     save();
 }
 
-// The phase of a town's last story; 0 if the town has no stories.
+// 0 if the town has no stories.
 static int getLastPhase(int townId) {
     int lastPhase = 0;
     for (const GoalStoryEntity& story : allRows<GoalStoryEntity>())
@@ -156,7 +154,6 @@ static int getLastPhase(int townId) {
     return lastPhase;
 }
 
-// Unlocks all stories of all towns, as if the player had reached each town often enough.
 void Cheats::releaseAllGoalStories() {
     auto* table = PlayerDAO<PlayerGoalStoryEntity>::getInstance();
     const std::vector<PlayerGoalStoryEntity> visitedTowns = allRows<PlayerGoalStoryEntity>();
@@ -170,14 +167,13 @@ void Cheats::releaseAllGoalStories() {
         PlayerGoalStoryEntity progress{.destination_id = town.id, .curr_phase = 1};
         if (visited != visitedTowns.end()) progress = *visited;
         progress.reached_phase = lastPhase;  // unlocks all stories up to this phase
-        progress.max_phase = lastPhase;      // the last phase that the town has
-        table->put(progress);                // adds a row if the player has not visited the town
+        progress.max_phase = lastPhase;
+        table->put(progress);  // adds a row if the player has not visited the town
     }
 }
 
 // ---- Rooms and shop ----
 
-// Gives the player all rooms, each with its extension, without a payment.
 void Cheats::buyAndExtendAllRooms() {
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList()) {
         const auto purchase = shop()->purchaseRoom(room);  // nullopt if the player has the room already
@@ -195,8 +191,6 @@ void Cheats::earnEventFurniture(int eventId) {
         if (row.event_id == eventId) shop()->addMakeOverItemForDebug(row.type, row.item_id);
 }
 
-// Starts all step-up gachas from the first step, forgets how often the player has drawn ten items at once, and makes
-// today's daily draws available again.
 void Cheats::resetGachaCounts() {
     game()->_playerGachaHistoryMap.forEach([](PlayerGachaHistoryEntity& history) {
         history.stepGachaCount = 0;
@@ -214,7 +208,6 @@ void Cheats::addRounds(int eventId, int amount) {
     save();
 }
 
-// Moves the party up or down by `amount` floors in the dungeon of an event.
 void Cheats::addFloors(int eventId, int amount) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     const int maxFloor = std::max(game()->getDungeonParam().floor_max, 1);
@@ -237,8 +230,8 @@ void Cheats::resetMigration() {
     game()->savePlayerDataMigrationData();
 }
 
-// Deletes these tables, which the next start of the game creates again. Until then, nothing may be saved, as the old
-// data is still in memory.
+// The next start of the game creates these tables again. Until then, nothing may be saved, as the old data is still in
+// memory.
 static void dropTables(const std::vector<db::Table*>& tables) {
     for (db::Table* table : tables) table->dropTable();
     game()->setIsPreventingSave(true);

@@ -54,11 +54,10 @@ bool CommonService::isRestartDue() const {
     return _restartsAtNextSceneChange || restartAt < getNow();
 }
 
-// Returns the end of the game's present day: the next 4 o'clock in the device's time zone, but at least 23 hours after
-// `begin`, when the day began.
+// The next 4 o'clock in the device's time zone, but at least 23 hours after `begin`, when the day began.
 static std::int64_t getEndOfDay(std::int64_t begin) {
     constexpr int startHour = 4;
-    // A day lasts at least this long. Otherwise, a player could start a new day every hour by changing the time zone.
+    // Otherwise, a player could start a new day every hour by changing the time zone.
     constexpr std::int64_t shortestDay = 23 * 3600;  // the day on which summer time starts has only 23 hours
     const std::tm now = localTime(getNow());
     const bool endsTomorrow = now.tm_hour >= startHour;
@@ -70,8 +69,7 @@ static std::int64_t getEndOfDay(std::int64_t begin) {
     return std::max(PWUtils::TimeUtil::timeLocal(next), begin + shortestDay);
 }
 
-// Limits each time in the save to the latest possible value. If a time was stored while the clock was wrong, it may be
-// far in the future, and the player would wait for weeks.
+// A time that was stored while the clock was wrong may be far in the future, and the player would wait for weeks.
 static void correctFutureTimes() {
     constexpr std::int64_t minute = 60, hour = 3600;
     const std::int64_t now = getNow();
@@ -97,11 +95,10 @@ void CommonService::onStartPlaying() {
     NativeExt::NotificationNativeBridge::cancelAll();
 }
 
-// Called before each change of scene: saves everything, and checks whether a new day has begun.
 void CommonService::onExecSceneTransition() {
     game()->setIsPreventingSave(false);  // an unfinished turn on the board is saved now, too
     resetDailyShareFlgIfNeeded();
-    // On the first screens, the game has not loaded its data yet. Then these two services are null.
+    // On the first screens, the game has not loaded its data yet, and these two services are null.
     LoginBonusService* loginBonuses = game()->getLoginBonusSvc();
     if (loginBonuses) loginBonuses->startDayIfNoBonusIsLeft();
     CoinService* coinCounts = game()->getCoinSvc();
@@ -111,7 +108,6 @@ void CommonService::onExecSceneTransition() {
 
 // ---- Requests in the background ----
 
-// Asks whether the server is under maintenance, and then calls `checked`.
 void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
     const bool isRequestRunning = !_onMaintenanceChecked.empty();
     _onMaintenanceChecked.push_back(std::move(checked));
@@ -122,7 +118,7 @@ void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
     ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", whileAlive(this, onAnswer));
 }
 
-// Whether the server says that it is under maintenance; nullopt if there is no valid answer.
+// Returns nullopt if there is no valid answer.
 static std::optional<bool> parseMaintenance(const HttpResponse& response) {
     if (!PWUtils::Util::validateAPIResponse(response)) return std::nullopt;
     const picojson::value answer = engine::parseJson(response.text());
@@ -131,8 +127,7 @@ static std::optional<bool> parseMaintenance(const HttpResponse& response) {
     return answer.get(field::isMaintenance).get<double>() != 0;
 }
 
-// Called when the check for maintenance has ended, with or without an answer from the server. Stores the result, and
-// calls back all callers who wait for it.
+// Also called if the server has not answered.
 void CommonService::onMaintenanceAnswer(const HttpResponse& response, double secondsTaken) {
     const std::optional<bool> isMaintenance = parseMaintenance(response);
     _isOnline = isMaintenance.has_value();
@@ -144,21 +139,18 @@ void CommonService::onMaintenanceAnswer(const HttpResponse& response, double sec
     for (const std::function<void()>& checked : callbacks) notify(checked);
 }
 
-// Called when the server has told whether it is under maintenance. When the maintenance has ended, the present screen
-// removes its notice, and goes on to where the player wanted to go.
+// When the maintenance has ended, the present screen removes its notice, and goes on to where the player wanted to go.
 void CommonService::setUnderMaintenance(bool isMaintenance) {
     const bool hasEnded = _isMaintenance && !isMaintenance;
     _isMaintenance = isMaintenance;
     if (hasEnded) dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
 }
 
-// Asks whether the server has newer master data, and then calls `checked`. If another caller is waiting for the answer
-// already, calls `checked` at once. Newer data makes the screens restart the game, which then downloads the data.
 void CommonService::checkMasterVersion(std::function<void()> checked) {
     player().last_master_loaded_at = getNow();  // the time of the last check, in spite of its name
     const bool isAnotherWaiting = _onMasterChecked != nullptr;
     if (isAnotherWaiting) {
-        notify(checked);  // does not wait for the running request: the caller goes on with the previous result
+        notify(checked);
         return;
     }
     _onMasterChecked = std::move(checked);
@@ -222,8 +214,7 @@ void CommonService::resetDailyShareFlgIfNeeded() {
     if (isNewDay) player().is_daily_shared = false;
 }
 
-// Returns when the present day ends. This time was stored as next_video_count_recover_at when the day began, so it
-// stays the same if the player changes the time zone.
+// The time was stored when the day began, so it stays the same if the player changes the time zone.
 std::int64_t CommonService::getTomorrowRecoverTime() const {
     const std::int64_t endOfDay = player().next_video_count_recover_at;
     return getNow() < endOfDay ? endOfDay : getEndOfDay(endOfDay);
@@ -239,20 +230,17 @@ static constexpr int noVideoLimit = -1;
 
 // Begins a period in which the master data allows more or fewer reward videos a day than usual.
 static void beginVideoLimit(const UpdateVideoLimitEntity& limit) {
-    // The player may have watched some of today's videos already. So the number of videos that are left rises or falls
-    // by as much as the limit.
+    // The player may have watched some of today's videos already, so the number that is left changes by as much as the
+    // limit.
     const int change = limit.video_limit_count - game()->getCommonParam().max_video_count;
     player().available_video_count = std::clamp(player().available_video_count + change, 0, limit.video_limit_count);
     player().current_update_video_limit_id = limit.id;
 }
 
-// Checks whether the master data now has a special limit for the number of reward videos a day. Begins a new limit, and
-// ends one that is over.
 void CommonService::cacheUpdateVideoLimitEntity() {
     const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
     _videoLimit = openLimits.empty() ? std::nullopt : std::optional(openLimits.front());
     const int currentId = player().current_update_video_limit_id;
-    // The usual case: there is no special limit now, and there was none before.
     if (!_videoLimit && currentId == noVideoLimit) return;
     if (!_videoLimit)
         player().current_update_video_limit_id = noVideoLimit;  // the next day has the usual number of videos again
@@ -261,15 +249,13 @@ void CommonService::cacheUpdateVideoLimitEntity() {
     game()->savePlayerData();
 }
 
-// Reports to analytics how many reward videos the player watched on the last day: today's limit minus the videos that
-// were left. If the last day had a higher limit, the number may be negative. A negative number is reported only if no
-// special limit is valid today.
+// `count` is today's limit minus the videos that were left from the last day. If that day had a higher limit, the
+// number may be negative, and is reported only if no special limit is valid today.
 static void reportWatchedVideos(int count, bool hasSpecialLimit) {
     const bool hasCountToReport = hasSpecialLimit ? count > 0 : count != 0;
     if (hasCountToReport) CommonService::sendEvent("dailyShowVideoAdCount", std::to_string(count));
 }
 
-// Called when a new day has begun. Makes all of the day's reward videos available again.
 void CommonService::recoverVideoCount() {
     const int dailyCount = _videoLimit ? _videoLimit->video_limit_count : game()->getCommonParam().max_video_count;
     const bool isFirstDay = player().next_video_count_recover_at == 0;
@@ -283,10 +269,9 @@ void CommonService::recoverVideoCount() {
     game()->savePlayerData();
 }
 
-// Called when the app goes to the background. Schedules notifications on the phone: when all dice have recovered, when
-// a visitor comes in new clothes, and when a sub character comes.
+// Called when the app goes to the background.
 void CommonService::registLocalPush() {
-    // Deletes the notifications that were scheduled when the player last left the app.
+    // Those that were scheduled when the player last left the app.
     NativeExt::NotificationNativeBridge::cancelAll();
     const bool isPlayedElsewhere = DataMigrationService::getInstance()->isMigraioneFinished();
     if (isPlayedElsewhere) return;  // the other device has the notifications
@@ -355,7 +340,6 @@ constexpr AdEvent adEvents[] = {
 };
 // clang-format on
 
-// Notes whether the network has a video now, and whether it can load another one.
 void updateVideoState(const AdEvent& event) {
     CommonService::VideoState& video = CommonService::video(event.network);
     if (event.isAvailable) video.hasVideo = true;
@@ -364,7 +348,7 @@ void updateVideoState(const AdEvent& event) {
     if (event.replacesAdMob) CommonService::video(Video::AdMob).hasVideo = false;
 }
 
-// Adds the event to the log, which the server gets if no video can be shown. The end of a video begins a new log.
+// The server gets this log if no video can be shown.
 void updateVideoLog(const AdEvent& event) {
     if (event.startsLog) {
         CommonService::video(Video::Adstir).log.clear();
@@ -373,7 +357,6 @@ void updateVideoLog(const AdEvent& event) {
     if (event.isLogged) CommonService::video(event.network).log.insert(event.event.name);
 }
 
-// Called when an ad network reports an event by its number. The table `adEvents` tells what each event changes.
 void onAdEvent(int code) {
     const AdEvent* report = std::ranges::find(adEvents, code, &AdEvent::code);
     if (report == std::end(adEvents)) {
@@ -408,16 +391,15 @@ void CommonService::sendUseARCameraEventIfNeeded() {
     sendEventMetaps("useARCamera", "", 1);
 }
 
-// Called once a day. Resets what the game notes about a single day, such as which daily draws the player has made.
 static void resetDailyCounts() {
-    casino()->resetLtvParamPerDay();       // resets what analytics count in the casino
-    SlotLotteryService::clearResultLog();  // deletes the day's results of the slot machine
+    casino()->resetLtvParamPerDay();  // what analytics count in the casino
+    SlotLotteryService::clearResultLog();
     player().did_send_ar_camera_used_event = false;
-    game()->clearDailyGachaFlgs();  // the player can make the daily draws again
+    game()->clearDailyGachaFlgs();
     game()->savePlayerData();
 }
 
-// During an event, tells the server if the player's score in the ranking service (Lobi) was lower than in the game.
+// Lobi is the ranking service.
 static void reportOutdatedRanking() {
     const bool isOutdated = player().is_lobi_score_less_than_local_score;
     if (!isOutdated || !events()->isLatestEventMapOpen()) return;
@@ -425,8 +407,8 @@ static void reportOutdatedRanking() {
     api()->requestGeneralActionLog(ServerService::LogType::RankingBehind);
 }
 
-// Tells the server if the ranking is outdated, and resets the daily counts. Called on the screen of the login bonus.
-// For a player who gets no login bonus any more, startDayIfNoBonusIsLeft() calls this.
+// Called on the screen of the login bonus or, for a player who gets no login bonus any more, by
+// startDayIfNoBonusIsLeft().
 void CommonService::sendLogsInLoginBonusScene() {
     sendDailyDiceCountEvent();
     reportOutdatedRanking();
@@ -435,8 +417,6 @@ void CommonService::sendLogsInLoginBonusScene() {
 
 // ---- Logs that stay on the device ----
 
-// Adds an entry to the log of the player's actions, which is part of the save. The game looks up earlier actions there.
-// The support team can read the log if the save was uploaded for them.
 void CommonService::addActionLog(int type, std::int64_t param, std::int64_t param2) {
     PlayerActionLogEntity entry;
     entry.type = type;
@@ -447,8 +427,6 @@ void CommonService::addActionLog(int type, std::int64_t param, std::int64_t para
     PlayerDAO<PlayerActionLogEntity>::getInstance()->addRecord(entry);
 }
 
-// Adds an entry to the log of used items, which is part of the save. The support team can read the log if the save was
-// uploaded for them.
 void CommonService::addItemLog(int type, int count) {
     auto* log = PlayerDAO<PlayerItemLogEntity>::getInstance();
     PlayerItemLogEntity entry;

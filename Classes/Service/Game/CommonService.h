@@ -12,77 +12,75 @@ struct HttpResponse;
 class CommonService : public engine::Ref {
 public:
     // ---- The start of the game, and changes of scene ----
-    bool hasServerTime() const { return _hasServerTime; }  // whether the server has told its time
+    bool hasServerTime() const { return _hasServerTime; }
     // `difference`: how many seconds the server's clock is ahead of the device's
-    void onGetServerTime(bool isKnown, std::int64_t difference);  // stores the server's time, if it is known
+    void onGetServerTime(bool isKnown, std::int64_t difference);
     // The game restarts at a change of screens when it has run for a long time, or when there is new data. If the
     // server cannot be reached, the player goes on playing, and isRestartDue() stays true until a later restart
     // succeeds.
-    bool isRestartDue() const;  // whether the game should restart now; the player loses no progress by it
+    bool isRestartDue() const;  // the player loses no progress by it
     void restartAtNextSceneChange() { _restartsAtNextSceneChange = true; }
     void onStartPlaying();         // call this at the game's start, and after each return to the app
     void onExecSceneTransition();  // saves everything; call this before each change of scene
-    bool getInBgFlg() const { return _isInBackground; }                         // whether the app is in the background
-    void setInBgFlg(bool isInBackground) { _isInBackground = isInBackground; }  // stores whether the app is hidden
-    const std::string& getCurrScreenName() const { return _screen; }         // returns the screen's name, for the log
-    void setCurrScreenName(const std::string& screen) { _screen = screen; }  // stores the screen's name, for the log
+    bool getInBgFlg() const { return _isInBackground; }
+    void setInBgFlg(bool isInBackground) { _isInBackground = isInBackground; }
+    const std::string& getCurrScreenName() const { return _screen; }  // for the log
+    void setCurrScreenName(const std::string& screen) { _screen = screen; }
 
     bool showsReviewPopup = false;  // whether the next board asks the player for a review; decided at each goal
 
     // ---- Requests in the background ----
     // The screens ask for the results when the scene changes. Only the end of maintenance sends an event. `checked` is
     // always called, even if the server does not answer.
-    void checkMaintainanceStatus(std::function<void()> checked = {});  // asks whether the server is under maintenance
-    bool isOnline() const { return _isOnline; }                        // whether the server answered the last check
-    float getAnswerTime() const { return _answerTime; }  // how many seconds the last check took; 0: no answer
-    bool getShouldShowMaintainanceUI() const { return _isMaintenance; }  // whether the server is under maintenance
-    // Asks the server whether there is newer master data, and then calls `checked`. If such a request is running
-    // already, calls `checked` at once, and getShouldUpdateMasterData() still returns the previous result.
+    void checkMaintainanceStatus(std::function<void()> checked = {});
+    bool isOnline() const { return _isOnline; }          // whether the server answered the last check
+    float getAnswerTime() const { return _answerTime; }  // of the last check, in seconds; 0: no answer
+    bool getShouldShowMaintainanceUI() const { return _isMaintenance; }
+    // If another check is running, calls `checked` at once, and getShouldUpdateMasterData() still returns the previous
+    // result.
     void checkMasterVersion(std::function<void()> checked);
-    // Asks the server whether there is newer master data, unless the last check was less than `minSeconds` ago. Calls
-    // `checked` in any case.
+    // Calls `checked` in any case, but asks the server only if the last check was more than `minSeconds` ago.
     void checkMasterVersionIfDue(std::int64_t minSeconds, std::function<void()> checked = {});
-    bool getShouldUpdateMasterData() const { return _isMasterOutdated; }  // whether the server has newer master data
+    bool getShouldUpdateMasterData() const { return _isMasterOutdated; }  // true: the screens restart the game for it
     bool checkVersionUp() const;    // whether the app was updated since the last start
-    void replaseLocalAppVersion();  // stores the app's version, after which checkVersionUp() returns false
+    void replaseLocalAppVersion();  // afterwards, checkVersionUp() returns false
 
     // ---- The player ----
-    // Whether the player has finished the first part of the tutorial, which ends with the first visitor.
+    // The first part of the tutorial, which ends with the first visitor.
     bool isMainTutorialFinished() const;
-    bool isAlbumTutorialFinished() const;         // whether the last part of the tutorial is over
-    static bool isLowMode();                      // whether the player has chosen fewer effects, for a slow device
-    bool canReview() const;                       // whether the game may ask the player for a review
-    bool isFirstReview() const;                   // whether the game has never asked for a review
-    void didShowFirstReview();                    // stores that the game has asked for the first review
-    void didReview();                             // stores that the game must not ask for a review again
-    void resetReview();                           // for the debug menu: lets the game ask for a review again
-    void resetDailyShareFlgIfNeeded();            // on a new day, notes that the player has not shared a picture yet
+    bool isAlbumTutorialFinished() const;  // the last part
+    static bool isLowMode();               // fewer effects, for a slow device
+    bool canReview() const;                // whether the game may ask for a review
+    bool isFirstReview() const;            // whether the game has never asked for a review
+    void didShowFirstReview();
+    void didReview();                             // the game must not ask again
+    void resetReview();                           // for the debug menu
+    void resetDailyShareFlgIfNeeded();            // on a new day, the player has not shared a picture yet
     void recoverVideoCountIfPossible();           // on a new day, makes all reward videos available again
     std::int64_t getTomorrowRecoverTime() const;  // when the next day of the game begins, at 4 o'clock
-    void registLocalPush();                       // schedules the phone's notifications
+    void registLocalPush();
 
     // ---- Reward videos. Their state is static, since the ad networks go on when the game restarts ----
     static void setAdCB();  // starts to listen to the ad networks
     enum class Video { Adstir, AdMob };
     struct VideoState {
-        bool hasVideo = false;  // whether the network has a video to show
+        bool hasVideo = false;
         // Whether the game may ask the network to load a video. False until the first video has loaded or failed, while
         // a video is loading, and while Adstir plays one.
         bool canLoad = false;
         std::set<std::string> log;  // the names of the network's events since the last video
     };
-    static VideoState& video(Video network);  // the state of this network's next video
-    // Whether none of the ad networks has a video to show.
+    static VideoState& video(Video network);
     bool isFailedAllVideoAd() const { return !video(Video::Adstir).hasVideo && !video(Video::AdMob).hasVideo; }
 
     // ---- Analytics. The static functions can be called from any thread ----
     static void sendEvent(const std::string& name, const std::string& value);
-    // Reports an event to Metaps, another analytics service.
+    // Metaps is another analytics service.
     static void sendEventMetaps(const std::string& category, const std::string& name, int value);
-    // Reports to Metaps what the player has spent: `value` is the amount.
+    // `value`: how much the player has spent.
     static void sendSpendEventMetaps(const std::string& category, const std::string& name, int value);
-    void sendUseARCameraEventIfNeeded();  // reports once a day that the player uses the AR camera
-    // Tells the server if the player's score in the ranking was lower than in the game, and resets the daily counts.
+    void sendUseARCameraEventIfNeeded();  // once a day
+    // Tells the server if the player's score in the ranking was lower than in the game. Also resets the daily counts.
     void sendLogsInLoginBonusScene();
 
     // ---- These functions do nothing. The screens call them for certain actions of the player ----
@@ -92,24 +90,23 @@ public:
     void setGradeupShareIncentive() {}
     void updateInfoRead(int) {}
 
-    // ---- Logs that stay on the device ----
-    // Notes an action in the device's log. PlayerActionLogEntity::Type tells what the parameters of each type mean.
+    // ---- Logs in the save, which the support team can read if the save was uploaded for them ----
+    // PlayerActionLogEntity::Type tells what the parameters of each type mean. The game looks up earlier actions here.
     static void addActionLog(int type, std::int64_t param, std::int64_t param2 = 0);
-    static void addItemLog(int type, int count);  // notes how many items the player has used; `type`: an ItemLogType
+    static void addItemLog(int type, int count);  // `type`: an ItemLogType
 
 private:
-    // Called with the answer to checkMaintainanceStatus(), or when there is no answer.
     void onMaintenanceAnswer(const engine::HttpResponse& response, double secondsTaken);
-    void setUnderMaintenance(bool isMaintenance);  // stores the status; tells the screens when maintenance has ended
-    void cacheUpdateVideoLimitEntity();            // looks for a temporary limit of the day's videos
-    void recoverVideoCount();                      // makes all of the day's videos available again
+    void setUnderMaintenance(bool isMaintenance);
+    void cacheUpdateVideoLimitEntity();  // looks for a temporary limit of the day's videos
+    void recoverVideoCount();
 
     std::string _screen = "logo";
     bool _hasServerTime = false, _isInBackground = false, _isMaintenance = false, _isMasterOutdated = false,
          _isOnline = true, _restartsAtNextSceneChange = false;
     float _answerTime = 0;
-    std::vector<std::function<void()>> _onMaintenanceChecked;  // the callbacks of the request that is running
-    std::function<void()> _onMasterChecked;                    // the callback of checkMasterVersion(), or empty
-    // How many reward videos the player can watch each day, if the master data has a special limit now.
+    std::vector<std::function<void()>> _onMaintenanceChecked;  // of the request that is running
+    std::function<void()> _onMasterChecked;
+    // The day's number of reward videos, if the master data has a special limit now.
     std::optional<UpdateVideoLimitEntity> _videoLimit;
 };

@@ -18,7 +18,6 @@ MakeOverItemDTO DataUtil::getCurrent(const MakeOverItemDTO& item) {
     return getMOItem(item.type, item.getCommonMakeOverItemEntity().id);
 }
 
-// Whether the room item exists, was not withdrawn by the master data, and can be shown by this version of the app.
 bool DataUtil::isAvailable(const MakeOverItemDTO& item) {
     const CommonMakeOverItemEntity& row = item.getCommonMakeOverItemEntity();
     if (row.id == 0 || row.is_invalid) return false;
@@ -30,10 +29,8 @@ bool DataUtil::isAvailable(const MakeOverItemDTO& item) {
     return false;
 }
 
-// Returns a room item that is shown as a prize. A prize is never marked as owned, in use, new or locked. Returns an
-// empty item if isAvailable() returns false for the item.
 MakeOverItemDTO DataUtil::getPrize(MakeOverItemType type, int id) {
-    MakeOverItemDTO prize = getMOItem(type, id);  // "MO" (make over): a room item
+    MakeOverItemDTO prize = getMOItem(type, id);
     if (!isAvailable(prize)) return {};
     prize.isPurchased = false;
     prize.isInUse = false;
@@ -42,14 +39,12 @@ MakeOverItemDTO DataUtil::getPrize(MakeOverItemType type, int id) {
     return prize;
 }
 
-// Returns clothes; blank if this version of the app does not have them.
+// Blank if this version of the app does not have them.
 static ClothesEntity availableClothes(int id) {
     const auto clothes = rowById<ClothesEntity>(id);
     return clothes && game()->isUnlockedAppVer(*clothes) ? *clothes : ClothesEntity();
 }
 
-// Returns a reward with its name and, for a room item or clothes, the item itself. The name is empty if this version of
-// the app does not know the reward.
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     const Goods& goods = Goods::of(item.item_type);
     if (goods.roomItem) {

@@ -8,7 +8,7 @@ namespace store = engine::store;
 
 bool debugAllowed() { return settings().debugMenu && engine::isDebugging(); }
 
-// The names under which the switches are stored, in the order of DebugService::Switch.
+// In the order of DebugService::Switch.
 static constexpr struct {
     const char* key;
     bool isOnByDefault;
@@ -39,13 +39,12 @@ void DebugService::clearDebugInfo() {
 
 namespace {
 
-// How a character looks in a line of a story: the numbers of an animation, a pose and a face.
+// The numbers of an animation, a pose and a face.
 struct Look {
     int anim, pose, face;
 };
 
-// The characters of the party have nine animations and four faces. Each line shows the next animation, pose and face;
-// after the last one, the first one follows.
+// Each line shows the next animation, pose and face. After the last one, the first one follows.
 std::vector<Look> looksOfParty(int lineCount, int poseCount) {
     constexpr int animCount = 9, faceCount = 4;
     std::vector<Look> looks;
@@ -54,8 +53,8 @@ std::vector<Look> looksOfParty(int lineCount, int poseCount) {
     return looks;
 }
 
-// Returns the character's look for each line of the debug story. The characters 1 and 2 appear together, then the
-// characters 3 and 4, and so on, so both of a pair need the same number of lines.
+// One look for each line. The characters 1 and 2 appear together, then the characters 3 and 4, and so on, so both of a
+// pair need the same number of lines.
 std::vector<Look> debugLooksOf(int charaId) {
     switch (charaId) {
     case 1:
@@ -88,8 +87,7 @@ struct Figure {
     Look look;
 };
 
-// Makes a line of a story with two characters. `talkingChara` tells which of them talks: StoryLine::Left or
-// StoryLine::Right.
+// `talkingChara`: StoryLine::Left or StoryLine::Right.
 CommonStoryEntity makeDebugLine(const Figure& left, const Figure& right, int talkingChara) {
     CommonStoryEntity line;
     line.bg_conv_win = 1;  // the picture of the speech window
@@ -110,8 +108,8 @@ CommonStoryEntity makeDebugLine(const Figure& left, const Figure& right, int tal
 
 }  // namespace
 
-// Creates a story for the debug menu, in which the characters appear in pairs. Each pair shows its animations, poses
-// and faces twice: once while the left character talks, and once while the right one does.
+// The characters appear in pairs. Each pair shows its animations, poses and faces twice: once while the left character
+// talks, and once while the right one does.
 void DebugService::loadDebugStoryInfoList() {
     for (int leftId = 1; leftId < StoryCharaSeqDTO::last; leftId += 2) {
         const int rightId = leftId + 1;

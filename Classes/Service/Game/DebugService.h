@@ -4,8 +4,7 @@
 #include "engine/base/Ref.h"
 #include <vector>
 
-// Whether the debug menu and its buttons are shown. Both settings.txt and the environment variable GAME_DEBUG have to
-// allow it.
+// Both settings.txt and the environment variable GAME_DEBUG have to allow it.
 bool debugAllowed();
 
 // The settings of the debug menu. The settings in Switch are stored. All others are lost when the game restarts.
@@ -25,8 +24,8 @@ public:
         VisitPlan,
         ValidateServerTime
     };
-    static bool isEnabled(Switch which);                 // whether this setting is on
-    static void setEnabled(Switch which, bool enabled);  // stores whether this setting is on
+    static bool isEnabled(Switch which);
+    static void setEnabled(Switch which, bool enabled);
     // How many steps the party walks when a developer taps the debug button on the board.
     static int getSugorokuDebugSteps();
     static void setSugorokuDebugSteps(int steps);
@@ -53,8 +52,8 @@ public:
     bool adstirVideoLoadFailure = false, admobVideoLoadFailure = false, videoButtonEmptyPushMode = false;
     bool autoCacheClear = false, showAllLoginBonusItems = false;
 
-    void clearDebugInfo();                                             // resets the debug quiz and fortune slip
-    bool isDebugStory() const { return !debugStoryInfoList.empty(); }  // whether the next story is for debugging
-    bool isDebugQuizStory() const { return debugQuizId != 0 && debugQuizCharaId != 0; }  // whether a debug quiz is set
+    void clearDebugInfo();  // the debug quiz and fortune slip
+    bool isDebugStory() const { return !debugStoryInfoList.empty(); }
+    bool isDebugQuizStory() const { return debugQuizId != 0 && debugQuizCharaId != 0; }
     void loadDebugStoryInfoList();  // fills debugStoryInfoList with all looks of all characters
 };

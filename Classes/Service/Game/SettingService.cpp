@@ -11,7 +11,6 @@ void SettingService::applyFrameRate(bool isDiceRolling) {
     engine::setFrameInterval(1.f / static_cast<float>(game()->getFPS(isDiceRolling)));
 }
 
-// Called when the player taps the setting for the quality. Switches between 60 frames a second (High) and 30 (Low).
 void SettingService::switchQuality() {
     switch (player().quality) {
     case Quality::Low: player().quality = Quality::High; break;
@@ -31,7 +30,6 @@ bool SettingService::switchAutoStop() {
     return settings.is_auto_stop_slot;
 }
 
-// Replaces words such as "{model}" in a mail to the support team by what the team has to know about the player's phone.
 static std::string fillInDevice(std::string text) {
     using PWUtils::StringUtil::replaceWord;
     namespace device = NativeExt::CommonNativeBridge;

@@ -43,9 +43,6 @@ bool LoginBonusService::init() {
 
 static bool isDue() { return TimeUtil::getNow() >= player().next_login_bonus_earned_at; }
 
-// Called on each change of screens. If the player has finished the last series and gets no login bonus any more, starts
-// the new day: resets the daily counts, and sets when the next day begins. For other players, the login bonus does
-// this.
 void LoginBonusService::startDayIfNoBonusIsLeft() {
     const bool hasFinishedSeries = player().login_bonus_phase > 1;
     if (!isDue() || !hasFinishedSeries || hasDayLeft()) return;
@@ -60,17 +57,16 @@ bool LoginBonusService::hasDayLeft() const {
 
 bool LoginBonusService::canGetBonus() const { return isDue() && hasDayLeft(); }
 
-// Whether the item is a room item, such as furniture, that was removed from the game.
+// True for a room item, such as furniture, that was removed from the game.
 static bool isWithdrawn(const CommonItemEntity& item) {
     const std::optional<MakeOverItemType> thing = Goods::of(item.item_type).roomItem;
     return thing && ZutaUtils::DataUtil::getMOItem(*thing, item.param).getCommonMakeOverItemEntity().is_invalid;
 }
 
-// All days of the current series of login bonuses, with their items.
 std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItems() const {
     std::vector<LoginBonusItemDTO> series;
     for (LoginBonusEntity& row : daysOfSeries(player().login_bonus_phase)) {
-        if (isWithdrawn(row)) {  // the game no longer has the item, so the player gets tickets
+        if (isWithdrawn(row)) {
             row.item_type = GoodsCode::ticket;
             row.param = GiftBoxService::ticketsInstead;
         }
@@ -96,21 +92,19 @@ std::string LoginBonusService::getItemName(const LoginBonusItemDTO& day) {
     return day.item.isRoomItemOrClothes() ? day.item.displayName : ZutaUtils::ItemUtil::getItemName(day.item_type);
 }
 
-// Puts today's item into the gift box, and goes on to the next day or, after the last one, to the next series. The
-// caller has asked canGetBonus() whether today's item is due.
 void LoginBonusService::updateLoginStatus() {
-    if (!hasDayLeft()) return;  // the player has got the last item of the last series
+    if (!hasDayLeft()) return;
     const auto series = getLoginBonusItems();
-    const int receivedCount = player().login_bonus_day;  // how many items of this series the player has got
+    const int receivedCount = player().login_bonus_day;
     const LoginBonusItemDTO& today = series[receivedCount];
     const bool isLastDay = today.day == std::ssize(series);
 
-    Transaction transaction;  // stores all or nothing, so that the item cannot be granted twice
+    Transaction transaction;  // so that the item cannot be granted twice
     if (isLastDay)
         beginNextSeries();
     else
         ++player().login_bonus_day;
-    player().next_login_bonus_earned_at = common()->getTomorrowRecoverTime();  // the next item waits until then
+    player().next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);
     game()->getGiftBoxSvc()->addGift(GCoinID::LoginBonus, today,
                                      StringUtil::fill(message, {std::to_string(today.day)}));
@@ -120,13 +114,12 @@ void LoginBonusService::updateLoginStatus() {
 
 // ---- Extra bonuses ----
 
-// The extra bonuses that the player can get now, in the order in which they are shown.
 static std::vector<ExtraLoginBonusEntity> findNewExtraBonuses() {
     const auto granted = allRows<PlayerExtraLoginBonusEntity>();
     auto bonuses = openRowsWhere<ExtraLoginBonusEntity>([&](const ExtraLoginBonusEntity& bonus) {
         const bool isGranted = std::ranges::count(granted, bonus.id, &PlayerExtraLoginBonusEntity::id) > 0;
         if (isGranted) return false;
-        // Skips items that this version of the app does not know. They are granted after an update.
+        // An item that only a newer app knows is granted after the update.
         const bool isKnown = !ZutaUtils::DataUtil::getBonusItem(bonus).displayName.empty();
         return isKnown;
     });
@@ -134,13 +127,12 @@ static std::vector<ExtraLoginBonusEntity> findNewExtraBonuses() {
     return bonuses;
 }
 
-// Puts the extra bonuses that the player has not had yet into the gift box, and returns them, to be shown.
 std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
     const auto bonuses = findNewExtraBonuses();
     if (bonuses.empty()) return {};
 
     std::vector<ExtraLoginBonusDTO> newBonuses;
-    Transaction transaction;  // stores all or nothing, so that no bonus can be granted twice
+    Transaction transaction;  // so that no bonus can be granted twice
     for (const ExtraLoginBonusEntity& bonus : bonuses) {
         game()->getGiftBoxSvc()->addGift(GCoinID::ExtraLoginBonus, bonus, bonus.item_desc);
         PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->addRecord(bonus.id);
@@ -159,8 +151,6 @@ static std::optional<CommonLoginBonusPhraseEntity> findPhrase(const std::vector<
     return std::nullopt;
 }
 
-// Chooses what the party's leader says with the login bonus. A leader in the open collaboration's clothes says the
-// collaboration's phrase, if there is one. A leader without any phrase says the first one of the usual table.
 CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType phraseType) {
     const int leaderId = idOf(sugoroku()->getLeadCharaType()), type = static_cast<int>(phraseType);
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);

@@ -10,8 +10,8 @@ class LoginBonusService : public engine::Ref {
 public:
     bool init() override;
 
-    bool canGetBonus() const;  // whether the player can get today's item now
-    bool hasDayLeft() const;   // false when the player has got the last bonus of the last series
+    bool canGetBonus() const;
+    bool hasDayLeft() const;  // false when the player has got the last bonus of the last series
     // The items of the current series, one for each day. login_bonus_day is the index of the day whose item the player
     // gets next.
     std::vector<LoginBonusItemDTO> getLoginBonusItems() const;
@@ -19,21 +19,22 @@ public:
     static LoginBonusItemDTO getClosestLimitedItemInfo(const std::vector<LoginBonusItemDTO>& series);
     static std::string getItemName(const LoginBonusItemDTO& day);
     void updateLoginStatus();  // gives the player today's item; call only if canGetBonus() returns true
-    // Call skipFinishedSeries() after new master data, or after a change in the debug menu.
-    void skipFinishedSeries();  // begins the next series if the player has got all items of the current one
+    // Call this after new master data, or after a change in the debug menu.
+    void skipFinishedSeries();
     // Starts a new day for a player who gets no login bonus any more. For other players, the login bonus does this.
+    // Called on each change of screens.
     void startDayIfNoBonusIsLeft();
 
-    std::vector<ExtraLoginBonusDTO> getExtraLoginBonusList();  // grants new extra bonuses, and returns these bonuses
+    std::vector<ExtraLoginBonusDTO> getExtraLoginBonusList();  // grants and returns the new ones
 
     // ---- What the party's leader says ----
     // ThingAhead announces that the next special item is a thing for a room, OtherAhead that it is something else.
     enum class PhraseType { Intro, ThingAhead, OtherAhead };
-    std::string getIntroPhrase() const;  // returns a greeting that names today's item
-    // Returns a phrase that names the next special item, which the player gets in `daysLeft` days.
+    std::string getIntroPhrase() const;  // names today's item
+    // Names the next special item, which the player gets in `daysLeft` days.
     std::string getGetPhrase(PhraseType type, int daysLeft) const;
     std::string getVoicePath(PhraseType type) const { return getInfo(type).voice_path; }
 
 private:
-    static CommonLoginBonusPhraseEntity getInfo(PhraseType type);  // the text and voice of this phrase
+    static CommonLoginBonusPhraseEntity getInfo(PhraseType type);
 };

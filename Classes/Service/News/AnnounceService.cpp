@@ -13,12 +13,11 @@ static std::string getGachaBannerPath(int gachaId) {
     return "banner_l/" + rowOrBlank<GachaBaseEntity>(gachaId).image_path + ".png";
 }
 
-// An announcement as the list shows it, with the banners of the event or gacha that it announces.
 static AnnounceDTO makeListEntry(const AnnounceEntity& news) {
     const auto* history = game()->_playerAnnounceMap.find(news.id);
-    const bool isNew = !history || history->isNew;     // the player has not read it yet
-    const bool isNever = history && history->isNever;  // the player has asked not to see it again
-    const int announcedId = news.id_for_image;         // the id of the event or gacha
+    const bool isNew = !history || history->isNew;
+    const bool isNever = history && history->isNever;
+    const int announcedId = news.id_for_image;  // of the event or gacha
     std::string gachaBanner, eventBanner;
     if (news.type == AnnounceService::EventAndGacha) {
         const auto event = rowOrBlank<EventBaseEntity>(announcedId);
@@ -30,18 +29,15 @@ static AnnounceDTO makeListEntry(const AnnounceEntity& news) {
     return {news, isNew, isNever, gachaBanner, eventBanner};
 }
 
-// Whether the announced gacha or event needs a newer app, as this one lacks its pictures.
 static bool isOfNewerApp(const AnnounceDTO& news) {
     auto isMissing = [](const std::string& banner) { return !banner.empty() && !engine::fileExists(banner); };
     if (isMissing(news.gachaBannerPath) || isMissing(news.eventBannerPath)) return true;
     if (news.type != AnnounceService::EventAndGacha) return false;
-    // A new event may use the banner of an old one. So the banner does not prove that this app has the event, and the
-    // pictures of the event's board are checked, too.
+    // A new event may use the banner of an old one. So the pictures of the event's board are checked, too.
     const auto event = rowOrBlank<EventBaseEntity>(/*id=*/news.id_for_image);
     return !game()->hasFileOf(event);
 }
 
-// The current announcements, the newest first.
 std::vector<AnnounceDTO> AnnounceService::getAnnounceInfoList() const {
     std::vector<AnnounceDTO> news;
     for (const AnnounceEntity& row : openRows<AnnounceEntity>()) news.push_back(makeListEntry(row));
@@ -63,13 +59,11 @@ void AnnounceService::setWatched(int id, bool never) {
 
 // ---- Automatic popups ----
 
-// The announcements that have still to pop up by themselves. `watched` contains the ids of the announcements that have
-// popped up already.
 std::vector<AnnounceDTO> AnnounceService::popups(const std::set<int>& watched) const {
     if (!common()->isMainTutorialFinished()) return {};
     std::vector<AnnounceDTO> news;
     for (const AnnounceDTO& entry : getAnnounceInfoList()) {
-        const bool isUnwanted = entry.isNever;  // the player has asked not to see it again
+        const bool isUnwanted = entry.isNever;
         const bool hasPoppedUp = watched.contains(entry.id);
         if (entry.is_startup_popup && isKnown(entry.type) && !isUnwanted && !hasPoppedUp) news.push_back(entry);
     }

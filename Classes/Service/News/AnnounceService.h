@@ -5,7 +5,6 @@
 #include <set>
 #include <vector>
 
-// An announcement, and whether the player has seen or dismissed it.
 struct AnnounceDTO : AnnounceEntity {
     bool isNew = true;
     bool isNever = false;  // the player does not want it to pop up again
@@ -17,25 +16,23 @@ struct AnnounceDTO : AnnounceEntity {
 class AnnounceService : public engine::Ref {
 public:
     enum Type { Information = 1, EventAndGacha = 2, Gacha = 3, LargeImage = 4 };
-    // Returns false for a type that only a newer app can show.
+    // False for a type that only a newer app can show.
     static bool isKnown(int type) { return type >= Information && type <= LargeImage; }
 
-    std::vector<AnnounceDTO> getAnnounceInfoList() const;  // the current announcements, the newest first
-    void setWatched(int id, bool never);  // stores that the player has seen the news; `never`: no more popups
+    std::vector<AnnounceDTO> getAnnounceInfoList() const;  // the newest first
+    void setWatched(int id, bool never);                   // `never`: no more popups
 
     // Some announcements pop up by themselves, once after each start of the game.
-    std::vector<AnnounceDTO> getPopupAnnounceInfoQueue() const;             // announcements to pop up on a board
-    std::vector<AnnounceDTO> getPopupAnnounceInShopSceneInfoQueue() const;  // announcements to pop up in the shop
-    void setPopupWatched(int id) { _watched.insert(id); }  // call when the announcement has popped up on a board
-    // Call this when the announcement has popped up in the shop.
+    std::vector<AnnounceDTO> getPopupAnnounceInfoQueue() const;  // on a board
+    std::vector<AnnounceDTO> getPopupAnnounceInShopSceneInfoQueue() const;
+    void setPopupWatched(int id) { _watched.insert(id); }  // on a board
     void setPopupInShopSceneWatched(int id) { _watchedInShop.insert(id); }
 
-    std::vector<PersonalAnnounceEntity> getPersonalAnnounceInfo() const;  // new announcements for this player alone
-    void saveDisplayedPersonalAnnounce(int id);  // stores that the player was shown the announcement
+    std::vector<PersonalAnnounceEntity> getPersonalAnnounceInfo() const;  // those that were not shown yet
+    void saveDisplayedPersonalAnnounce(int id);
 
 private:
-    // `watched` contains the ids of the announcements that have popped up.
-    std::vector<AnnounceDTO> popups(const std::set<int>& watched) const;  // the announcements that may still pop up
+    std::vector<AnnounceDTO> popups(const std::set<int>& watched) const;  // `watched`: those that have popped up
 
-    std::set<int> _watched, _watchedInShop;  // the ids of the announcements that have popped up since the game's start
+    std::set<int> _watched, _watchedInShop;  // since the game's start
 };

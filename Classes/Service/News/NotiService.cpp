@@ -11,7 +11,7 @@
 #include "Service/Shop/GachaService.h"
 #include "engine/base/Events.h"
 
-// The columns that tell whether a character has a new story, by CharaType.
+// By CharaType.
 static constexpr int PlayerNotiEntity::* newStoryFlags[] = {
     &PlayerNotiEntity::has_new_chara_story_1, &PlayerNotiEntity::has_new_chara_story_2,
     &PlayerNotiEntity::has_new_chara_story_3, &PlayerNotiEntity::has_new_chara_story_4,
@@ -56,8 +56,7 @@ bool NotiService::hasNewClothesInfo(CharaType chara) const {
     return std::any_of(clothes.begin(), clothes.end(), [](auto& piece) { return piece.isOwned && piece.isNew; });
 }
 
-// Whether any character who travels now has new clothes. Then the menu shows a "new" badge at the character selection,
-// where only these characters can change their clothes.
+// The menu shows this badge at the character selection, where only those who travel can change their clothes.
 bool NotiService::hasNewClothesInfo() const {
     return std::ranges::any_of(sugoroku()->getTravellingIds(),
                                [this](int id) { return hasNewClothesInfo(charaOf(id)); });
@@ -68,7 +67,6 @@ static int getUnlockRealClothesCount(int storyChara) {
     return static_cast<int>(std::ranges::count(costumes, true, &AlbumRealClothesInfo::isUnlocked));
 }
 
-// Whether more costumes are unlocked than when the player last opened the character's page of the album.
 bool NotiService::hasNewRealClothesInfo(int storyChara) const {
     constexpr int countAtStart = 1;  // the first costume is never new
     const auto albumPage = rowById<PlayerAlbumCharaEntity>(storyChara);
@@ -84,8 +82,6 @@ void NotiService::updateRealClothesNewStatus(int storyChara) {
     PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->updateData(*albumPage);
 }
 
-// Whether the shop has a gacha that the player has not seen. Also true if the player has paid for a gacha, but was not
-// shown the result yet.
 bool NotiService::hasNewShopInfo() const {
     if (game()->getGachaSvc()->hasUnseenDraw()) return true;
     const auto gachas = game()->getGachaSvc()->getActiveGachaList();

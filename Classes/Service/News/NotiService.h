@@ -9,25 +9,25 @@ class NotiService : public engine::Ref {
 public:
     bool init() override;
 
-    bool hasNewGiftBoxInfo() const { return _badges.has_new_gift; }  // whether the gift box has a new gift
-    void updateGiftNewStatus(bool isNew);                            // sets or clears the badge of the gift box
+    bool hasNewGiftBoxInfo() const { return _badges.has_new_gift; }
+    void updateGiftNewStatus(bool isNew);
 
-    bool hasNewCharaStoryInfo() const;                            // whether any character has a new story
-    bool hasNewCharaStoryInfo(CharaType chara) const;             // whether this character has a new story
-    void updateCharaStoryNewStatus(bool isNew, int characterId);  // sets or clears the badge of the character's stories
-    bool hasNewStoryInfo() const { return hasNewCharaStoryInfo(); }  // whether any character has a new story
+    bool hasNewCharaStoryInfo() const;
+    bool hasNewCharaStoryInfo(CharaType chara) const;
+    void updateCharaStoryNewStatus(bool isNew, int characterId);
+    bool hasNewStoryInfo() const { return hasNewCharaStoryInfo(); }
 
-    bool hasNewArInfo() const;         // whether the player has never used the AR camera
-    void updateArStatus(bool isUsed);  // stores whether the player has used the AR camera
-    bool hasNewClothesInfo() const;    // whether any character who travels on the current board has new clothes
+    bool hasNewArInfo() const;  // whether the player has never used the AR camera
+    void updateArStatus(bool isUsed);
+    bool hasNewClothesInfo() const;  // of a character who travels on the current board
     bool hasNewClothesInfo(CharaType chara) const;
-    bool hasNewRealClothesInfo(int storyChara) const;  // whether the character has costumes that the player never saw
-    void updateRealClothesNewStatus(int storyChara);   // stores that the player has seen the character's costumes
-    bool hasNewShopInfo() const;      // whether the shop has a new gacha, or a paid gacha result that was not shown yet
-    bool hasNewAnnounceInfo() const;  // whether there is an announcement that the player has not read yet
+    bool hasNewRealClothesInfo(int storyChara) const;  // costumes that the player never saw
+    void updateRealClothesNewStatus(int storyChara);   // call this when the player has seen them
+    bool hasNewShopInfo() const;                       // a new gacha, or a paid gacha result that was not shown yet
+    bool hasNewAnnounceInfo() const;
 
 private:
-    void save();  // stores all badges
+    void save();
 
     PlayerNotiEntity _badges;
 };

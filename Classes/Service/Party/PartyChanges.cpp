@@ -4,8 +4,7 @@
 #include "Service/Dungeon/DungeonService.h"
 #include "Service/Event/EventService.h"
 
-// Changes a character in the party of the current board. Event boards and the main board have separate parties, of
-// different types: `change` gets a PlayerEventCharaEntity or a CharaDTO.
+// `change` gets a PlayerEventCharaEntity on an event's board, and a CharaDTO on the main board.
 template <class Change> static void changeMember(CharaType chara, Change change) {
     const bool isOnEventBoard = events()->getIsEventMapMode();
     if (isOnEventBoard) {
@@ -19,7 +18,6 @@ template <class Change> static void changeMember(CharaType chara, Change change)
     }
 }
 
-// Sets a character's position in the order of the party, and whether the character travels or rests.
 void PartyChanges::place(CharaType chara, int position, bool travels) {
     // In a dungeon, all characters that the party has freed travel, and the player only chooses their order.
     const bool canRest = !dungeon()->isInDungeonMap();

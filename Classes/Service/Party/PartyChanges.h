@@ -5,7 +5,7 @@
 // stores the changes.
 namespace PartyChanges {
 
-// Sets a character's position in the order of the party, and whether the character travels or rests.
+// `position`: in the party's order. `travels`: otherwise the character rests.
 void place(CharaType chara, int position, bool travels);
 void dress(CharaType chara, int clothesId);
 

@@ -24,7 +24,6 @@ bool FurnitureService::init() {
 
 using FurnitureById = std::map<int, FurnitureDTO*>;
 
-// Counts for each kind of furniture how many pieces the player owns, and how many of them are placed in rooms.
 static void addCounts(FurnitureById& furniture, const std::map<int, PlayerFurnitureEntity>& pieces) {
     for (const auto& [id, piece] : pieces) {
         const auto found = furniture.find(piece.furniture_id);
@@ -35,9 +34,7 @@ static void addCounts(FurnitureById& furniture, const std::map<int, PlayerFurnit
     }
 }
 
-// Finds the furniture that players can get in events in exchange for tickets. Notes the event, and whether the
-// furniture is a large (L) or a small (S) prize. If several events have the same furniture, the first event counts.
-// Skips furniture that toDtos() has marked as a prize because of its type.
+// Furniture that players can get in events in exchange for tickets, as a large (L) or a small (S) prize.
 static void addExchangeEvents(FurnitureById& furniture) {
     for (const EventExchangeItemEntity& prize : allRows<EventExchangeItemEntity>()) {
         if (prize.item_type != GoodsCode::furniture) continue;  // the prize is clothes, and the ids are not furniture
@@ -54,12 +51,10 @@ static void addExchangeEvents(FurnitureById& furniture) {
     }
 }
 
-// Adds to each kind of furniture what the game knows about it: whether the player may buy it, how many pieces the
-// player owns, and whether it is a prize.
 std::vector<FurnitureDTO> FurnitureService::toDtos(const std::vector<FurnitureEntity>& kinds) const {
     constexpr int largePrize = 100, smallPrize = 101;  // furniture of these types is always an event's prize
     std::vector<FurnitureDTO> list(kinds.begin(), kinds.end());
-    FurnitureById byId;  // points into `list`, so that addCounts() and addExchangeEvents() can complete its items
+    FurnitureById byId;  // points into `list`
     for (FurnitureDTO& item : list) {
         item.isUnlocked = game()->isUnlockedZutaCommon(item, getNow());
         const PlayerFurnitureHistoryEntity* purchase = _history.find(item.id);
@@ -111,8 +106,6 @@ static std::vector<VisitCharaEntity> findVisitors(int furnitureId) {
     });
 }
 
-// The visitors on a picture of the furniture, as the master data seats them. If it seats nobody, random visitors are
-// shown.
 std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(int furnitureId) const {
     std::vector<FurnitureCharaDTO> seated;
     for (const VisitCharaEntity& visitor : findVisitors(furnitureId)) {
@@ -124,8 +117,6 @@ std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(
     return seated.empty() ? getDefaultFurnitureCharaDtoList(furnitureId) : seated;
 }
 
-// Random visitors for a picture of the furniture, each on a free seat. The master data has a rule for each visitor,
-// which tells the allowed seats.
 std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList(int furnitureId) const {
     const std::optional<FurnitureDTO> furniture = getFurnitureDTO(furnitureId);
     if (!furniture) return {};
@@ -167,7 +158,7 @@ std::vector<PlayerFurnitureEntity> FurnitureService::getInUsePlayerFurnitureEnti
     return list;
 }
 
-// Called when a piece of furniture is placed in a room. Removes the "new" badge, which all pieces of its kind share.
+// All pieces of a kind share the "new" badge.
 static void removeBadgeOfKind(PlayerTableCache<PlayerFurnitureHistoryEntity>& kinds, int furnitureId) {
     PlayerFurnitureHistoryEntity* kind = kinds.find(furnitureId);
     if (!kind || !kind->isNew) return;
@@ -175,20 +166,18 @@ static void removeBadgeOfKind(PlayerTableCache<PlayerFurnitureHistoryEntity>& ki
     kinds.save();
 }
 
-// Stores the new position of a piece of furniture that was placed in a room, moved, or removed from its room.
 void FurnitureService::updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece) {
     PlayerFurnitureEntity* owned = _pieces.find(piece.id);
     if (!owned) return;
     *owned = piece;
     Transaction transaction;
-    if (piece.isInUse) removeBadgeOfKind(_history, piece.furniture_id);  // no longer marked as new
+    if (piece.isInUse) removeBadgeOfKind(_history, piece.furniture_id);
     PlayerDAO<PlayerFurnitureEntity>::getInstance()->updateData(piece);
     transaction.commit();
 }
 
 // ---- Buying and removing ----
 
-// Gives the player one new piece of each kind.
 void FurnitureService::purchase(const std::vector<int>& furnitureIds) {
     DEBUG_TRACE_LOG trace;
     Transaction transaction;
@@ -207,7 +196,7 @@ void FurnitureService::sell(int furnitureId) {
     if (piece) _pieces.remove({piece->id});
 }
 
-// Returns the ids of the pieces that the player got last. `counts` tells how many pieces of each furniture id.
+// `counts`: how many pieces, by furniture id.
 static std::vector<int> findNewestPieces(const std::map<int, PlayerFurnitureEntity>& pieces,
                                          const std::map<int, int>& counts) {
     std::vector<int> pieceIds;
@@ -223,8 +212,6 @@ static std::vector<int> findNewestPieces(const std::map<int, PlayerFurnitureEnti
     return pieceIds;
 }
 
-// Takes pieces of furniture away from the player, the newest first, and returns their ids. `counts` has the number of
-// pieces to take away for each furniture id.
 std::vector<int> FurnitureService::deleteFurniture(const std::map<int, int>& counts) {
     DEBUG_TRACE_LOG trace;
     const std::vector<int> pieceIds = findNewestPieces(_pieces.rows(), counts);

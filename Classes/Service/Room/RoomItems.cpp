@@ -25,7 +25,7 @@ using List = std::vector<MakeOverItemDTO>;
 
 constexpr int allRooms = 0;
 
-// How many copies of a wallpaper or poster hang in this room. A room has one wallpaper, and space for two posters.
+// For wallpapers and posters only.
 static int countInRoom(const PlayerRoomEntity& room, const MakeOverItemDTO& item) {
     const int itemId = item.getCommonMakeOverItemEntity().id;
     if (item.type == MakeOverItemType::Bg) return room.bg_id == itemId ? 1 : 0;
@@ -34,7 +34,6 @@ static int countInRoom(const PlayerRoomEntity& room, const MakeOverItemDTO& item
     return onFirstPlace + onSecondPlace;
 }
 
-// How many copies of a wallpaper or poster hang in the room with this id or, with `allRooms`, in all rooms.
 static int countOnWalls(const MakeOverItemDTO& item, int roomId) {
     int count = 0;
     for (const auto& [id, room] : game()->_playerRoomList.rows())
@@ -42,8 +41,6 @@ static int countOnWalls(const MakeOverItemDTO& item, int roomId) {
     return count;
 }
 
-// Converts the master data of a wallpaper or poster to a DTO, which also tells whether the player owns the item, can
-// buy it, and uses it in this room.
 template <class Row, class PlayerRow>
 static MakeOverItemDTO toDto(const Row& row, const PlayerTableCache<PlayerRow>& possessions, int roomId) {
     MakeOverItemDTO item(row);
@@ -94,7 +91,6 @@ List RoomItems::getInUseAllMakeOverItemInfoList() const {
     return join(List(furniture.begin(), furniture.end()), decorations);
 }
 
-// Keeps only the items that the player owns, and puts the last bought first.
 static List selectForRoom(List items) {
     std::erase_if(items, [](auto& item) { return !item.isPurchased || !ZutaUtils::DataUtil::isAvailable(item); });
     std::ranges::stable_sort(items, std::greater(), &MakeOverItemDTO::purchasedAt);
@@ -130,7 +126,6 @@ template <class PlayerRow> static int countCopies(const PlayerTableCache<PlayerR
     return owned ? owned->count : 0;
 }
 
-// How many copies of a room item the player owns, used or not.
 int RoomItems::getTotalCount(const MakeOverItemDTO& item) const {
     switch (item.type) {
     case MakeOverItemType::Furniture: return getFurniture(item).ownedCount;
@@ -147,8 +142,6 @@ int RoomItems::getInUseCount(const MakeOverItemDTO& item) const {
 
 int RoomItems::getUnsedCount(const MakeOverItemDTO& item) const { return getTotalCount(item) - getInUseCount(item); }
 
-// How many different room items exist (furniture, wallpapers and posters), and how many of them the player owns.
-// Several copies of an item count once.
 RoomItems::KindCount RoomItems::getUniqueAllMOItemsCount() const {
     const std::vector<FurnitureDTO> furniture = furnishings()->getFurnitureDtoList();
     const List decorations = join(getBgInfoList(allRooms), getPosterInfoList(allRooms));
@@ -168,7 +161,6 @@ template <class PlayerRow> static void sellCopy(PlayerTableCache<PlayerRow>& pos
     possessions.save();
 }
 
-// Removes the copy of a room item that the player has sold.
 void RoomItems::sellMakeOverItem(MakeOverItemDTO& item) {
     switch (item.type) {
     case MakeOverItemType::Furniture: sellFurniture(item.furniture); break;
@@ -177,8 +169,6 @@ void RoomItems::sellMakeOverItem(MakeOverItemDTO& item) {
     }
 }
 
-// Removes a piece of furniture that the player has sold, and updates the counts in `furniture`. Does not pay the
-// player.
 void RoomItems::sellFurniture(FurnitureDTO& furniture) const {
     addDollSaleLog(furniture);  // does nothing unless this is a doll, that is, a prize of an event
     furnishings()->sell(furniture.id);
@@ -186,8 +176,7 @@ void RoomItems::sellFurniture(FurnitureDTO& furniture) const {
     if (updated) furniture = *updated;
 }
 
-// Notes in the device's log that the player has sold a doll, that is, furniture which is a prize of an event. Only the
-// first sale for each event is noted.
+// Only the first sale for each event is noted.
 void RoomItems::addDollSaleLog(const FurnitureDTO& furniture) const {
     const bool isPrize = furniture.isExchangeFurnitureL || furniture.isExchangeFurnitureS;
     const int eventId = furniture.exchangeEventId;
@@ -210,7 +199,6 @@ std::vector<int> RoomItems::getInvalidFurnitureIds() const { return invalidIds<F
 std::vector<int> RoomItems::getInvalidBgIds() const { return invalidIds<BgEntity>(); }
 std::vector<int> RoomItems::getInvalidPosterIds() const { return invalidIds<PosterEntity>(); }
 
-// Called at each start. Takes away the items that the master data marks as invalid.
 void RoomItems::validateMakeOverItem() {
     constexpr int allCopies = std::numeric_limits<int>::max();
     ItemCounts invalid;
@@ -220,8 +208,7 @@ void RoomItems::validateMakeOverItem() {
     if (!invalid.empty()) removeItems(invalid);
 }
 
-// Takes the given number of copies of each item away from the player. These wallpapers and posters also disappear from
-// all rooms, even if the player still has copies of them. A room that loses its wallpaper gets the default one.
+// These wallpapers and posters disappear from all rooms, even if the player still has copies of them.
 void RoomItems::removeItems(ItemCounts counts) {
     const std::map<int, int>& bgs = counts[MakeOverItemType::Bg];
     const std::map<int, int>& posters = counts[MakeOverItemType::Poster];
@@ -238,8 +225,6 @@ void RoomItems::removeItems(ItemCounts counts) {
     transaction.commit();
 }
 
-// Returns the items that the operator takes back from this player, by the id of the recall. Recalls that were carried
-// out before are left out.
 std::map<int, RoomItems::ItemCounts> RoomItems::getRecalledItems() const {
     const std::string playerSID = game()->getSID();
     std::map<int, ItemCounts> recalls;
@@ -249,24 +234,21 @@ std::map<int, RoomItems::ItemCounts> RoomItems::getRecalledItems() const {
         if (isDone) continue;  // each recall is carried out only once
         ItemCounts& counts = recalls[row.recall_id];
         const auto [type, itemId] = ZutaUtils::ServerUtil::getRoomItem(row.item_id);
-        // Skips an item that this version of the app does not know. Its recall is still returned, and so
-        // recallMakeOverItem() marks it as done.
+        // An item that this version of the app does not know is skipped, but its recall is still marked as done.
         if (itemId > 0) counts[type][itemId] = row.count;
     }
     return recalls;
 }
 
-// Notes a recall in the device's log: always three entries, for furniture, wallpapers and posters, even if only one of
-// these types was recalled.
+// Always three entries, for furniture, wallpapers and posters, even if only one of these types was recalled.
 static void logRecall() {
     for (auto type : {MakeOverItemType::Furniture, MakeOverItemType::Bg, MakeOverItemType::Poster})
         CommonService::addActionLog(PlayerActionLogEntity::ItemRecall, Goods::of(type).number);
 }
 
-// Called at each start. Removes the items that the operator has recalled from this player.
 void RoomItems::recallMakeOverItem() {
     for (const auto& [recallId, counts] : getRecalledItems()) {
-        // Stores the removal and the note that it is done together, so that no recall is repeated.
+        // Together, so that no recall is repeated.
         Transaction transaction;
         removeItems(counts);
         logRecall();

@@ -17,7 +17,6 @@ static PlayerRoomEntity* findRoom(int id) { return game()->_playerRoomList.find(
 
 // ---- Rooms ----
 
-// All rooms, for the list in which the player enters, buys and extends them.
 std::vector<RoomDTO> RoomService::getRoomSelectInfoList() const {
     std::vector<RoomDTO> list;
     for (const RoomEntity& row : allRows<RoomEntity>()) {
@@ -87,7 +86,6 @@ BgEntity RoomService::getCurrentBgEntity(int roomId) const {
 
 // ---- Placing ----
 
-// Called when the player hangs up a wallpaper or poster. Removes its "new" badge.
 template <class Row> static void removeNewBadge(PlayerTableCache<Row>& possessions, int id) {
     Row* owned = possessions.find(id);
     if (!owned || !owned->isNew) return;
@@ -95,12 +93,10 @@ template <class Row> static void removeNewBadge(PlayerTableCache<Row>& possessio
     possessions.save();
 }
 
-// Puts a wallpaper up. If the player has no unused copy of it, another room has to give up its copy.
 void RoomService::changeBg(int roomId, int bgId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
-    // Frees the copy of the room's present wallpaper: if the player has chosen the same wallpaper again, this copy is
-    // reused.
+    // Frees the copy that hangs here: the player may have chosen the same wallpaper again.
     room->bg_id = defaultWallpaper;
     ensureUnusedWallpaperCopy(bgId);
     room->bg_id = bgId;
@@ -108,15 +104,13 @@ void RoomService::changeBg(int roomId, int bgId) {
     removeNewBadge(game()->_playerBgMap, bgId);
 }
 
-// Ensures that the player has an unused copy of the wallpaper. If all copies are in use, a room with this wallpaper
-// changes back to the default wallpaper.
 void RoomService::ensureUnusedWallpaperCopy(int bgId) {
     const std::optional<MakeOverItemDTO> wallpaper = getBgInfo(bgId);
     if (!wallpaper) return;
     game()->_playerRoomList.forEach([this, bgId, &wallpaper](PlayerRoomEntity& room) {
         if (room.bg_id != bgId) return;
         const bool hasUnusedCopy = getUnsedCount(*wallpaper) > 0;
-        // If no copy is unused, the first room with this wallpaper gives up its copy. The other rooms then keep theirs.
+        // The first room with this wallpaper gives up its copy. The other rooms then keep theirs.
         if (!hasUnusedCopy) room.bg_id = defaultWallpaper;
     });
 }
@@ -125,18 +119,15 @@ static int& posterAt(PlayerRoomEntity& room, RoomService::PosterPosType side) {
     return side == RoomService::PosterPosType::First ? room.poster_1_id : room.poster_2_id;
 }
 
-// Hangs a poster up, on one of the two sides of the wall (`side`). If the player has no unused copy of the poster, one
-// is taken off another wall. `isFromOtherSide`: the player moves the poster here from the other side of the same room.
 void RoomService::putPoster(int roomId, int posterId, PosterPosType side, bool isFromOtherSide) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
     Transaction transaction;
     // Takes the old poster down first: its copy is needed if the same poster is hung up again.
     posterAt(*room, side) = 0;
-    // If the player moves the poster within the room, it also leaves its old place.
     const PosterPosType otherSide = side == PosterPosType::First ? PosterPosType::Second : PosterPosType::First;
     if (isFromOtherSide) posterAt(*room, otherSide) = 0;
-    ensureUnusedPosterCopy(posterId);  // takes a copy off another wall, if none is unused
+    ensureUnusedPosterCopy(posterId);
     posterAt(*room, side) = posterId;
     game()->savePlayerRoomData();
     removeNewBadge(game()->_playerPosterMap, posterId);
@@ -155,7 +146,6 @@ std::optional<PosterEntity> RoomService::getHungPoster(int roomId, PosterPosType
     return room ? rowById<PosterEntity>(posterAt(*room, side)) : std::nullopt;
 }
 
-// Ensures that the player has an unused copy of the poster: if all copies are in use, takes one of them off a wall.
 void RoomService::ensureUnusedPosterCopy(int posterId) {
     const std::optional<MakeOverItemDTO> poster = getPosterInfo(posterId);
     if (!poster) return;
@@ -163,7 +153,7 @@ void RoomService::ensureUnusedPosterCopy(int posterId) {
     if (hasUnusedCopy) return;
     for (const auto& [roomId, room] : game()->_playerRoomList.rows()) {
         if (room.poster_1_id == posterId) {
-            popPoster(roomId, PosterPosType::First);  // takes the poster off the wall
+            popPoster(roomId, PosterPosType::First);
             return;
         }
         if (room.poster_2_id == posterId) {
@@ -173,7 +163,6 @@ void RoomService::ensureUnusedPosterCopy(int posterId) {
     }
 }
 
-// Called when the player has placed a piece of furniture in a room. From now on, it attracts visitors there.
 void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     const bool isStillOwned = furnishings()->getPlayerFurnitureEntity(piece.id).has_value();
     if (!isStillOwned) return;  // during the drag, the server has confirmed that the piece is sold
@@ -199,7 +188,6 @@ void RoomService::endVisitsAndSaveRooms(const std::vector<int>& pieceIds) {
     savePlayerRoomInfo();
 }
 
-// Removes everything from a room except its wallpaper.
 void RoomService::removeAllMakeOverItems(int roomId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
@@ -216,8 +204,6 @@ void RoomService::removeAllMakeOverItems(int roomId) {
     transaction.commit();
 }
 
-// The piece of furniture that the player is going to place, after choosing its kind in a list. If the player owns no
-// such piece, the returned id is 0.
 PlayerFurnitureEntity RoomService::getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const {
     const auto unused = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id);
     if (unused) return *unused;

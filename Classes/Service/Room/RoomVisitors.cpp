@@ -25,8 +25,7 @@ using PWUtils::TimeUtil::getNow;
 
 // ---- Love and presents ----
 
-// Called when the player has stroked a visitor for long enough. The visitor then loves the player more. Sub characters
-// love nobody.
+// Called when the player has stroked the visitor for long enough. Sub characters love nobody.
 void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
     VisitCharaDTO* stroked = _plan.findSlotOfVisit(visit);  // null if the visit has just ended
     if (!stroked || visit.isSubChara()) return;
@@ -37,8 +36,6 @@ void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
     transaction.commit();
 }
 
-// The presents that a character can give the player now. Each present needs a certain love for the player, and is given
-// only once.
 std::vector<PresentEntity> RoomService::getGivePresentList(int charaId) const {
     const int love = game()->getPlayerCharaInfo(charaId).love_rate;
     auto presents = rowsWhere<PresentEntity>([=](const PresentEntity& present) {
@@ -50,7 +47,6 @@ std::vector<PresentEntity> RoomService::getGivePresentList(int charaId) const {
     return presents;
 }
 
-// The visitors who are in this room now and have presents for the player.
 std::vector<RoomService::Giver> RoomService::getVisitorsWithPresents(int roomId) const {
     std::vector<Giver> givers;
     const std::int64_t now = getNow();
@@ -83,7 +79,6 @@ std::string RoomService::getKickOutVoice(int subCharaId) const {
     return rowOrBlank<SubCharaEntity>(subCharaId).voice_kick_out;
 }
 
-// Called when the player sends a sub character away. Returns the money that the player gets as a reward.
 std::int64_t RoomService::kickOutSubChara(const VisitCharaDTO& visit) {
     if (!visit.isSubChara()) return 0;
     const bool wasHere = _plan.sendAway(visit, getNow());
@@ -111,7 +106,7 @@ void RoomService::updateVisitCharaNotifiedIfIsStay(int roomId) {
     savePlayerVisitCharaInfo();
 }
 
-// Gives the player the clothes that the visitors in this room wear. Called when the player looks at the room.
+// Called when the player looks at the room.
 void RoomService::addPlayerClothesIfInStay(int roomId) {
     const std::int64_t now = getNow();
     std::set<int> clothes;
@@ -122,8 +117,6 @@ void RoomService::addPlayerClothesIfInStay(int roomId) {
     game()->addPlayerClothes(clothes, /*isNew=*/true);
 }
 
-// Whether any room has a visitor whom the player has not seen yet. `ignoresCurrentRoom` leaves out the room that the
-// player has entered last.
 bool RoomService::hasNewVisitor(bool ignoresCurrentRoom) const {
     return std::ranges::any_of(_plan.getSlots(), [=, now = getNow()](const VisitCharaDTO& visit) {
         const bool isIgnored = ignoresCurrentRoom && visit.room_id == player().current_room_id;
@@ -131,8 +124,6 @@ bool RoomService::hasNewVisitor(bool ignoresCurrentRoom) const {
     });
 }
 
-// Checks every second whether there is a new visitor, and sends an event when that changes. With `ignoresCurrentRoom`,
-// only visitors in the other rooms count.
 void RoomService::watchForVisitors(const char* timerName, bool ignoresCurrentRoom) {
     auto check = [this, ignoresCurrentRoom, hadVisitor = false](float) mutable {
         const bool hasVisitor = hasNewVisitor(ignoresCurrentRoom);
@@ -155,8 +146,6 @@ void RoomService::stopMonitoringOtherRoomVisitChara() { engine::unschedule(this,
 
 // ---- Notifications on the phone, for visitors who will arrive while the game is closed ----
 
-// Returns the times when visitors will arrive in clothes that the player does not own yet. The phone notifies the
-// player at these times.
 std::vector<std::int64_t> RoomService::getLocalPushNewCharaInfo(std::int64_t now) const {
     std::vector<std::int64_t> arrivals;
     for (const VisitCharaDTO& visit : _plan.getSlots()) {
@@ -167,8 +156,6 @@ std::vector<std::int64_t> RoomService::getLocalPushNewCharaInfo(std::int64_t now
     return arrivals;
 }
 
-// Returns when each sub character will arrive, for notifications on the phone. The keys are the names of the sub
-// characters.
 std::map<std::string, std::int64_t> RoomService::getLocalPushSubCharaInfo(std::int64_t now) const {
     std::map<std::string, std::int64_t> arrivals;
     for (const VisitCharaDTO& visit : _plan.getSlots()) {
@@ -185,14 +172,12 @@ bool RoomService::hasVisitCharaHistoryList(int roomId) const {
     return std::ranges::any_of(_history.rows(), [=](const auto& row) { return row.second.room_id == roomId; });
 }
 
-// Returns a random comment among those that have this id in `column`.
 template <class Comment> static std::string chooseComment(int Comment::* column, int id) {
     auto comments = rowsWhere<Comment>([=](const Comment& row) { return row.*column == id; });
     const Comment* chosen = Random::oneOf(comments);
     return chosen ? chosen->comment : "";
 }
 
-// Adds the visitor's name and a random comment to a past visit.
 static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& visit) {
     const bool isSubChara = visit.sub_chara_id > 0;  // sub characters have comments of their own
     if (isSubChara) {
@@ -203,8 +188,6 @@ static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& vi
     return {visit, name, chooseComment(&VisitCharaCommentEntity::clothes_id, visit.clothes_id)};
 }
 
-// Returns the past visits to this room of which the player has not been told yet, and deletes them, so that the player
-// is told of each visit only once.
 std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
     engine::ScopedRandomSequence ownSequence;  // the random comments must not change the next throws of the die
     std::vector<VisitCharaHistoryDTO> list;

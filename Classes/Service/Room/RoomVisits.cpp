@@ -1,5 +1,5 @@
-// RoomService: carries out the VisitPlan, which says who visits the player's rooms, and when. At the end of a visit,
-// the player pays for it, and the visitor's love for the player grows.
+// RoomService: carries out the VisitPlan. At the end of a visit, the player pays for it, and the visitor's love for the
+// player grows.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaDTO.h"
@@ -43,7 +43,6 @@ void RoomService::savePlayerRoomInfo() {
     transaction.commit();
 }
 
-// Saves the past visits, but for each room only the latest ones, up to `longestHistory`.
 void RoomService::saveHistory() {
     std::map<int, std::size_t> countByRoom;
     std::vector<int> tooOld;
@@ -62,8 +61,7 @@ void RoomService::saveHistory() {
 
 void RoomService::updateVisitPlan() { updateVisitPlan(getNow()); }
 
-// Called when time has passed, and when the player has more money. Ends the visits whose time is over, for which the
-// player then has to pay, and plans new visits.
+// Called when time has passed, and when the player has more money.
 void RoomService::updateVisitPlan(std::int64_t now) {
     if (!common()->isMainTutorialFinished()) return;
     // During a turn on the board, nothing is saved. If the game is killed then, a new visit would be lost, while its
@@ -78,7 +76,6 @@ void RoomService::updateVisitPlan(std::int64_t now) {
     transaction.commit();
 }
 
-// Takes the money for ended visits from the player. The screens then update the money and the visitors that they show.
 void RoomService::chargeForVisits(const std::vector<PlayerVisitCharaHistoryEntity>& endedVisits) {
     for (const PlayerVisitCharaHistoryEntity& visit : endedVisits) chargeForVisit(visit);
     game()->savePlayerData();
@@ -94,8 +91,6 @@ void RoomService::updateTutorialVisitPlan() {
     savePlayerRoomInfo();
 }
 
-// Takes the money for an ended visit from the player, and adds the love that it has brought. Then adds the visit to the
-// history.
 void RoomService::chargeForVisit(PlayerVisitCharaHistoryEntity visit) {
     CharaDTO* chara = game()->findPlayerChara(visit.chara_id);
     const int addedLove = chara ? chara->addLove(visit.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
@@ -115,17 +110,15 @@ struct VisitSimulation {
     VisitPlan plan;
     VisitPlan::Rooms rooms = {};
     std::int64_t yen;
-    std::vector<RoomService::TestVisitPlanResult> results = {};  // one result for each visitor
+    std::vector<RoomService::TestVisitPlanResult> results = {};  // one for each visitor
 };
 
-// Simulates that the player sends all visitors away, except for sub characters.
 static void sendCharasAway(VisitSimulation& simulation, std::int64_t now) {
     const std::vector<VisitCharaDTO> visits = simulation.plan.getSlots();  // a copy, as sendAway() changes the slots
     for (const VisitCharaDTO& visit : visits)
         if (visit.isInStay(now) && !visit.isSubChara()) simulation.plan.sendAway(visit, now);
 }
 
-// Simulates that the player sends all sub characters away, and gets the reward for each of them.
 static void sendSubCharasAway(VisitSimulation& simulation, std::int64_t now) {
     const std::vector<VisitCharaDTO> visits = simulation.plan.getSlots();  // a copy, as sendAway() changes the slots
     for (const VisitCharaDTO& visit : visits) {
@@ -135,8 +128,6 @@ static void sendSubCharasAway(VisitSimulation& simulation, std::int64_t now) {
     }
 }
 
-// Ends the simulated visits whose time is over, takes their price from the simulated money, and plans new visits. Then
-// notes the results.
 static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
     for (const auto& endedVisit : simulation.plan.checkOutOverStayer(now, simulation.rooms))
         simulation.yen = std::max<std::int64_t>(simulation.yen - endedVisit.yen, 0);
@@ -147,12 +138,8 @@ static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
     }
 }
 
-// Whether something that happens every `interval` seconds happens in this second. With an interval of 0, this never
-// happens.
 static bool isDue(std::int64_t second, std::int64_t interval) { return interval > 0 && second % interval == 0; }
 
-// Prepares the simulation: cancels all visits, copies the player's rooms, and adds an empty result for each visitor
-// whom the furniture attracts.
 static void prepareSimulation(VisitSimulation& simulation) {
     simulation.plan.cancelAllVisits();
     for (const auto& [id, room] : game()->_playerRoomList.rows()) simulation.rooms.add(room);
@@ -166,8 +153,6 @@ static void prepareSimulation(VisitSimulation& simulation) {
     }
 }
 
-// Simulates `duration` seconds of visits, and returns what has happened to each visitor. The intervals, in seconds,
-// tell how often the plan is updated, and how often visitors are sent away.
 std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::int64_t duration,
                                                                          std::int64_t planInterval,
                                                                          std::int64_t charaKickOutInterval,
@@ -185,8 +170,7 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::in
     return simulation.results;
 }
 
-// Notes the visit in this slot, or the reason why there is none. Called after each update of the plan, so this skips a
-// visit or a failed attempt that was noted after an earlier update.
+// Called after each update of the plan.
 void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& slot) {
     const bool hasVisit = slot.visitAt > 0;
     // emplace() ignores a visit that an earlier update has added.
@@ -195,8 +179,7 @@ void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& slot) {
     if (!isTryCounted) countNoVisitReason(slot);
 }
 
-// Counts how often each reason has kept the slot empty. A slot with a visit has the reason None. Visits are not counted
-// here, but they raise the count of None from 0 to 1.
+// A slot with a visit has the reason None. Visits are not counted here, but they raise the count of None from 0 to 1.
 void RoomService::TestVisitPlanResult::countNoVisitReason(const VisitCharaDTO& slot) {
     // nextCheckAt is 0 if every update of the plan tries again. Such attempts are not remembered.
     if (slot.nextCheckAt > 0) triesCounted.insert(slot.nextCheckAt);

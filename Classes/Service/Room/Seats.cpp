@@ -10,7 +10,6 @@ void Seats::remove(int seat) {
 bool Seats::has(int seat) const { return std::ranges::count(_front, seat) + std::ranges::count(_back, seat) > 0; }
 
 std::vector<int> Seats::findAllowed(const std::string& rule) const {
-    // "F" means the front seats, "B" the back seats, and "R" the seats of a random side.
     if (rule == "F") return _front;
     if (rule == "B") return _back;
     if (rule == "R") {

@@ -6,16 +6,16 @@
 class Seats {
 public:
     explicit Seats(const FurnitureDTO& furniture) : _front(furniture.frontPositions), _back(furniture.backPositions) {}
-    void remove(int seat);     // marks the seat as taken
-    bool has(int seat) const;  // whether the seat is free
+    void remove(int seat);
+    bool has(int seat) const;
 
     // take() and takeAny() return the number of the seat that was taken, or 0 if none was taken.
-    int take(const std::string& rule);  // takes a free seat that the rule allows
+    int take(const std::string& rule);
     int takeAny();
 
 private:
-    std::vector<int> findAllowed(const std::string& rule) const;  // returns the free seats that the rule allows
-    int takeOneOf(const std::vector<int>& seats);                 // takes one of these seats at random
+    std::vector<int> findAllowed(const std::string& rule) const;
+    int takeOneOf(const std::vector<int>& seats);
 
     std::vector<int> _front, _back;
 };

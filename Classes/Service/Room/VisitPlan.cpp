@@ -28,7 +28,7 @@ static int getWearer(int clothesId) {
     return game()->findPlayerChara(charaId) ? charaId : 0;
 }
 
-// Whether a visit in this slot is planned or under way, be it by the slot's own character or by a sub character.
+// Whether a visit is planned or under way, be it by the slot's own character or by a sub character.
 static bool hasVisit(const VisitCharaDTO& slot, std::int64_t now) { return slot.validateVisitPlan(now); }
 
 static Seats getAllSeats(const VisitCharaDTO& slot) {
@@ -51,7 +51,6 @@ void VisitPlan::addOrMoveSlots(const PlayerFurnitureEntity& piece) {
         addSlots(piece);
 }
 
-// Called when a piece of furniture was moved to another room. Its visitors move, too.
 void VisitPlan::moveSlots(const PlayerFurnitureEntity& piece) {
     const bool hasOtherSubChara = std::ranges::any_of(_slots, [&piece](const VisitCharaDTO& visit) {
         return visit.room_id == piece.room_id && visit.player_furniture_id != piece.id && visit.isSubChara();
@@ -64,8 +63,6 @@ void VisitPlan::moveSlots(const PlayerFurnitureEntity& piece) {
     }
 }
 
-// Called when a piece of furniture was placed in a room. Adds a slot for each visitor whom the piece attracts: it will
-// hold the visitor's next visit.
 void VisitPlan::addSlots(const PlayerFurnitureEntity& piece) {
     // Whether the furniture takes only one visitor, or one set of visitors, at a time.
     const bool isAlone = rowOrBlank<FurnitureEntity>(piece.furniture_id).is_alone;
@@ -90,8 +87,6 @@ void VisitPlan::removeSlots(const std::vector<int>& pieceIds) {
     });
 }
 
-// Called at the start of the game. Puts the visits from the save into the visitors' slots, which addOrMoveSlots() has
-// added before.
 void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& storedRows) {
     for (const PlayerVisitCharaEntity& stored : storedRows) {
         _lastId = std::max(_lastId, stored.id);
@@ -99,7 +94,7 @@ void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& storedRows) {
         if (!slot) continue;
         slot->restore(stored);
         // New master data may have taken the visitor's seat (`position`) away from the furniture. The room could not
-        // show the visitor then, but the player would still have to pay for the visit. So the visit is cancelled.
+        // show the visitor then, but the player would still have to pay for the visit.
         const bool isSeatMissing = slot->position > 0 && !getAllSeats(*slot).has(slot->position);
         if (isSeatMissing) slot->resetPlan();
     }
@@ -118,8 +113,6 @@ VisitCharaDTO* VisitPlan::find(int pieceId, int visitCharaId) {
     return slot == _slots.end() ? nullptr : &*slot;
 }
 
-// Whether the slot's piece of furniture has a visitor, and cannot take another one. Some furniture can only take one
-// visitor, or one set of visitors, at a time.
 bool VisitPlan::isFurnitureTaken(const VisitCharaDTO& slot, std::int64_t now) const {
     if (!slot.isAlone) return false;
     return std::ranges::any_of(_slots, [&slot, now](const VisitCharaDTO& visit) {
@@ -142,8 +135,6 @@ VisitCharaDTO* VisitPlan::findSlotOfVisit(const VisitCharaDTO& visit) {
     return hasSameVisit ? slot : nullptr;
 }
 
-// Finds the slots of all characters who come together with this slot's character. The characters of a set visit a piece
-// of furniture all together or not at all. A character without a set is a group of one, and its leader.
 VisitPlan::Group VisitPlan::findGroup(VisitCharaDTO& slot) {
     const int setId = slot.master.set_visit_chara_id;
     if (setId <= 0) return {.members = {&slot}, .leader = &slot};
@@ -156,8 +147,6 @@ VisitPlan::Group VisitPlan::findGroup(VisitCharaDTO& slot) {
     return group;
 }
 
-// Notes why these characters do not come, and when the game tries again to plan their visit: after the `interval` that
-// the master data has for each visitor.
 void VisitPlan::postponeVisits(const std::vector<VisitCharaDTO*>& members, NoVisitReason reason, std::int64_t now) {
     for (VisitCharaDTO* slot : members) {
         slot->unVisitfactor = static_cast<int>(reason);
@@ -166,7 +155,6 @@ void VisitPlan::postponeVisits(const std::vector<VisitCharaDTO*>& members, NoVis
     _isChanged = true;
 }
 
-// Called when the player sends a visitor away. Returns false if the visit has already ended.
 bool VisitPlan::sendAway(const VisitCharaDTO& visit, std::int64_t now) {
     VisitCharaDTO* slot = findSlotOfVisit(visit);
     if (!slot) return false;
@@ -196,7 +184,6 @@ void VisitPlan::markVisitorsSeen(int roomId, std::int64_t now) {
 
 // ---- Ending visits ----
 
-// Makes the history's entry for a sub character's visit that ends now, with the money that the sub character steals.
 static PlayerVisitCharaHistoryEntity makePastSubCharaVisit(const VisitCharaDTO& visit, std::int64_t now) {
     const SubCharaEntity subChara = rowOrBlank<SubCharaEntity>(visit.sub_chara_id);
     PlayerVisitCharaHistoryEntity past;
@@ -207,9 +194,7 @@ static PlayerVisitCharaHistoryEntity makePastSubCharaVisit(const VisitCharaDTO& 
     return past;
 }
 
-// Makes the history's entry for a character's visit that ends now, with the money that the player pays for the visit,
-// and the love that it has brought. Both depend on the planned length of the visit, even if the visitor had to leave
-// early.
+// Price and love depend on the planned length of the visit, even if the visitor had to leave early.
 static PlayerVisitCharaHistoryEntity makePastCharaVisit(const VisitCharaDTO& visit, std::int64_t now) {
     constexpr float minutesPerSecond = 1 / 60.f;
     const int love = static_cast<int>(std::ceil(secondsOf(visit) * minutesPerSecond * visit.master.add_love_rate));
@@ -224,15 +209,12 @@ static PlayerVisitCharaHistoryEntity makePastCharaVisit(const VisitCharaDTO& vis
     return past;
 }
 
-// Whether the visitor has to go now.
 static bool isOver(const VisitCharaDTO& visit, std::int64_t now) {
     const bool hasToLeave = !visit.isSubChara() && !isUnlocked(visit, now);  // for example when a season is over
     if (hasToLeave) return visit.isInStay(now);
     return visit.leaveAt != 0 && visit.leaveAt <= now;
 }
 
-// Ends the visits whose time is over, and returns them. Each entry tells how much money the player has to pay, and how
-// much love the visit has brought.
 std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::int64_t now, Rooms& rooms) {
     std::vector<PlayerVisitCharaHistoryEntity> endedVisits;
     for (VisitCharaDTO& visit : _slots) {
@@ -252,7 +234,6 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
 
 // ---- Planning ----
 
-// Plans new visits, as long as the player's money suffices for them. Returns whether the plan has changed.
 bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
     engine::ScopedRandomSequence ownSequence;  // so that these random draws do not change the next throws of the die
     Random::shuffle(_slots);  // else the same visitors would always be planned first, and get all the money
@@ -279,8 +260,7 @@ void VisitPlan::cancelVisitsTooFarAhead(std::int64_t now) {
     }
 }
 
-// The money that is left for new visits. The player pays when a visitor leaves, so the money for all planned and
-// present visits is set aside.
+// The player pays when a visitor leaves, so the money for all planned and present visits is set aside.
 std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t now) const {
     for (const VisitCharaDTO& visit : _slots) {
         if (!hasVisit(visit, now)) continue;
@@ -292,8 +272,8 @@ std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t
     return std::max<std::int64_t>(money, 0);
 }
 
-// Whether another sub character may come to the room. A room has at most one sub character at a time. After a visit,
-// there is a pause, unless the player has sent the sub character away.
+// A room has at most one sub character at a time. After a visit, there is a pause, unless the player has sent the sub
+// character away.
 bool VisitPlan::canSubCharaCome(const PlayerRoomEntity& room, std::int64_t now) const {
     const bool hasSubChara = std::ranges::any_of(_slots, [&room, now](const VisitCharaDTO& visit) {
         return visit.room_id == room.id && visit.isSubChara() && hasVisit(visit, now);
@@ -305,8 +285,8 @@ bool VisitPlan::canSubCharaCome(const PlayerRoomEntity& room, std::int64_t now) 
     return wait <= 0 || isWaitTooLong;
 }
 
-// Decides at random whether a sub character comes to this room. Sub characters have no slots of their own, so this
-// returns the free slot of another visitor, or null if no sub character comes.
+// Sub characters have no slots of their own, so this returns the free slot of another visitor, or null if no sub
+// character comes.
 VisitCharaDTO* VisitPlan::pickSlotForSubChara(int roomId, std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     if (!happensAtRandom(rules.sub_chara_visit_rate)) return nullptr;
@@ -324,7 +304,6 @@ VisitCharaDTO* VisitPlan::pickSlotForSubChara(int roomId, std::int64_t now) {
     return slot;
 }
 
-// Chooses at random one of the sub characters who steal no more than this money. Returns nullopt if there is none.
 static std::optional<SubCharaEntity> pickSubChara(std::int64_t money) {
     const auto affordable = rowsWhere<SubCharaEntity>([money](const SubCharaEntity& subChara) {
         return subChara.steal_money <= money && game()->hasFileOf(subChara);
@@ -334,8 +313,6 @@ static std::optional<SubCharaEntity> pickSubChara(std::int64_t money) {
     return drawn ? std::optional(*drawn) : std::nullopt;
 }
 
-// Plans a visit of this sub character in this slot, at a random time. Reserves the money that the sub character will
-// take from the player. Returns false if the furniture has no free seat.
 bool VisitPlan::planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& subChara, std::int64_t now) {
     const int seat = getFreeSeats(slot, now).takeAny();
     if (seat == 0) return false;
@@ -352,14 +329,13 @@ bool VisitPlan::planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& sub
     return true;
 }
 
-// Plans no visits of sub characters to this room for a while.
 void VisitPlan::pauseSubCharas(PlayerRoomEntity& room, std::int64_t now) {
     room.sub_chara_next_check_at = now + game()->getRoomParam().sub_chara_visit_interval;
     _isChanged = true;
 }
 
-// Plans the visit of a sub character to this room, if one is due. The visit uses the slot of a character whom the
-// furniture attracts. Until the sub character leaves, that character cannot come.
+// The sub character takes the slot of a character whom the furniture attracts. Until the sub character leaves, that
+// character cannot come.
 void VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
     if (_slots.empty() || !canSubCharaCome(room, now)) return;  // without furniture, there are no slots
     VisitCharaDTO* slot = pickSlotForSubChara(room.id, now);
@@ -369,7 +345,7 @@ void VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now
     }
     const std::optional<SubCharaEntity> subChara = pickSubChara(_availableMoney);
     if (!subChara) return;  // tries again at the next update, as the player may soon have enough money
-    const bool isPlanned = planSubCharaVisit(*slot, *subChara, now);  // false: the furniture has no free seat
+    const bool isPlanned = planSubCharaVisit(*slot, *subChara, now);
     if (isPlanned)
         room.sub_chara_next_check_at = 0;  // 0: no pause; one begins only if the sub character stays to the end
     else
@@ -381,7 +357,6 @@ static bool isLocked(int roomId, const VisitPlan::Rooms& rooms) {
     return room && room->isLocked;
 }
 
-// Plans the next visit for each slot that is due. A slot belongs to one character whom a piece of furniture attracts.
 void VisitPlan::updateCharaVisitPlan(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& slot : _slots) {
         const bool isDue = !hasVisit(slot, now) && slot.nextCheckAt <= now;
@@ -393,8 +368,6 @@ static bool isAnySlotTaken(const std::vector<VisitCharaDTO*>& slots, std::int64_
     return std::ranges::any_of(slots, [now](const VisitCharaDTO* slot) { return hasVisit(*slot, now); });
 }
 
-// Plans a visit of this character. If the character belongs to a set, which only comes together, plans the visit of the
-// whole set. If the plan fails, notes the reason, and when to try again.
 void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     if (_availableMoney <= 0) {
         postponeVisits({&slot}, NoVisitReason::NoMoney, now);
@@ -410,8 +383,6 @@ void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     if (obstacle != NoVisitReason::None) postponeVisits(group.members, obstacle, now);
 }
 
-// Called in the tutorial, which shows a visit. The first characters who can come arrive at once, even if the player
-// could not afford their visit.
 void VisitPlan::startTutorialVisit(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& slot : _slots) {
         const Group group = findGroup(slot);
@@ -428,15 +399,12 @@ void VisitPlan::startTutorialVisit(std::int64_t now, const Rooms& rooms) {
     }
 }
 
-// What a visit of all these visitors costs the player per minute.
 static std::int64_t pricePerMinuteOf(const std::vector<VisitCharaDTO*>& members) {
     std::int64_t price = 0;
     for (const VisitCharaDTO* visit : members) price += std::llround(visit->master.steal_money_rate * secondsPerMinute);
     return price;
 }
 
-// Decides at random whether these characters come, when, and for how long. Plans their visit, and returns None. If they
-// cannot come, returns the reason.
 NoVisitReason VisitPlan::planVisit(const Group& group, std::int64_t now) {
     const VisitCharaDTO& leader = *group.leader;  // the leader's odds and times count for the whole group
     if (!isUnlocked(leader, now)) return NoVisitReason::NotUnlocked;
@@ -455,18 +423,17 @@ NoVisitReason VisitPlan::planVisit(const Group& group, std::int64_t now) {
     return planStay(group.members, {.visitAt = visitAt, .leaveAt = visitAt + minutes * secondsPerMinute}, now);
 }
 
-// Takes a free seat for each of these visitors. Returns nullopt if any visitor gets no seat.
+// Returns nullopt if any of them gets no seat.
 static std::optional<std::vector<int>> takeSeats(Seats freeSeats, const std::vector<VisitCharaDTO*>& members) {
     std::vector<int> seats;
     for (const VisitCharaDTO* visit : members) {
-        const std::string& rule = visit->master.position;  // tells which seats are allowed for the visitor
-        seats.push_back(freeSeats.take(rule));             // 0 if no allowed seat is free
+        const std::string& rule = visit->master.position;
+        seats.push_back(freeSeats.take(rule));  // 0 if no allowed seat is free
     }
     const bool isAnyMissing = std::ranges::count(seats, 0) > 0;
     return isAnyMissing ? std::nullopt : std::optional(seats);
 }
 
-// Plans this stay for these characters. Returns the reason if they cannot come, otherwise None.
 NoVisitReason VisitPlan::planStay(std::vector<VisitCharaDTO*> members, Stay stay, std::int64_t now) {
     // Leaves out members that need a newer version of the app. The others still come.
     std::erase_if(members, [](const VisitCharaDTO* slot) { return !game()->isUnlockedAppVer(slot->master); });
@@ -478,14 +445,13 @@ NoVisitReason VisitPlan::planStay(std::vector<VisitCharaDTO*> members, Stay stay
     return NoVisitReason::None;
 }
 
-// Notes in the character's slot that the character comes, and sets aside the money that the visit will cost the player.
 void VisitPlan::planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat) {
     slot.sub_chara_id = 0;
     slot.position = seat;
     slot.visitAt = stay.visitAt;
     slot.leaveAt = stay.leaveAt;
     slot.isLoveFilled = false;  // the player can stroke the visitor to win love
-    slot.isNotified = false;    // the player has not seen the visitor yet
+    slot.isNotified = false;
     slot.unVisitfactor = static_cast<int>(NoVisitReason::None);
     const std::int64_t price = std::llround(priceOf(slot));  // depends on the times above
     _availableMoney = std::max<std::int64_t>(_availableMoney - price, 0);

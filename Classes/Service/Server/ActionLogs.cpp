@@ -15,14 +15,12 @@ void ServerService::sendLogEntry(const ServerRequest& entry, std::function<void(
 
 void ServerService::requestGeneralActionLog(LogType type) { sendLogEntry(log(type)); }
 
-// Sends an entry about an event to the server's log: its type, the player, and the event's id. For some types, `values`
-// follow, each of which has a field of its own in the request.
 void ServerService::requestActionLog(LogType type, int eventId, const std::vector<int>& values,
                                      std::function<void()> done) {
     static const std::map<LogType, std::vector<const char*>> fieldsByType{
-        {LogType::RankingSeen, {"rk", "ic"}},    // the player's rank, and the count of event items
-        {LogType::DollTicketsRestored, {"rt"}},  // whether the tickets were restored: always 1
-        {LogType::ScoreOfOtherEvent, {"peid"}},  // the id of the event to which the score belongs
+        {LogType::RankingSeen, {"rk", "ic"}},
+        {LogType::DollTicketsRestored, {"rt"}},
+        {LogType::ScoreOfOtherEvent, {"peid"}},
     };
     ServerRequest request = log(type).sid().raw("eid", eventId);
     const auto found = fieldsByType.find(type);
@@ -51,7 +49,7 @@ void ServerService::requestDoubleRestoreLog(const std::string& transactionId) {
     sendLogEntry(log(LogType::ReceiptDeliveredTwice).raw("tid", transactionId));
 }
 
-// The fields of the log entry for a failed video. Each tells whether an event of the ad network has come.
+// A field of the log entry for a failed video: whether this event of the ad network has come since the last video.
 struct VideoField {
     const char *name, *event;
 };
@@ -66,8 +64,6 @@ static constexpr VideoField adMobFields[] = {
     {"amvor", GameEvent::admobVideoOnRewarded.name},      {"amvola", GameEvent::admobVideoOnLeftApplication.name},
     {"amvoftl", GameEvent::admobVideoOnFailedToLoad.name}};
 
-// Called when no video ad could be shown. Sends to the server's log what state the two ad networks are in, and for each
-// of their events whether it has come since the last video.
 void ServerService::requestFailedVideoLog() {
     const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
     const CommonService::VideoState& adMob = CommonService::video(CommonService::Video::AdMob);

@@ -9,7 +9,7 @@ using namespace NativeExt;
 
 namespace {
 
-// The phone's answer to a request. The time is only set when the request has asked for it.
+// `time` is only set when the request has asked for it.
 struct PhoneAnswer {
     bool succeeded = false;
     std::int64_t time = 0;
@@ -17,13 +17,12 @@ struct PhoneAnswer {
 using OnAnswer = std::function<void(PhoneAnswer)>;
 
 struct Request {
-    std::function<void(OnAnswer)> send;  // starts the request in the phone's native code, and passes the answer on
+    std::function<void(OnAnswer)> send;
     OnAnswer done;
 };
 std::deque<Request> waiting;
-bool isBusy = false;  // whether a request is running
+bool isBusy = false;
 
-// Sends the next request, unless an earlier one is still running.
 void sendNext() {
     if (isBusy || waiting.empty()) return;
     isBusy = true;
@@ -34,12 +33,11 @@ void sendNext() {
         done(answer);
         sendNext();
     });
-    constexpr double timeLimit = 60;  // seconds, after which the request counts as failed
+    constexpr double timeLimit = 60;  // seconds
     engine::postAfter(timeLimit, [end] { end({.succeeded = false}); });
     request.send(end);
 }
 
-// Sends the request as soon as all earlier ones have ended.
 void enqueue(Request request) {
     waiting.push_back(std::move(request));
     sendNext();
@@ -52,12 +50,11 @@ bool CloudStorage::isFileName(const std::string& name) {
     return std::regex_match(name, safe);
 }
 
-// Reports a failure in a later frame, as the phone would.
+// In a later frame, as the phone would.
 static void failLater(const OnAnswer& onAnswer) {
     engine::post([onAnswer] { onAnswer({.succeeded = false}); });
 }
 
-// Writes the content to a file on the phone, and uploads this file to the folder under the given name.
 static void sendFile(const std::string& localFile, const std::string& folder, const std::string& name,
                      const engine::Bytes& content, const OnAnswer& onAnswer) {
     const bool canUpload = CloudStorage::isFileName(name) && !content.empty();
@@ -67,7 +64,6 @@ static void sendFile(const std::string& localFile, const std::string& folder, co
     AWSNativeBridge::uploadToS3(folder, name + ".db", localFile);
 }
 
-// Asks the cloud storage when the file was uploaded.
 static void askForUploadTime(const std::string& folder, const std::string& name, const OnAnswer& onAnswer) {
     if (!CloudStorage::isFileName(name)) return failLater(onAnswer);
     AWSNativeBridge::setAwsValidateCallBack(
@@ -75,12 +71,9 @@ static void askForUploadTime(const std::string& folder, const std::string& name,
     AWSNativeBridge::validateS3(folder, name + ".db");
 }
 
-// Uploads the content as a file with this name. `done` gets false if the upload fails, or if isFileName() rejects the
-// name.
 void CloudStorage::upload(const std::string& folder, const std::string& name, const engine::Bytes& content,
                           std::function<void(bool)> done) {
-    // The phone can only upload files, so sendFile() first writes the content to `localFile`. All uploads share this
-    // file, as only one upload runs at a time.
+    // The phone can only upload files. All uploads share this one, as only one upload runs at a time.
     const std::string localFile = engine::writablePath() + "upload.db";
     Request request;
     request.send = [=](const OnAnswer& onAnswer) { sendFile(localFile, folder, name, content, onAnswer); };
@@ -91,7 +84,6 @@ void CloudStorage::upload(const std::string& folder, const std::string& name, co
     enqueue(std::move(request));
 }
 
-// Asks when a file was uploaded. `done` gets 0 if the cloud storage does not have the file, or does not answer.
 void CloudStorage::requestUploadTime(const std::string& folder, const std::string& name,
                                      std::function<void(std::int64_t)> done) {
     Request request;

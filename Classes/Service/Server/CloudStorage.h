@@ -7,14 +7,13 @@
 // answers, so an answer after that minute may be taken for the answer to the next request of the same kind.
 namespace CloudStorage {
 
-// Uploads the content as a file. `done` gets false if this has failed.
+// `done` gets false if the upload fails, or if isFileName() rejects the name.
 void upload(const std::string& folder, const std::string& name, const engine::Bytes& content,
             std::function<void(bool succeeded)> done);
-// Asks when a file was uploaded. `done` gets the time in seconds since 1970, or 0 if the file does not exist.
+// `done` gets the time in seconds since 1970, or 0 if the cloud storage does not have the file, or does not answer.
 void requestUploadTime(const std::string& folder, const std::string& name, std::function<void(std::int64_t time)> done);
 
-// Whether the name is a plain file name, without a folder. Check each name that a player has typed or a server has
-// sent.
+// Whether it is a plain name, without a folder. Check each name that a player has typed or a server has sent.
 bool isFileName(const std::string& name);
 
 }  // namespace CloudStorage

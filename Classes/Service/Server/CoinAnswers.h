@@ -19,16 +19,15 @@ enum class StageId {
     ShopItem,
 };
 
-// How a request ended.
 enum class Outcome {
     Done,
     Declined,  // nothing was bought: the store sold nothing, or the coins no longer suffice
     Failed,    // the player has seen an error message, but may still get the goods if only the answer was lost
 };
-// The callback for the end of a request. It is called exactly once.
+// Called exactly once.
 using Answered = std::function<void(Outcome)>;
 
-// Callbacks that get the player's new counts of coins, when the server has carried out a request.
+// Called with the player's new counts of coins, when the server has carried out a request.
 using OnCoinCounts = std::function<void(int paid, int free)>;
 using OnFreeCoinCount = std::function<void(int free)>;
 using OnPaidCoinCount = std::function<void(std::optional<int> paid)>;  // nullopt: the server has not told the count

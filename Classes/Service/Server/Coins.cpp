@@ -4,8 +4,6 @@
 #include "Service/Server/ServerService.h"
 #include "server/FieldNames.h"
 
-// Asks the server to take coins for a purchase. For a gacha, `yields` are the drawn items, which the server only notes.
-// `done` gets the new counts of coins.
 void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields,
                                        OnCoinCounts done, Failed failed) {
     ServerRequest request = post("/api/sp").user().token();

@@ -44,7 +44,6 @@ static std::string dateText(const char* format, std::int64_t time) {
     return {text, std::strftime(text, sizeof text, format, &parts)};
 }
 
-// The folder in cloud storage for this kind of save. The kinds named "Staging" are for tests.
 static std::string folderOf(Target target) {
     // Each path begins with a bucket, a separate part of the storage.
     const std::string &shared = settings().migrationBucket, &regularBackups = settings().backupBucket;
@@ -65,7 +64,6 @@ static std::string folderOf(Target target) {
     return "";
 }
 
-// How an upload has ended.
 struct Upload {
     enum Result {
         NotStored,
@@ -73,11 +71,10 @@ struct Upload {
         Stored,
     };
     Result result;
-    std::int64_t storedAt = 0;  // when the file was stored; 0: this is not confirmed
+    std::int64_t storedAt = 0;  // 0: not confirmed
 };
 using Uploaded = std::function<void(Upload)>;
 
-// Uploads a file, and then asks whether the cloud storage really has it.
 static void upload(const std::string& folder, const std::string& name, const Bytes& content, Uploaded done) {
     auto onUploadTime = [done](std::int64_t time) {
         if (time != 0)
@@ -93,7 +90,7 @@ static void upload(const std::string& folder, const std::string& name, const Byt
     });
 }
 
-// Copies a save, but leaves out the master data: the game that uses the copy downloads it again.
+// The game that uses the copy downloads the master data again.
 static std::optional<Bytes> copyWithoutMasterData(const Bytes& save) {
     // SQL assignments to the player's row in the copy
     std::string downloadAgain = "already_download_masterdata = 0";
@@ -102,8 +99,8 @@ static std::optional<Bytes> copyWithoutMasterData(const Bytes& save) {
     return withoutMasterData(save, downloadAgain);
 }
 
-// Uploads the database for a move to another device. `earlierUpload` is the time of the last upload under the same id:
-// the upload has failed if the cloud storage still has that file.
+// `earlierUpload` is the time of the last upload under the same id: if the cloud storage still has that file, this
+// upload has failed.
 static void uploadDatabase(const std::string& migrationId, std::int64_t earlierUpload, Uploaded done) {
     // If the database cannot be read, the content is empty, and upload() reports a failure.
     const Bytes database = readWholeDatabase().value_or(Bytes());
@@ -113,7 +110,7 @@ static void uploadDatabase(const std::string& migrationId, std::int64_t earlierU
     });
 }
 
-// Calls `done` in a later frame, as DataMigrationService promises for all callbacks.
+// In a later frame, as DataMigrationService promises for all callbacks.
 static void reportLater(const auto& done, auto... results) {
     post([=] { done(results...); });
 }
@@ -143,7 +140,6 @@ bool DataMigrationService::hasMigrationId() {
 
 // ---- The old device ----
 
-// Logs the number and size of the player's photos, which stay on the old device.
 static void logPhotosLeftBehind(tamberlink::LogType type) {
     static const std::regex photoName("\\d{10}.jpg");
     std::uintmax_t bytes = 0;
@@ -153,11 +149,9 @@ static void logPhotosLeftBehind(tamberlink::LogType type) {
         bytes += fileSize(writablePath() + file).value_or(0);
         ++count;
     }
-    api()->requestMigrateFileSizeLog(type, static_cast<long>(bytes / 1024), count);  // in kilobytes
+    api()->requestMigrateFileSizeLog(type, static_cast<long>(bytes / 1024), count);
 }
 
-// Called when the player wants to move to another device. Gets an id from the server, which the player will type there,
-// and uploads the data.
 void DataMigrationService::generateMigrationID(Done done) {
     api()->requestGenerateMigrationId([this, done](const std::optional<std::string>& id) {
         const bool isUsable = id && CloudStorage::isFileName(*id);  // the uploaded file is named after the id
@@ -168,8 +162,7 @@ void DataMigrationService::generateMigrationID(Done done) {
     });
 }
 
-// Uploads the data for the player's move to another device. `earlierUpload` is the time of the last upload under the
-// same id, or 0 if none is known. `done` gets the time of the new upload, or 0 if the upload has failed or is not
+// `earlierUpload`: as in uploadDatabase(), or 0 if none is known. `done` gets 0 if the upload has failed or is not
 // confirmed.
 static void uploadForMove(const std::string& migrationId, std::int64_t earlierUpload, tamberlink::LogType logType,
                           std::function<void(std::int64_t storedAt)> done) {
@@ -180,8 +173,7 @@ static void uploadForMove(const std::string& migrationId, std::int64_t earlierUp
     });
 }
 
-// Called when the server has given the player an id for the move. Uploads the data under this id. If the upload fails,
-// deletes the id, as the new device would find no data under it.
+// If the upload fails, deletes the id, as the new device would find no data under it.
 void DataMigrationService::onMigrationIdReceived(const std::string& id, const Done& done) {
     setMigrationId(id);
     auto onUploaded = [this, done](std::int64_t storedAt) {
@@ -194,7 +186,6 @@ void DataMigrationService::onMigrationIdReceived(const std::string& id, const Do
     uploadForMove(id, /*earlierUpload=*/0, tamberlink::LogType::MigrationIdIssued, onUploaded);
 }
 
-// Called when the player wants to upload the data for the new device again, under the same id.
 void DataMigrationService::updateMigrationData(Done done) {
     if (getMigrationId().empty()) return reportLater(done, Refused);  // the player has not asked for an id yet
     auto onUploaded = [this, done](std::int64_t storedAt) {
@@ -206,8 +197,7 @@ void DataMigrationService::updateMigrationData(Done done) {
     uploadForMove(getMigrationId(), _uploadedAt, tamberlink::LogType::MigrationDataUpdated, onUploaded);
 }
 
-// Called when the player looks up the id for the move, to type it on the new device. Uploads the data again if the last
-// upload lacks later purchases. Then asks the cloud storage whether the uploaded data is still there.
+// Called when the player looks up the id, to type it on the new device.
 void DataMigrationService::validateMigraionID(Done done) {
     if (!hasMigrationId()) return reportLater(done, NoId);
     // CloudStorage carries out one request after the other. So if the data is uploaded again here, the request below
@@ -220,16 +210,14 @@ void DataMigrationService::validateMigraionID(Done done) {
     });
 }
 
-// The phone stores under this key how many changes the uploaded data lacks. A change is a deal in coins, or a draw or a
-// gift that the player was shown. The number is stored, as the game may be killed before the next upload.
+// How many changes the uploaded data lacks: deals in coins, and draws or gifts that the player was shown. The phone
+// stores this number, as the game may be killed before the next upload.
 static constexpr const char* missingChangesKey = "missingDeals";
 
 void DataMigrationService::markUploadOutdated() {
     if (isWaitingForMigraionCompleted()) store::set(missingChangesKey, store::getInt(missingChangesKey) + 1);
 }
 
-// While the player is moving to another device, uploads the data again if the last upload lacks any changes. Otherwise
-// they would be lost on the new device.
 void DataMigrationService::reuploadIfOutdated() {
     const int missingChanges = store::getInt(missingChangesKey);
     if (missingChanges == 0 || _isReuploading || !isWaitingForMigraionCompleted()) return;
@@ -244,9 +232,8 @@ void DataMigrationService::reuploadIfOutdated() {
     });
 }
 
-// Asks the server whether another device has taken over the player's data.
 void DataMigrationService::confirmMigrationProgress(Done done) {
-    if (!hasMigrationId()) return reportLater(done, NotMoved);  // a move needs an id, and the player has none
+    if (!hasMigrationId()) return reportLater(done, NotMoved);  // a move needs an id
     api()->requestConfirmMigrationProgress(getMigrationId(), [this, done](std::optional<bool> isMoved) {
         const bool hasAnswer = isMoved.has_value();
         if (!hasAnswer) return done(Failed);
@@ -263,13 +250,11 @@ std::string DataMigrationService::timeText(std::int64_t time) { return time ? da
 
 static constexpr const char* arrivalKey = "arrivedBy";  // the migration id with which the player has moved here
 
-// Whether the player has typed this device's own migration id, or the id of the earlier move to this device. The server
-// would still accept the id of the earlier move, but the data under it is old: the player could sell things, and get
-// them back by moving here again.
+// Whether this is the device's own migration id, or the id of the earlier move to this device. The server would still
+// accept the latter, but the data under it is old: the player could sell things, and get them back by moving here
+// again.
 static bool isOwnCode(const std::string& id) { return id == record().migration_id || id == store::getText(arrivalKey); }
 
-// Called on the new device, when the player has typed the id that the old device shows. Checks the id, and asks when
-// the data was uploaded: `done` gets that time as text.
 void DataMigrationService::validateForMigrate(const std::string& id,
                                               std::function<void(Result, const std::string&)> done) {
     if (id.empty()) return reportLater(done, Refused, "");
@@ -287,10 +272,9 @@ void DataMigrationService::validateForMigrate(const std::string& id,
     });
 }
 
-// Why a download has failed. The numbers are for the server's log.
+// The numbers are for the server's log.
 enum class DownloadProblem { None = 0, NoAnswer = 1, InvalidSave = 2, NotWritten = 4 };
 
-// Stores the database of another device, adapted to this device. Returns what was wrong with the download, if anything.
 static DownloadProblem storeDownload(const HttpResponse& response) {
     using enum DownloadProblem;
     if (!response.succeeded || response.status != 200) return NoAnswer;
@@ -300,8 +284,7 @@ static DownloadProblem storeDownload(const HttpResponse& response) {
     return isValid ? None : InvalidSave;
 }
 
-// Downloads the database that another device has uploaded as `name` into `folder`, and adapts it to this device. The
-// game does not use the download before useDownloadAtNextStart() is called.
+// The game does not use the download before useDownloadAtNextStart() is called.
 static void download(const std::string& folder, const std::string& name, DataMigrationService::Done done) {
     if (!CloudStorage::isFileName(name)) return reportLater(done, Failed);
     const std::string address = settings().storageDownloadEndpoint + folder + "/" + name + ".db";
@@ -310,29 +293,25 @@ static void download(const std::string& folder, const std::string& name, DataMig
         if (problem == DownloadProblem::None) {
             done(Success);
         } else {
-            // The server's log gets the reason.
             api()->requestMigrateActionLog(static_cast<int>(problem), response.status, address);
             done(Failed);
         }
     });
 }
 
-// Moves the downloaded database to where adoptMovedData() looks for it at the next start. Until then, the game may
-// still write to the old database.
+// adoptMovedData() looks for this file at the next start. Until then, the game may still write to the old database.
 static DataMigrationService::Result useDownloadAtNextStart() {
     const bool isMoved = moveFile(downloadedFile(), movedFile());
     return isMoved ? Success : Failed;
 }
 
-// Called when the server has agreed to the move, and the data of the old device is downloaded.
 static DataMigrationService::Result completeMove(const std::string& migrationId) {
     const DataMigrationService::Result result = useDownloadAtNextStart();
-    // Remembers the id, so that the player cannot use it here again.
+    // So that the player cannot use the id here again.
     if (result == Success) store::set(arrivalKey, migrationId);
     return result;
 }
 
-// Called when the data of the old device has been downloaded. Asks the server to agree to the move.
 static void requestMove(const std::string& sid, const std::string& migrationId,
                         const DataMigrationService::Done& done) {
     const std::string userId = rowOrBlank<PlayerPurchaseEntity>(1).user_id;  // by which the server knows this device
@@ -342,15 +321,12 @@ static void requestMove(const std::string& sid, const std::string& migrationId,
         const bool isRefused = answer == wrongId || answer == refused;
         if (!isRefused) return done(Failed);  // the server has not answered
         // The player may have typed this device's own sid by mistake. But a player who moves back to a former device
-        // has the same sid on both devices, and rightly types it. So this is checked only after the server has refused
-        // the move.
+        // has the same sid on both devices, and rightly types it. So this is checked only after the server has refused.
         const bool isOwnSid = sid == game()->getSID();
         done(isOwnSid ? Own : Refused);
     });
 }
 
-// Called on the new device: takes over the player's data from the old device. `sid` is the id by which the support team
-// knows the player. The player has typed both ids, which the old device shows.
 void DataMigrationService::migrate(const std::string& sid, const std::string& migrationId, Done done) {
     if (sid.empty() || migrationId.empty()) return reportLater(done, Refused);
     if (isOwnCode(migrationId)) return reportLater(done, Own);
@@ -362,19 +338,15 @@ void DataMigrationService::migrate(const std::string& sid, const std::string& mi
     });
 }
 
-// The key of a flag in the phone's storage. The flag is true while the backup may belong to this device's former
-// player.
+// A flag in the phone's storage: true while the backup may belong to this device's former player.
 static constexpr const char* formerBackupKey = "hasFormerBackup";
 
-// Deletes the backup of the device's former player. Otherwise backup() would keep it, as it never replaces the backup
-// of another player.
+// Otherwise backup() would keep it, as it never replaces the backup of another player.
 void DataMigrationService::deleteFormerBackup() {
     deleteBackup();
     store::remove(formerBackupKey);
 }
 
-// Called at each start. If migrate() has downloaded the data of another device, that data now replaces the data of this
-// device.
 void DataMigrationService::adoptMovedData() {
     DEBUG_TRACE_LOG trace;
     const bool hasMovedFile = fileSize(movedFile()).has_value();
@@ -402,22 +374,20 @@ static constexpr const char* tripLevelsKey = "tripLv";
 static constexpr const char* loveRatesKey = "loveRate";
 static constexpr const char* uploadedKey = "lastRegularUpdatedAt";
 
-// Whether any character has a higher level in the backup than now. Then the present data is damaged or outdated, and
-// must not replace the backup.
+// Whether any character had a higher level then. If so, the present data is damaged or outdated, and must not replace
+// the backup.
 static bool isBackupAhead(const char* key, const std::vector<int>& levelsNow) {
     const std::vector<int> levelsThen = PWUtils::StringUtil::split_int(store::getText(key), ",");
     if (levelsThen.size() != levelsNow.size()) return false;
     return !std::equal(levelsNow.begin(), levelsNow.end(), levelsThen.begin(), std::greater_equal());
 }
 
-// Returns one value of each character, such as the love rate. `column` says which value.
 static std::vector<int> valuesOfParty(int PlayerCharaEntity::* column) {
     std::vector<int> values;
     for (const CharaDTO& chara : game()->_playerCharaList) values.push_back(chara.*column);
     return values;
 }
 
-// Stores a copy of the whole database on the device, unless the last copy has more progress.
 static void storeCopyIfNotBehind() {
     const std::vector<int> tripLevels = valuesOfParty(&PlayerCharaEntity::trip_level);
     const std::vector<int> loveRates = valuesOfParty(&PlayerCharaEntity::love_rate);
@@ -430,7 +400,6 @@ static void storeCopyIfNotBehind() {
     store::set(loveRatesKey, PWUtils::StringUtil::join_int(loveRates, ","));
 }
 
-// Makes a backup on the device. A backup of another player, or with more progress, is kept instead.
 void DataMigrationService::backup() {
     DEBUG_TRACE_LOG trace;
     if (game()->getIsPreventingSave()) return;  // during a turn on the board, the file is not up to date
@@ -445,16 +414,15 @@ void DataMigrationService::backup() {
 
 static bool hasBackup() { return !store::getText(ownerKey).empty() && !store::getBytes(copyKey).empty(); }
 
-// Whether the last upload of a backup was long ago.
 static bool isUploadDue() {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
-    // The time of the last upload; 0: never.
+    // 0: never
     const auto last = static_cast<std::int64_t>(store::getDouble(uploadedKey));
     const bool isLastInFuture = last > now;  // stored while the clock was wrong
     return last <= 0 || isLastInFuture || now >= last + game()->getCommonParam().regular_back_up_term;
 }
 
-// Uploads the backup to the folder of this month. `done` is also called if the upload fails.
+// `done` is also called if the upload fails.
 static void uploadBackup(std::function<void()> done) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const std::string folder = folderOf(Target::Regular) + dateText("%Y%m", now);
@@ -472,7 +440,6 @@ static void continueStart() {
     post([] { dispatchEvent(GameEvent::backupDone); });
 }
 
-// Called at the start of the game. Makes a backup on the device and, if the last upload was long ago, uploads it.
 void DataMigrationService::regularBackup() {
     DEBUG_TRACE_LOG trace;
     const bool isEnabled = game()->getCommonParam().regular_back_up_enabled;
@@ -484,7 +451,7 @@ void DataMigrationService::regularBackup() {
         continueStart();
 }
 
-// Uploads the backup, unless the player has moved to another device, which uploads its own backups.
+// If the player has moved to another device, that one uploads its own backups.
 void DataMigrationService::uploadBackupUnlessMigrated() {
     const auto continueOnce = onlyOnce<std::function<void()>>(continueStart);
     constexpr double timeLimit = 10;  // seconds, after which the game starts without waiting for the upload
@@ -514,19 +481,17 @@ void DataMigrationService::changeBackupOwner(const std::string& oldSid, const st
 
 // ---- Damaged data ----
 
-// Whether the phone has enough free space for a repair, which writes up to two copies of the database or of its backup.
+// A repair writes up to two copies of the database or of its backup.
 static bool hasRoomForRepair() {
     const std::uintmax_t databaseSize = fileSize(databasePath()).value_or(0);
     const std::uintmax_t backupSize = store::getBytes(copyKey).size();
     return freeSpace() >= 2 * std::max(databaseSize, backupSize);
 }
 
-// Whether a table has data that the game cannot download again. SQLite's own tables count, too: the player's tables
-// need them.
+// SQLite's own tables count, too: the player's tables need them.
 static bool isPlayerTable(const std::string& name) { return name.starts_with("player") || name.starts_with("sqlite"); }
 
-// Repairs the database if all tables of the player can still be read: only they are kept, and the game downloads the
-// master data again. Returns false if this is not possible.
+// Keeps only the player's tables, and so works only if all of them can still be read.
 static bool repairDatabase() {
     if (!hasRoomForRepair()) return false;
     const std::optional<std::vector<std::string>> damaged = damagedTables();
@@ -537,8 +502,6 @@ static bool repairDatabase() {
     return repaired && writeFile(databasePath(), *repaired);
 }
 
-// Called at each start, before the player is loaded. If the player's data is damaged or lost, repairs it, or replaces
-// it by the last backup on this device.
 void DataMigrationService::restoreDamagedData() {
     _isRestored = false;
     _isLost = false;
@@ -561,8 +524,8 @@ void DataMigrationService::restoreDamagedData() {
     }
 }
 
-// Replaces the player's data by the backup. If the storage is too full, the player first has to make room: else the
-// repair would fail halfway, and lose what can still be saved.
+// If the storage is too full, the player first has to make room: else the repair would fail halfway, and lose what can
+// still be saved.
 void DataMigrationService::restoreBackup() {
     if (!hasRoomForRepair()) {
         logError("The player's data is damaged, and the storage too full to repair it");
@@ -578,15 +541,13 @@ void DataMigrationService::restoreBackup() {
     }
     _isRestored = true;
     db::resumeSaving();  // reading the damaged data may have stopped the saving
-    // When the backup was made. The player is told once that the data is from that time: see takeRestoredTime().
     _restoredTime = static_cast<std::int64_t>(store::getDouble(copyTimeKey));
 }
 
 std::string DataMigrationService::takeRestoredTime() {
     if (!_isRestored) return "";
     _isRestored = false;
-    // An older version did not store the time of the backup. But that version made a backup whenever the player left
-    // the game, so the backup is from the time when the player last played.
+    // An older version did not store the time of the backup, but made one whenever the player left the game.
     return timeText(_restoredTime ? _restoredTime : player().last_played_at);
 }
 
@@ -602,7 +563,7 @@ struct File {
     Bytes content;
 };
 
-// Uploads the files one after the other, and stops at the first failure.
+// Stops at the first failure.
 static void uploadForSupport(std::vector<File> files, std::function<void(bool areAllStored)> done) {
     if (files.empty()) {
         done(/*areAllStored=*/true);
@@ -618,7 +579,6 @@ static void uploadForSupport(std::vector<File> files, std::function<void(bool ar
     });
 }
 
-// Makes a random id, under which the support team finds a player's data.
 static std::string drawSupportId() {
     constexpr std::size_t length = 8;
     const std::string letters =
@@ -628,8 +588,6 @@ static std::string drawSupportId() {
     return id;
 }
 
-// Uploads the player's data for the support team. `done` gets the id by which the team finds the files. With
-// `isReadable`, the copy of the database is not encrypted.
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
     const std::string id = drawSupportId();
@@ -637,7 +595,7 @@ void DataMigrationService::generateMigraionIdForReserch(std::function<void(Resul
     const Bytes backup = store::getBytes(copyKey);
     // The game keeps a damaged database in this file when it replaces the database.
     const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());
-    // If the database cannot be read, the content is empty. Then the upload fails, and `done` gets Failed.
+    // If the database cannot be read, the content is empty, and the upload fails.
     std::vector<File> files{{id, database.value_or(Bytes())}};
     if (!backup.empty()) files.push_back({id + "_bk", backup});
     if (damaged) files.push_back({id + "_broken", *damaged});
@@ -649,13 +607,12 @@ void DataMigrationService::generateMigraionIdForReserch(std::function<void(Resul
     });
 }
 
-// Called in the debug menu. Downloads a copy of a player's data, which this device uses from its next start on.
 void DataMigrationService::migrateForResearch(const std::string& name, Target target, Done done) {
     std::string folder = folderOf(target);
     const bool isRegular = target == Target::Regular || target == Target::RegularStaging;
     std::smatch match;
     const bool hasDate = std::regex_search(name, match, std::regex("_(20\\d{4})\\d{2}"));
-    if (isRegular && hasDate) folder += match[1];  // regular backups have a folder for each month, such as "202612"
+    if (isRegular && hasDate) folder += match[1];  // the folder of that month
     download(folder, name, [done](Result result) {
         if (result == Success) result = useDownloadAtNextStart();
         done(result);

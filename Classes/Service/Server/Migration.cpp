@@ -1,11 +1,9 @@
-// ServerService: moving the player's data to another device. The old device gets an id, which the player types on the
-// new one.
+// ServerService: moving the player's data to another device.
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/ServerRequest.h"
 #include "Service/Server/ServerService.h"
 #include "server/FieldNames.h"
 
-// Returns a callback for failed requests, which calls `done` with nullopt.
 static ServerService::Failed withoutAnswer(auto done) {
     return [done](bool) { done(std::nullopt); };
 }
@@ -27,8 +25,6 @@ void ServerService::requestMigration(const std::string& sid, const std::string& 
     send(request.encoded(field::typedSid, sid).platform(), answered, withoutAnswer(done));
 }
 
-// Asks whether the player has typed this id on another device, and so has moved there. Without an answer, `done` gets
-// nullopt.
 void ServerService::requestConfirmMigrationProgress(const std::string& id,
                                                     std::function<void(std::optional<bool>)> done) {
     auto answered = [done](const ServerReply& reply) {

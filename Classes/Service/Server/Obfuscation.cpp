@@ -6,8 +6,6 @@ std::string makeObfuscatedString(long long value, const std::string& token) {
     return PWUtils::StringUtil::encryptText(token + "," + std::to_string(value));
 }
 
-// Reads a number that was encrypted together with the player's token. Returns nullopt if the text was made with another
-// token, or is damaged.
 std::optional<int> parseObfuscatedString(const std::string& text, const std::string& token) {
     const std::string plain = PWUtils::StringUtil::decryptText(text);  // "TOKEN,NUMBER"
     const std::string prefix = token + ",";

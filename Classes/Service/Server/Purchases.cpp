@@ -48,7 +48,6 @@ template <class Row> static bool hasRowOf(const std::string& transactionId) {
 
 // ---- Offers: what a pack holds when the player orders it ----
 
-// Notes what a pack of coins holds now, before the player pays for it in the store: the payment may come days later.
 // Returns false if this cannot be stored. Then the pack must not be sold.
 static bool storeOffer(const VirtualCoinEntity& pack) {
     constexpr std::int64_t year = 365 * 86'400;
@@ -63,26 +62,23 @@ static bool storeOffer(const VirtualCoinEntity& pack) {
     return status == 0 && db::storeFrame();  // stored at once, as the phone may end the game while the store is shown
 }
 
-// Called when a purchase was cancelled. Deletes only the latest offer of the pack, as the player may still pay for an
-// earlier purchase of the same pack.
+// Only the latest, as the player may still pay for an earlier purchase of the same pack.
 static void deleteLatestOffer(const std::string& productId) {
     PlayerDAO<Offer>::getInstance()->deleteBySentence(
         "id = (SELECT MAX(id) FROM player_coin_offer WHERE product_id = ?)", {productId});
     DataMigrationService::getInstance()->backup();  // else a restored save would still have this offer
 }
 
-// Whether the receipt belongs to the offer: both name the same product, and the same time of the order.
 static bool isReceiptFor(const Offer& offer, const Receipt& receipt) {
     return receipt.product_id == offer.product_id && receipt.created_at == offer.asked_at;
 }
 
-// Finds the offer for which the player has now paid: the latest one for this product that does not belong to another
+// The offer for which the player has now paid: the latest one for this product that does not belong to another
 // payment's receipt. There is none if, for example, the player has ordered the pack on another phone.
 static std::optional<Offer> findOffer(const std::string& productId, const std::string& transactionId) {
     auto offers = rowsWhere<Offer>([&](const Offer& offer) { return offer.product_id == productId; });
     for (const Receipt& receipt : allRows<Receipt>()) {
         if (receipt.transaction_id == transactionId) continue;  // this payment's own receipt may be stored already
-        // This receipt is of another payment, so the offer that belongs to it is left out.
         std::erase_if(offers, [&](const Offer& offer) { return isReceiptFor(offer, receipt); });
     }
     if (offers.empty()) return std::nullopt;
@@ -96,11 +92,9 @@ static void deleteOffer(const Receipt& receipt) {
 
 // ---- Receipts ----
 
-// Adds to the store's receipt what the player was offered: how many coins, at what price, and when.
 static Receipt makeReceipt(const std::string& productId, const std::string& transactionId, const std::string& data,
                            const std::string& signature, std::int64_t paidAt = PWUtils::TimeUtil::getNow()) {
-    // If no offer is stored, as when the player has ordered the pack on another phone, the player gets what the pack
-    // contained at the time of the payment.
+    // Without an offer, the player gets what the pack contained at the time of the payment.
     const Offer offer = findOffer(productId, transactionId).value_or(Offer{.asked_at = paidAt});
     return {.product_id = productId,
             .transaction_id = transactionId,
@@ -119,12 +113,10 @@ static void addToHistory(const Receipt& receipt) {
                                                                       .created_at = receipt.created_at});
 }
 
-// Whether the store has reported this payment before.
 static bool isPaymentKnown(const std::string& transactionId) {
     return hasRowOf<Receipt>(transactionId) || hasRowOf<PlayerPurchaseHistoryEntity>(transactionId);
 }
 
-// Stores the receipt of a new payment, and adds the purchase to the history.
 static void storeReceipt(const Receipt& receipt) {
     Transaction transaction;
     PlayerDAO<Receipt>::getInstance()->addRecord(receipt);
@@ -132,7 +124,6 @@ static void storeReceipt(const Receipt& receipt) {
     transaction.commit();
 }
 
-// Tells the store that a purchase is complete, if the player has the coins.
 static void finishIfComplete(const std::string& transactionId) {
     const bool isReceiptStored = hasRowOf<Receipt>(transactionId);
     if (isReceiptStored) return;         // a receipt stays stored until the server has added the coins
@@ -140,15 +131,13 @@ static void finishIfComplete(const std::string& transactionId) {
     NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
 }
 
-// Called when the store reports a payment again, which it does until it is told that the purchase is complete.
+// The store reports a payment again until it is told that the purchase is complete.
 static void onRepeatedReport(const std::string& transactionId) {
     finishIfComplete(transactionId);
     ServerService* server = api();  // null until the game has loaded its data
     if (server) server->requestDoubleRestoreLog(transactionId);
 }
 
-// Called when the store reports that the player has paid for a pack of coins. Stores the receipt until the server has
-// added the coins.
 void ServerService::saveReceipt(const std::string& productId, const std::string& transactionId,
                                 const std::string& receipt, const std::string& signature) {
     if (isPaymentKnown(transactionId))
@@ -159,25 +148,24 @@ void ServerService::saveReceipt(const std::string& productId, const std::string&
 
 // ---- Buying a pack ----
 
-// Called when the player buys a pack of coins. If an earlier payment for this pack has not brought the coins yet, its
-// stored receipt brings them now, and the player must not pay again.
+// If an earlier payment for this pack has not brought the coins yet, its stored receipt brings them now, and the player
+// must not pay again.
 void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done) {
     const std::string product = getPurchaseItemId(pack.type);
     // Looked up first, as the receipt is deleted when the server accepts it.
     const bool isPaid = !PlayerDAO<Receipt>::getInstance()->getDataByCondition({{"product_id", product}}).empty();
-    retryValidatingReceipt([=, this](Outcome outcome) {  // called when the server has answered for all receipts
+    retryValidatingReceipt([=, this](Outcome outcome) {
         const bool mustPay = outcome == Outcome::Done && !isPaid;
         if (mustPay)
             buyInStore(pack, done);
         else
-            notify(done, outcome);  // if Done: the player has already paid for this pack, and must not pay again
+            notify(done, outcome);  // if Done: an earlier payment has brought the coins
     });
 }
 
-// Stores what the player is offered, and then lets the player pay in the store.
 void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& done) {
-    // A pack in a sale can only be bought a few times, and getPurchaseSaleCount() returns how many times are left. The
-    // receipt of an older purchase, which the server has just accepted, may have used up the last one.
+    // A pack in a sale can only be bought a few times. The receipt of an older purchase, which the server has just
+    // accepted, may have used up the last one.
     const bool isSoldOut = isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1;
     if (isSoldOut) return notify(done, Outcome::Declined);
     const bool isOfferStored = storeOffer(pack);
@@ -188,8 +176,8 @@ void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& do
     showStore(pack, done);
 }
 
-// Whether the payment that the store reports is for this product. The report does not name the product, so this looks
-// the payment up in the purchase history. Usually, saveReceipt() has added it there.
+// The store's report does not name the product, so this looks the payment up in the purchase history. Usually,
+// saveReceipt() has added it there.
 static bool isPaymentFor(const std::string& productId, const std::string& transactionId) {
     if (!isPaymentKnown(transactionId)) return true;  // a new payment counts as the one for which the game waits
     return !PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()
@@ -197,8 +185,7 @@ static bool isPaymentFor(const std::string& productId, const std::string& transa
                 .empty();
 }
 
-// Called when the store reports a payment while the game waits for one. Returns the receipt if the payment is for this
-// product. Returns nullopt if the player has paid late for an earlier purchase of another pack.
+// Returns nullopt if the player has paid late for an earlier purchase of another pack.
 static std::optional<Receipt> receiveReceipt(const std::string& productId, const std::string& transactionId,
                                              const std::string& data, const std::string& signature) {
     if (!isPaymentFor(productId, transactionId)) return std::nullopt;
@@ -207,7 +194,6 @@ static std::optional<Receipt> receiveReceipt(const std::string& productId, const
     return receipt;
 }
 
-// Shows the store, where the player pays for the pack or cancels. After a payment, sends the receipt to the server.
 void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& done) {
     const std::string product = getPurchaseItemId(pack.type);
     const Answered answer = onlyOnce(done);  // the store may report a failure, and still sell the pack later
@@ -228,8 +214,7 @@ void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& don
 
 void ServerService::retryValidatingReceipt(Answered done) { validateInTurn(allRows<Receipt>(), std::move(done)); }
 
-// Sends the receipts to the server, each after the answer to the one before. `done` is called after the last one, or
-// when the server does not accept one.
+// Each receipt waits for the answer to the one before. If the server does not accept one, the others are not sent.
 void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done) {
     if (receipts.empty()) {
         NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();  // only does something on other platforms
@@ -247,20 +232,17 @@ void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done)
     });
 }
 
-// Sends the receipt of a pack of coins to the server, which adds the coins unless it has had this receipt before.
 void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, OnPaidCoinCount done,
                                         Failed failed) {
     const bool isRegistered = !credentials().user_id.empty() && !credentials().token.empty();
     if (!isRegistered) return failed(/*isRefused=*/true);  // the server would refuse the request
     ServerRequest request = post("/api/vd").user().token().platform();
     request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // always empty: these belong to another platform's store
-    // The server expects each field in its own form: see ServerRequest.
     request.encoded("googleData", receipt.receipt);
     request.encoded("googleSignature", receipt.signature);
     request.obfuscated(field::newCoins, pack.getCoins());
     request.encrypted(field::packPrice, std::to_string(pack.price));
-    // Tells the server if this phone has no record of the order, for example because the player has ordered the pack on
-    // another phone.
+    // As when the player has ordered the pack on another phone.
     if (!receipt.hasOffer()) request.raw(field::isNotOrdered, 1);
     auto accepted = [=, this](const ServerReply& reply) { onReceiptAccepted(reply, receipt, pack, done); };
     send(request, accepted, std::move(failed));
@@ -268,25 +250,21 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
 
 // ---- What the player gets for an accepted receipt, apart from the coins, which the server has added ----
 
-// Grants the coins that the player was offered, but that the server has not added. Coins may be missing if another
-// phone has sent the receipt first: only this phone knows how many coins the player was offered, so the other one may
-// have asked the server for fewer.
+// Another phone may have sent the receipt first. Only this phone knows how many coins the player was offered, so the
+// other one may have asked the server for fewer.
 static void grantMissingCoins(int coins) {
     if (coins <= 0) return;
     game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation, {std::string(GoodsCode::coin), coins},
                                      "お申し込み時の枚数に足りなかったコインです。");
 }
 
-// Called when the server has added the coins of a pack. Gives the player what else came with the pack.
 static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
-    if (addedCoins == 0) return;            // the purchase was refunded, or is another player's
-    PurchaseService::recordPurchase(pack);  // counts the purchase, as a pack in a sale can only be bought a few times
+    if (addedCoins == 0) return;  // the purchase was refunded, or is another player's
+    PurchaseService::recordPurchase(pack);
     gachas()->earnCoinBonusIfPossible(pack.type, receipt.created_at);
     grantMissingCoins(receipt.total_amount - addedCoins);
 }
 
-// Called when the server has accepted the receipt of a pack of coins. Grants what else came with the pack, but only
-// once, even if the receipt was sent several times.
 static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
     Transaction transaction;
     // The first answer deletes the receipt below. So if the receipt is still stored, this is the first answer.
@@ -305,8 +283,6 @@ static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pa
     });
 }
 
-// Called when the server has added the coins of a pack. Gives the player what else came with the pack. `done` gets the
-// new count of paid coins, if the reply has it.
 void ServerService::onReceiptAccepted(const ServerReply& reply, const Receipt& receipt, const VirtualCoinEntity& pack,
                                       const OnPaidCoinCount& done) {
     std::optional<int> paidCoins;
@@ -318,8 +294,6 @@ void ServerService::onReceiptAccepted(const ServerReply& reply, const Receipt& r
     notify(done, paidCoins);
 }
 
-// Adds a purchase on another phone to the history, and grants what else came with the pack. The server has added the
-// coins.
 static void importPurchaseFromOtherPhone(const ServerReply& purchase) {
     const std::int64_t paidAt = std::atoll(purchase.decrypted(field::time).c_str());
     const Receipt receipt = makeReceipt(purchase.text(field::product), purchase.text(field::order), /*data=*/"",
@@ -335,8 +309,7 @@ static void importPurchaseFromOtherPhone(const ServerReply& purchase) {
     transaction.commit([] { DataMigrationService::getInstance()->backup(); });
 }
 
-// Called with the player's latest purchases of coins on all phones. Adds those of other phones to the history, and
-// grants the gifts that came with the coins.
+// `purchases`: the latest ones on all phones.
 void ServerService::importPurchasesFromOtherPhones(const std::vector<ServerReply>& purchases) {
     if (db::hasSavingStopped()) return;  // else each call would grant the same gifts, as the history is not stored
     for (const ServerReply& purchase : purchases) {

@@ -59,7 +59,7 @@ bool ResourceDownloadService::init() {
     return true;
 }
 
-// Prepares all resource packs. This downloads nothing yet.
+// Downloads nothing yet.
 void ResourceDownloadService::openPacks() {
     _packs.clear();
     for (const char* name : packNames) {
@@ -76,7 +76,6 @@ void ResourceDownloadService::openPacks() {
 // Whether the pack was never downloaded.
 static bool isNew(const ResourcePack& pack) { return pack.version() == "0"; }
 
-// Whether an update has to include this pack.
 bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     using enum Pack::State;
     switch (pack.state()) {
@@ -94,7 +93,6 @@ int ResourceDownloadService::countDuePacks() const {
     return static_cast<int>(std::count_if(_packs.begin(), _packs.end(), isDue));
 }
 
-// How many bytes an update will download; 0 as long as the server has not answered for all packs.
 std::size_t ResourceDownloadService::getDownloadSize() const {
     std::size_t bytes = 0;
     for (auto& pack : _packs) {
@@ -124,7 +122,7 @@ bool ResourceDownloadService::shouldStartVideo() const {
 
 // ---- An update ----
 
-// Downloads the first outdated pack. onPackDone() then calls this again for the next one.
+// onPackDone() calls this again for the next pack.
 void ResourceDownloadService::startUpdate() {
     if (_update.isBusy) return;
     const auto next = std::ranges::find_if(_packs, [this](auto& pack) { return shouldUpdate(*pack); });
@@ -134,19 +132,17 @@ void ResourceDownloadService::startUpdate() {
     (*next)->downloadUpdate();
 }
 
-// Called when the packs are older than the game needs, or when files are missing. Downloads the newest packs or, if
-// files are missing, all packs again.
+// Called when the packs are older than the game needs, or when files are missing.
 void ResourceDownloadService::renewResources() {
     const bool areFilesMissing = player().should_clear_cache;
     if (areFilesMissing) return reloadResources();
-    // Opens the packs anew, so that the game asks again for their newest versions: a cache on the way may have sent
-    // outdated answers.
+    // So that the game asks again for their newest versions: a cache on the way may have sent outdated answers.
     openPacks();
     _update.isRequired = true;
     startUpdate();
 }
 
-// Deletes all packs and downloads them again. Called when files are missing, or when the player has asked for it.
+// Called when files are missing, or when the player has asked for it.
 void ResourceDownloadService::reloadResources() {
     player().should_clear_cache = false;
     _update = {.isRequired = true};
@@ -156,7 +152,6 @@ void ResourceDownloadService::reloadResources() {
     startUpdate();
 }
 
-// Called when the download of a pack has made progress, has ended or has failed.
 void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float percent) {
     using enum Pack::Event;
     switch (event) {
@@ -178,7 +173,7 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
     }
 }
 
-// Tries again after a pause. Each failure in a row doubles the pause. After too many failures, gives up.
+// Each failure in a row doubles the pause.
 void ResourceDownloadService::retryLater(Pack& pack) {
     constexpr int maxFailures = 4;
     ++_failures;
@@ -192,23 +187,21 @@ void ResourceDownloadService::retryLater(Pack& pack) {
     scheduleOnce(&pack, "retry", getRandomReal(shortest, 2 * shortest), [&pack] { pack.downloadUpdate(); });
 }
 
-// Returns how much of the whole update is done, in per cent. `percent` is the progress of the present pack. All packs
-// count the same, whatever their size.
+// `percent` is the progress of the present pack. All packs count the same, whatever their size.
 float ResourceDownloadService::getProgression(float percent) const {
     const int packCount = _update.finishedPacks + 1 + countDuePacks();
     return (static_cast<float>(_update.finishedPacks) * 100 + percent) / static_cast<float>(packCount);
 }
 
-// Called after the last pack of an update. Returns whether to store the packs' version in the save: always after a
-// download. If the packs were up to date already, the saved version may still be wrong: too old if the game has
-// required this update (`wasRequired`), or newer than the packs.
+// Whether to store the packs' version in the save. If the packs were up to date already, the saved version may still be
+// wrong: too old if the game has required this update, or newer than the packs.
 static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event, bool wasRequired) {
     if (event == ResourcePack::Event::Finished) return true;
     const bool isSavedTooNew = player().resource_ver > pack.version();
     return event == ResourcePack::Event::AlreadyUpToDate && (wasRequired || isSavedTooNew);
 }
 
-// Called when a pack is done, whether it was updated or not. Goes on with the next outdated pack, or ends the update.
+// Also called if the pack keeps its old version.
 void ResourceDownloadService::onPackDone(const Pack& pack, Pack::Event event) {
     const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - _update.packStart).count();
     logInfo("%sのDL時間: %.3fsec", pack.packageUrl().c_str(), seconds);
@@ -221,7 +214,6 @@ void ResourceDownloadService::onPackDone(const Pack& pack, Pack::Event event) {
         finishUpdate(pack, event);
 }
 
-// Called after the last pack of an update, with the event that has ended it. Stores the version of the packs.
 void ResourceDownloadService::finishUpdate(const Pack& lastPack, Pack::Event event) {
     logInfo("総DL時間: %.3fsec", _update.seconds);
     if (mustStoreVersion(lastPack, event, _update.isRequired)) player().resource_ver = lastPack.version();
@@ -230,7 +222,7 @@ void ResourceDownloadService::finishUpdate(const Pack& lastPack, Pack::Event eve
     dispatchEvent(GameEvent::finishedUpdate);
 }
 
-// Ends the update after a failure. _update.isBusy stays true, since the game restarts with a new service.
+// _update.isBusy stays true, since the game restarts with a new service.
 void ResourceDownloadService::fail() { dispatchEvent(GameEvent::failedUpdate, shouldStartVideo()); }
 
 void ResourceDownloadService::scheduleDownloadIfInPack(const std::string& missingFile) {

@@ -13,24 +13,24 @@ class ResourceDownloadService : public engine::Ref {
 public:
     bool init() override;
 
-    bool shouldUpdate() const { return countDuePacks() > 0; }  // whether any pack has to be downloaded
-    // How many bytes an update downloads; 0 until the server has told this for all packs.
+    bool shouldUpdate() const { return countDuePacks() > 0; }
+    // In bytes; 0 until the server has answered for all packs.
     std::size_t getDownloadSize() const;
     // Whether the master data needs newer packs than the player has, but the game knows of no update.
     bool isOwningOldResource() const;
-    bool isFirstDownload() const;   // whether at least one pack was never downloaded; an app update can add packs
-    bool hasAnyPack() const;        // whether the game has ever downloaded a pack
-    bool shouldStartVideo() const;  // whether to play a film during a new player's first download
+    bool isFirstDownload() const;  // at least one pack was never downloaded; an app update can add packs
+    bool hasAnyPack() const;
+    bool shouldStartVideo() const;  // a film during a new player's first download
 
-    void startUpdate();      // downloads the outdated packs
+    void startUpdate();
     void renewResources();   // asks the server again for newer versions, and downloads them
     void reloadResources();  // deletes all packs, and downloads them again
     // Call this when a file is missing. If the file belongs to a pack, the next start downloads all packs again.
     // Otherwise this does nothing, as only a newer version of the app has the file.
     void scheduleDownloadIfInPack(const std::string& missingFile);
 
-    // Whether the player has chosen to clear the cache on the title screen, which downloads all packs again. Then the
-    // game stays on the title screen after the download.
+    // Whether the player has cleared the cache on the title screen, which downloads all packs again. The game then
+    // stays on the title screen.
     bool getIsInManualCacheClear() const { return _isInManualCacheClear; }
     void setIsInManualCacheClear(bool isManual) { _isInManualCacheClear = isManual; }
 
@@ -41,26 +41,24 @@ public:
 private:
     using Pack = engine::ResourcePack;
 
-    void openPacks();                           // creates the objects for all packs, without downloading anything
-    bool shouldUpdate(const Pack& pack) const;  // whether an update has to download or check this pack
-    int countDuePacks() const;                  // how many packs an update has to download
-    void onPackEvent(Pack& pack, Pack::Event event, float percent);  // called when a pack reports progress
-    void retryLater(Pack& pack);  // tries the pack again after a pause; after too many failures, gives up
-    // Called when a pack is up to date, or keeps its old version. Goes on with the next pack, or ends the update.
+    void openPacks();
+    bool shouldUpdate(const Pack& pack) const;
+    int countDuePacks() const;
+    void onPackEvent(Pack& pack, Pack::Event event, float percent);
+    void retryLater(Pack& pack);
     void onPackDone(const Pack& pack, Pack::Event event);
-    void finishUpdate(const Pack& lastPack, Pack::Event event);  // ends the update, and stores its version
-    // Returns how much of the whole update is done, in per cent. `percent` is the progress of the present pack.
+    void finishUpdate(const Pack& lastPack, Pack::Event event);
     float getProgression(float percent) const;
-    void fail();  // ends the update after a failure, and sends GameEvent::failedUpdate
+    void fail();
 
     std::vector<engine::RefPtr<Pack>> _packs;
     struct Update {
         bool isRequired = false;  // whether the game needs this update, as its packs are too old or were deleted
-        bool isBusy = false;      // whether a pack is being downloaded
-        int finishedPacks = 0;    // how many packs of this update are complete
-        double seconds = 0;       // how long the finished packs took
+        bool isBusy = false;
+        int finishedPacks = 0;
+        double seconds = 0;  // of all finished packs
         std::chrono::steady_clock::time_point packStart = {};
     } _update;
-    int _failures = 0;  // how many downloads have failed in a row
+    int _failures = 0;  // in a row
     bool _isInManualCacheClear = false;
 };

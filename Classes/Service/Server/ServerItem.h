@@ -20,10 +20,10 @@ constexpr bool isRoomExtension(int code) { return code >= RoomExtension && code 
 constexpr bool isRoom(int code) { return code >= Room && code < Room + 100'000; }
 }  // namespace ItemCode
 
-// An item in a request to the server: something that the player buys, wins in a gacha, or sells.
+// Something that the player buys, wins in a gacha, or sells.
 struct ServerItem {
-    int code;  // the server's number for the item
+    int code;
     int count = 1;
-    std::optional<int> coins = {};  // how many coins the player gets for a sold item
+    std::optional<int> coins = {};  // what the player gets for a sold item
 };
 using ServerItems = std::vector<ServerItem>;

@@ -6,7 +6,6 @@
 #include <cmath>
 #include <limits>
 
-// Throws if the request has failed, the server has refused it, or the reply cannot be read.
 ServerReply::ServerReply(const engine::HttpResponse& response) {
     if (!response.succeeded) throw Failure("レスポンスエラー: レスポンスに失敗");
     if (response.body.empty()) throw Failure("レスポンスエラー: レスポンスデータが空");
@@ -58,7 +57,6 @@ int ServerReply::decryptedNumber(const char* name) const {
     return *value;
 }
 
-// Returns the entries of a list. Each can be read like a reply of its own.
 std::vector<ServerReply> ServerReply::list(const char* name) const {
     std::vector<ServerReply> list;
     for (const picojson::value& element : field<picojson::array>(name)) {

@@ -5,8 +5,8 @@
 #include <stdexcept>
 
 // A parsed reply of the game's server. The constructor throws a Failure when the server has refused the request, or
-// when the reply cannot be read. The functions that read a field throw a Failure when the field is missing. So read all
-// fields before you use any of them. Otherwise only a part of the reply might take effect.
+// when the reply cannot be read. The functions that read a field do so when it is missing. So read all fields before
+// you use any of them: otherwise only a part of the reply might take effect.
 class ServerReply {
 public:
     struct Failure : std::runtime_error {
@@ -16,26 +16,25 @@ public:
         bool isRefused;
     };
 
-    explicit ServerReply(const engine::HttpResponse& response);  // parses the response, or throws a Failure
-    // Call this before decryptedNumber(), which needs the player's token. If the reply itself has a new token,
-    // decryptedNumber() uses the new one.
+    explicit ServerReply(const engine::HttpResponse& response);
+    // Call this before decryptedNumber(). If the reply itself has a new token, that one counts.
     void setCurrentToken(std::string token) { _token = std::move(token); }
 
     bool has(const char* name) const { return _fields.contains(name); }
-    void require(const char* name) const { field(name); }  // throws a Failure if the field is missing
+    void require(const char* name) const { field(name); }  // only checks that there is such a field
     std::string text(const char* name) const;
-    std::string id(const char* name) const;  // reads a text that must not be empty
+    std::string id(const char* name) const;  // must not be empty
     int number(const char* name) const;
-    bool truth(const char* name) const;                     // reads a flag: true unless the field is false, 0 or empty
-    std::string decrypted(const char* name) const;          // reads a text that the server has encrypted
-    int decryptedNumber(const char* name) const;            // reads a number that is encrypted with the player's token
-    std::vector<ServerReply> list(const char* name) const;  // reads the entries of a list
+    bool truth(const char* name) const;  // true unless the field is false, 0 or empty
+    std::string decrypted(const char* name) const;
+    int decryptedNumber(const char* name) const;            // encrypted with the player's token
+    std::vector<ServerReply> list(const char* name) const;  // each entry can be read like a reply of its own
 
 private:
     ServerReply(picojson::object fields, std::string token) : _fields(std::move(fields)), _token(std::move(token)) {}
     std::string token() const { return has(field::token) ? decrypted(field::token) : _token; }
-    const picojson::value& field(const char* name) const;       // finds a field; throws a Failure if it is missing
-    template <class T> const T& field(const char* name) const;  // finds a field of this type, or throws a Failure
+    const picojson::value& field(const char* name) const;
+    template <class T> const T& field(const char* name) const;  // also throws if the field has another type
 
     picojson::object _fields;
     std::string _token;

@@ -31,7 +31,7 @@ ServerRequest& ServerRequest::obfuscated(const char* name, const std::vector<int
     return raw(name, list);
 }
 
-// Adds a list of items as a JSON text, such as {"data":[{"am":"1","itd":"100005"}]}: one copy of the item 100005.
+// Adds JSON, such as {"data":[{"am":"1","itd":"100005"}]}: one copy of the item 100005.
 ServerRequest& ServerRequest::items(const char* name, const ServerItems& items) {
     if (items.empty()) return *this;
     using picojson::value;
@@ -39,7 +39,6 @@ ServerRequest& ServerRequest::items(const char* name, const ServerItems& items) 
     for (const ServerItem& item : items) {
         picojson::object entry{{field::amount, value(std::to_string(item.count))},
                                {field::item, value(std::to_string(item.code))}};
-        // When the player sells the item, its price in coins follows, encrypted.
         if (item.coins) entry[field::coinValue] = value(encryptNumber(*item.coins));
         data.emplace_back(std::move(entry));
     }

@@ -13,27 +13,27 @@ public:
     ServerRequest(Method method, std::string path, PlayerPurchaseEntity credentials)
         : method(method), path(std::move(path)), _credentials(std::move(credentials)) {}
 
-    ServerRequest& user() { return encoded(field::user, _credentials.user_id); }  // adds the player's id
+    ServerRequest& user() { return encoded(field::user, _credentials.user_id); }
     ServerRequest& token() { return raw(field::token, _credentials.token); }
-    ServerRequest& sid() { return raw(field::sid, _credentials.sid); }  // adds the player's id for the support team
-    ServerRequest& platform() { return raw(field::platform, 2); }       // adds the number of the phone's platform
+    ServerRequest& sid() { return raw(field::sid, _credentials.sid); }  // the player's id for the support team
+    ServerRequest& platform() { return raw(field::platform, 2); }       // the number of the phone's platform
 
     // The server expects some texts as they are, and others URL-encoded, encrypted, or obfuscated with the player's
     // token.
-    ServerRequest& raw(const char* name, const std::string& value);  // adds a text as it is
+    ServerRequest& raw(const char* name, const std::string& value);  // as it is
     ServerRequest& raw(const char* name, long long value) { return raw(name, std::to_string(value)); }
-    ServerRequest& encoded(const char* name, const std::string& value);    // URL-encodes a text, and adds it
-    ServerRequest& encrypted(const char* name, const std::string& value);  // encrypts a text, and adds it
-    ServerRequest& obfuscated(const char* name, long long value);  // adds a number, encrypted with the player's token
-    ServerRequest& obfuscated(const char* name, const std::vector<int>& values);  // adds a list of encrypted numbers
-    ServerRequest& items(const char* name, const ServerItems& items);  // adds a list of items, unless it is empty
+    ServerRequest& encoded(const char* name, const std::string& value);
+    ServerRequest& encrypted(const char* name, const std::string& value);
+    ServerRequest& obfuscated(const char* name, long long value);  // encrypted with the player's token
+    ServerRequest& obfuscated(const char* name, const std::vector<int>& values);
+    ServerRequest& items(const char* name, const ServerItems& items);  // unless the list is empty
 
     const Method method;
     const std::string path;
-    const std::string& fields() const { return _fields; }  // all fields as a text: the query, or the body of a form
+    const std::string& fields() const { return _fields; }  // the query, or the body of a form
 
 private:
-    std::string encryptNumber(long long value) const;  // encrypts the player's token and the number as one text
+    std::string encryptNumber(long long value) const;
 
     PlayerPurchaseEntity _credentials;
     std::string _fields = "gad=1";  // each request begins with this field, which means nothing

@@ -23,7 +23,6 @@ const PlayerPurchaseEntity& ServerService::credentials() {
     return *_credentials;
 }
 
-// Called when the server has sent a new id or token for the player. Saves both.
 void ServerService::store(const PlayerPurchaseEntity& received) {
     // If the server has lost its data, the same player gets a new sid. The backup must get the new sid, too.
     const PlayerPurchaseEntity& before = credentials();
@@ -36,7 +35,6 @@ void ServerService::store(const PlayerPurchaseEntity& received) {
 ServerRequest ServerService::get(const char* path) { return {ServerRequest::Method::Get, path, credentials()}; }
 ServerRequest ServerService::post(const char* path) { return {ServerRequest::Method::Post, path, credentials()}; }
 
-// Sends a request. Calls `succeeded` with the server's reply or, if there is no usable reply, `failed`.
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     const std::string url = "https://" + settings().apiHost + request.path;
     auto unusable = [path = request.path, failed](const std::string& why, bool isRefused) {
@@ -44,7 +42,7 @@ void ServerService::send(const ServerRequest& request, Succeeded succeeded, Fail
         failed(isRefused);
     };
     auto answered = [=, this](HttpRequest&, const HttpResponse& response) {
-        onResponse(response, succeeded, unusable);  // calls either `succeeded` or `unusable`
+        onResponse(response, succeeded, unusable);
     };
     if (request.method == ServerRequest::Method::Get)
         ApiCenter::getData(url + "?" + request.fields(), whileAlive(this, answered));
@@ -52,13 +50,12 @@ void ServerService::send(const ServerRequest& request, Succeeded succeeded, Fail
         ApiCenter::postData(ApiCenter::ContentType::Form, url, request.fields(), whileAlive(this, answered));
 }
 
-// Parses the response now, and passes the reply on in the next frame.
+// Passes the reply on in the next frame.
 void ServerService::onResponse(const HttpResponse& response, const Succeeded& succeeded, const Unusable& unusable) try {
     ServerReply reply(response);
     engine::post(whileAlive(this, [=, this] { onReply(reply, succeeded, unusable); }));
 } catch (const ServerReply::Failure& failure) { unusable(failure.what(), failure.isRefused); }
 
-// The server encrypts each number together with the player's token, so the reply needs the token to read its numbers.
 void ServerService::onReply(ServerReply reply, const Succeeded& succeeded, const Unusable& unusable) try {
     reply.setCurrentToken(credentials().token);
     succeeded(reply);
@@ -69,8 +66,8 @@ void ServerService::onFailedRequest() {
     showMessageBox(game()->getWordParam().server_error_text, "");
 }
 
-// Tells the screen that a request has failed. If the player has moved to another phone, the screen then shows an alert.
-// This does not remove a cover that blocks touches: the callbacks of the request do that.
+// If the player has moved to another phone, the screen then shows an alert. This does not remove a cover that blocks
+// touches: the callbacks of the request do that.
 void ServerService::enableInput() {
     engine::post([] { dispatchEvent(GameEvent::serverOnFailedRequest); });
 }

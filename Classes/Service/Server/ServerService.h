@@ -53,8 +53,8 @@ public:
     // Called when a request has failed. If `isRefused` is true, the server has certainly not carried it out. Otherwise
     // the server may have carried out the request, or may still do so.
     using Failed = std::function<void(bool isRefused)>;
-    static void onFailedRequest();  // shows a message box, and tells the screen of the failure
-    static constexpr auto showFailure = [](bool) { onFailedRequest(); };  // the usual callback for a failure
+    static void onFailedRequest();
+    static constexpr auto showFailure = [](bool) { onFailedRequest(); };
     static void enableInput();  // tells the screen that a request has failed, without a message box
 
     // ---- The player at the server ----
@@ -65,108 +65,87 @@ public:
     bool getIsBanned() const { return _isBanned; }
 
     // ---- Coins. Only CoinService calls these, as there must be only one such request at a time ----
-    void getCoinAmountInfo(StageId stage, OnCoinCounts done, Failed failed = showFailure);  // asks for the counts
-    // Spends coins on an item. `yields`: the items that were drawn from a gacha, for the server's records.
+    void getCoinAmountInfo(StageId stage, OnCoinCounts done, Failed failed = showFailure);
+    // `yields`: the items that were drawn from a gacha, for the server's records.
     void requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields, OnCoinCounts done,
                             Failed failed = showFailure);
-    // Asks the server to add the free coins of one or more gifts. `type` lists the reasons for the gifts, as numbers
-    // that are separated by commas.
+    // For one or more gifts. `type` lists the reasons for them, as numbers that are separated by commas.
     void requestEarnFreeCoin(int amount, const std::string& type, OnFreeCoinCount done, Failed failed = showFailure);
-    // Sells room items. The server adds free coins for them.
+    // Sells room items for free coins.
     void requestConvert(const ServerItems& items, OnFreeCoinCount done, Failed failed = showFailure);
-    // Sends the store's receipt for a pack of coins to the server, which adds the coins.
+    // The server adds the coins of the pack, unless it has had this receipt before.
     void requestPurchaseCoin(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                              OnPaidCoinCount done, Failed failed = showFailure);
 
     // ---- Purchases in the store. See Purchases.cpp ----
-    void execPurchasing(const VirtualCoinEntity& pack, Answered done);  // buys a pack of coins in the store
-    void retryValidatingReceipt(Answered done);                         // sends all stored receipts to the server again
-    // Called by the store when a pack is paid for. Stores the receipt until the server has accepted it.
+    void execPurchasing(const VirtualCoinEntity& pack, Answered done);
+    void retryValidatingReceipt(Answered done);  // sends all stored receipts to the server again
+    // Called when the store reports a payment.
     static void saveReceipt(const std::string& productId, const std::string& transactionId, const std::string& receipt,
                             const std::string& signature);
 
     // ---- Moving to another device. If the request fails, `done` gets nullopt, and the player sees no message ----
-    // Gets the id that the player has to type on the new device.
     void requestGenerateMigrationId(std::function<void(std::optional<std::string> id)> done);
-    // Asks whether the id is still valid.
     void requestValidateMigrationId(const std::string& id, std::function<void(std::optional<bool> isValid)> done);
-    // Asks the server to let this device take over the data of another device. `status` is 0 if the server agrees, 1 if
-    // one of the ids is wrong, and 2 if the server refuses the move.
+    // Asks the server to let this device take over the data of another device. `status`: 0 if the server agrees, 1 if
+    // one of the ids is wrong, 2 if the server refuses the move.
     void requestMigration(const std::string& sid, const std::string& migrationId, const std::string& userId,
                           std::function<void(std::optional<int> status)> done);
-    // Asks whether the player has moved to another device.
     void requestConfirmMigrationProgress(const std::string& id, std::function<void(std::optional<bool> isMoved)> done);
 
     // ---- Entries for the server's log. They are sent only once: if the request fails, the entry is lost ----
     using LogType = tamberlink::LogType;
-    void requestGeneralActionLog(LogType type);  // adds an entry that has only a type and the player
-    // Adds an entry about an event. ActionLogs.cpp tells what the values of each type mean.
+    void requestGeneralActionLog(LogType type);  // only a type and the player
+    // `values`: the fields that LogType names for this type, apart from "eid".
     void requestActionLog(LogType type, int eventId, const std::vector<int>& values, std::function<void()> done = {});
     // Logs that the data of another device could not be downloaded.
     void requestMigrateActionLog(int errorKind, long status, const std::string& address);
-    // Logs the size and number of the photos that stay on the old device.
+    // For the photos that stay on the old device.
     void requestMigrateFileSizeLog(LogType type, long kilobytes, long files);
-    void requestExchangeItemLog(int itemId, int remaining, std::int64_t medals);  // logs a purchase in the casino
-    void requestDoubleRestoreLog(const std::string& transactionId);  // logs a receipt that the store sent twice
-    void requestFailedVideoLog();                                    // logs that no video ad could be shown
+    void requestExchangeItemLog(int itemId, int remaining, std::int64_t medals);  // a purchase in the casino
+    void requestDoubleRestoreLog(const std::string& transactionId);               // a receipt that the store sent twice
+    void requestFailedVideoLog();
 
 private:
     using Succeeded = std::function<void(const ServerReply&)>;
-    // Called when there is no usable reply. If `isRefused` is true, the server has certainly not carried out the
-    // request.
+    // Like Failed, with a reason for the log.
     using Unusable = std::function<void(const std::string& why, bool isRefused)>;
 
     const PlayerPurchaseEntity& credentials();  // the player's id and token; cached, so change them by store() only
-    void store(const PlayerPurchaseEntity& received);  // saves the player's id and token
-    ServerRequest get(const char* path);               // prepares a GET request for send()
-    ServerRequest post(const char* path);              // prepares a POST request for send()
-    ServerRequest log(LogType type);                   // begins an entry for the server's log
-    // Sends the request, and calls one of the two functions when it has ended.
+    void store(const PlayerPurchaseEntity& received);
+    ServerRequest get(const char* path);   // for send()
+    ServerRequest post(const char* path);  // for send()
+    ServerRequest log(LogType type);       // for sendLogEntry()
     void send(const ServerRequest& request, Succeeded succeeded, Failed failed = showFailure);
-    // Parses the response, and then calls onReply().
     void onResponse(const engine::HttpResponse& response, const Succeeded& succeeded, const Unusable& unusable);
-    // Calls `succeeded` or, if the reply cannot be used, `unusable`.
     void onReply(ServerReply reply, const Succeeded& succeeded, const Unusable& unusable);
-    // Sends an entry for the log; ignores a failure.
     void sendLogEntry(const ServerRequest& entry, std::function<void()> done = {});
-    void updateToken(const ServerReply& reply);  // saves the new token, if the reply has one
-    // Returns a callback that reads the count of free coins from a reply, and passes it to `done`.
+    void updateToken(const ServerReply& reply);  // if the reply has one
     Succeeded readFreeCount(OnFreeCoinCount done);
 
-    bool hasId() { return !credentials().user_id.empty(); }  // whether the server knows the player
+    bool hasId() { return !credentials().user_id.empty(); }
     enum class Registration { Registered, Unregistered, Unreadable };
-    Registration checkRegistration();  // finds out whether the player has an id; if this is unreadable, shows an error
+    Registration checkRegistration();
     // `requestToken`: the player's token when the request was sent.
     using UserDataReceived = std::function<void(const ServerReply& reply, const std::string& requestToken)>;
-    void requestUserData(StageId stage, UserDataReceived received, Failed failed);  // asks for token, coins and gifts
-    void storeCredentials(const ServerReply& reply, const std::string& requestToken);  // saves the new id and token
-    // Asks the server for a new token and for gifts. At the first launch, the server also gives the player an id. If
-    // the player has no id at a later login, only reports `logTypeIfIdMissing` to the server, and shows an error.
-    // `whenBanned` is called if the server has banned the player.
+    void requestUserData(StageId stage, UserDataReceived received, Failed failed);
+    void storeCredentials(const ServerReply& reply, const std::string& requestToken);
     void logIn(StageId stage, LogType logTypeIfIdMissing, std::function<void()> whenBanned = {});
-    // Called with the answer to logIn(). Saves the new token, and grants gifts.
     void onLaunchGetUserData(const ServerReply& reply, const std::string& requestToken,
                              const std::function<void()>& whenBanned);
     struct Compensation;  // a gift that makes up for a fault of the game
-    static std::vector<Compensation> readCompensations(const ServerReply& reply);  // the gifts in a reply
-    // Grants the gifts, unless the player has moved to another device.
+    static std::vector<Compensation> readCompensations(const ServerReply& reply);
     void onCompensationsReceived(const std::vector<Compensation>& compensations);
-    void grantCompensations(const std::vector<Compensation>& compensations);  // puts them into the gift box
-    // Makes a backup, and then tells the server that the gifts have arrived. Does nothing if the player may be moving
-    // to another device.
+    void grantCompensations(const std::vector<Compensation>& compensations);
     void reportCompensationsReceived(const std::vector<int>& ids);
-    // Tells the server that the gifts have arrived, so that it does not send them again.
+    // Tells the server that the gifts have arrived.
     void requestPartialComp(const std::vector<int>& ids);
 
-    // Stores how many coins the player is offered now, and at what price: the payment may come days later. Then opens
-    // the phone's app store.
     void buyInStore(const VirtualCoinEntity& pack, const Answered& done);
-    void showStore(const VirtualCoinEntity& pack, const Answered& done);  // opens the store, where the player pays
-    // Sends the receipts to the server, one after the other.
+    void showStore(const VirtualCoinEntity& pack, const Answered& done);
     void validateInTurn(std::vector<PlayerPurchaseReceiptEntity> receipts, Answered done);
     void onReceiptAccepted(const ServerReply& reply, const PlayerPurchaseReceiptEntity& receipt,
                            const VirtualCoinEntity& pack, const OnPaidCoinCount& done);
-    // Grants the gifts that came with coins which the player has bought on other phones, and notes the purchases.
     static void importPurchasesFromOtherPhones(const std::vector<ServerReply>& purchases);
 
     bool _isBanned = false;

@@ -19,7 +19,7 @@
 
 using namespace engine;
 
-// Finds out whether the server has given the player an id. If the table cannot be read, shows the player an error.
+// If the table cannot be read, shows the player an error.
 ServerService::Registration ServerService::checkRegistration() {
     constexpr int unreadable = -1;
     const int rowCount = PlayerDAO<PlayerPurchaseEntity>::getInstance()->countAlldata();
@@ -32,7 +32,6 @@ ServerService::Registration ServerService::checkRegistration() {
 
 bool ServerService::hasInitialzedUserData() { return checkRegistration() == Registration::Registered; }
 
-// Called at the start of the game. A new player gets an id from the server, and a player with an id gets a new token.
 // If the server has banned the player, the title screen finds this out by getIsBanned().
 void ServerService::initUserData() {
     switch (checkRegistration()) {
@@ -54,10 +53,10 @@ void ServerService::resume(std::function<void()> whenBanned) {
     logIn(StageId::Resume, LogType::NoUserAtResume, std::move(whenBanned));
 }
 
-// Asks the server for a new token and for gifts. At the first launch, the server also gives the player an id. Later, a
-// missing id is an error: the server's log gets an entry of the type `logTypeIfIdMissing`.
+// At the first launch, the server gives the player an id. Later, a missing id is an error: the server's log gets an
+// entry of the type `logTypeIfIdMissing`.
 void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::function<void()> whenBanned) {
-    const bool isFirstLaunch = stage == StageId::FirstLaunch;  // then the server gives the player an id
+    const bool isFirstLaunch = stage == StageId::FirstLaunch;
     if (!isFirstLaunch && !hasId()) {
         requestGeneralActionLog(logTypeIfIdMissing);
         onFailedRequest();
@@ -69,9 +68,7 @@ void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::functi
     requestUserData(stage, received, showFailure);
 }
 
-// Asks the server for a new token, the counts of coins, gifts, and the packs of coins that the player has bought. At
-// the first launch, the server also gives the player an id. `received` also gets the token from before the request,
-// which storeCredentials() needs.
+// Asks for a new token, the counts of coins, gifts, and the packs of coins that the player has bought.
 void ServerService::requestUserData(StageId stage, UserDataReceived received, Failed failed) {
     ServerRequest request = get("/api/gtu");
     if (stage != StageId::FirstLaunch) request.user();
@@ -92,8 +89,7 @@ static PlayerPurchaseEntity readCredentials(const ServerReply& reply) {
     return credentials;
 }
 
-// Saves the player's id and token from a reply to requestUserData(). `requestToken` was the token when the request was
-// sent. If a deal in coins has brought a newer token since then, the newer one stays.
+// If a deal in coins has brought a newer token since the request was sent, the newer one stays.
 void ServerService::storeCredentials(const ServerReply& reply, const std::string& requestToken) {
     PlayerPurchaseEntity received = readCredentials(reply);
     const bool hasNewerToken = credentials().token != requestToken;
@@ -114,8 +110,7 @@ std::vector<ServerService::Compensation> ServerService::readCompensations(const 
     return compensations;
 }
 
-// Called with the server's answer at the start of the game, and after each return to the app. If the server has banned
-// the player, only remembers this and calls `whenBanned`. Otherwise, saves the player's new token, and grants gifts.
+// Also called after each return to the app.
 void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::string& requestToken,
                                         const std::function<void()>& whenBanned) {
     const bool isBanned = reply.has(field::isBanned) && reply.number(field::isBanned) == 1;
@@ -131,8 +126,7 @@ void ServerService::onLaunchGetUserData(const ServerReply& reply, const std::str
     if (!compensations.empty()) onCompensationsReceived(compensations);
 }
 
-// Called when the server has sent compensations, which are gifts. Puts them into the gift box, unless the player has
-// moved to another device, which then gets them.
+// If the player has moved to another device, that one gets the gifts.
 void ServerService::onCompensationsReceived(const std::vector<Compensation>& compensations) {
     auto* migration = DataMigrationService::getInstance();
     if (!migration->hasMigrationId()) {
@@ -145,22 +139,20 @@ void ServerService::onCompensationsReceived(const std::vector<Compensation>& com
     requestConfirmMigrationProgress(migration->getMigrationId(), whileAlive(this, grantUnlessMoved));
 }
 
-// Puts the compensations into the gift box. When they are stored there, tells the server that they have arrived.
 void ServerService::grantCompensations(const std::vector<Compensation>& compensations) {
     std::vector<int> grantedIds;
-    Transaction transaction;  // all that addItem() saves is stored by commit()
+    Transaction transaction;
     for (const auto& [id, itemCode, amount, message] : compensations) {
         const bool isGranted = game()->getCompensationSvc()->addItem(id, itemCode, amount, message);
-        // Only granted gifts are reported to the server. The server sends the others again, until a newer version of
-        // the app knows them.
+        // Only granted gifts are reported to the server. It sends the others again, until a newer version of the app
+        // knows them.
         if (isGranted) grantedIds.push_back(id);
     }
     transaction.commit(whileAlive(this, [this, grantedIds] { reportCompensationsReceived(grantedIds); }));
 }
 
-// Tells the server that these compensations have arrived. Otherwise the server would send them again. But if the player
-// is about to move to another device, the server is not told: the data that was uploaded for the move may lack the
-// compensations, and the new device has to get them, too.
+// If the player is about to move to another device, the server is not told: the data that was uploaded for the move may
+// lack the gifts, and the new device has to get them, too.
 void ServerService::reportCompensationsReceived(const std::vector<int>& ids) {
     auto* migration = DataMigrationService::getInstance();
     if (ids.empty() || migration->hasMigrationId()) return;
@@ -175,8 +167,6 @@ void ServerService::requestPartialComp(const std::vector<int>& ids) {
     send(request, [this](const ServerReply& reply) { updateToken(reply); });
 }
 
-// Asks for the counts of coins. The answer also brings a new token, and names the packs of coins that another phone of
-// the player has redeemed.
 void ServerService::getCoinAmountInfo(StageId stage, OnCoinCounts done, Failed failed) {
     if (!hasId()) {
         requestGeneralActionLog(LogType::NoUserForCoins);

@@ -3,12 +3,11 @@
 #include <cstdint>
 #include <limits>
 
-// Call this when a count of what the player owns has changed, so that the screens show the new count. The event
-// GameEvent::ownedChanged follows in the next frame, once for all changes of this frame. changeBalance() calls this
-// function itself.
+// Call this when a count of what the player owns has changed: the screens get GameEvent::ownedChanged in the next
+// frame, once for all changes of this frame. changeBalance() does this itself.
 void notifyBalanceChanged();
 
-// Adds `change` to a count of what the player owns. The count stays between 0 and the highest number of its type.
+// The count stays between 0 and the highest number of its type.
 template <class Count> void changeBalance(Count& balance, std::int64_t change) {
     constexpr std::int64_t highest = std::numeric_limits<Count>::max();
     const std::int64_t current = std::max<Count>(balance, 0);
@@ -17,12 +16,12 @@ template <class Count> void changeBalance(Count& balance, std::int64_t change) {
     notifyBalanceChanged();
 }
 
-// Delays GameEvent::ownedChanged as long as an object of this class exists. So the counts at the top of a screen don't
-// change before the screen has told the player of a prize.
+// As long as one exists, GameEvent::ownedChanged waits: the counts at the top of a screen must not change before the
+// screen has told the player of a prize.
 class FrozenCounts {
 public:
     FrozenCounts();
-    ~FrozenCounts();  // the last FrozenCounts sends GameEvent::ownedChanged, if it was delayed
+    ~FrozenCounts();
     FrozenCounts(const FrozenCounts&) = delete;
     FrozenCounts& operator=(const FrozenCounts&) = delete;
 };

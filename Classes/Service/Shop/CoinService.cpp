@@ -25,18 +25,17 @@ using Counts = CoinService::Counts;
 CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
     const int free = isPaidOnly ? 0 : std::min(price, getGCoinCount());
     const int paid = price - free;
-    // If _counts.paid is below 0, the player owes these coins, and has to pay them, too.
+    // If _counts.paid is below 0, the player has to pay this debt, too.
     const int lacking = paid > 0 ? std::max(paid - _counts.paid, 0) : 0;
     return {paid, free, lacking};
 }
 
-// Pays for a purchase with `paid` and `free` coins. The player gets the goods when the server has taken the coins.
 void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done) {
     const Deal deal{.kind = Deal::Purchase,
                     .item_code = purchase.itemCode,
                     .amount = purchase.amount,
                     .details = purchase.draw,
-                    .paid_change = -paid,  // the player loses these coins
+                    .paid_change = -paid,
                     .free_change = -free};
     auto request = [=](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
         api()->requestConsumeCoin(paid, free, purchase.itemCode, purchase.amount, purchase.yields, accepted, failed);
@@ -44,14 +43,11 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
     startDeal(deal, request, done);
 }
 
-// Returns a callback for answers of the server that have only the count of free coins. The callback passes this count
-// to `accepted`, together with `paid`, the known count of paid coins.
+// For answers that have only the count of free coins: adds `paid`, the known count of paid coins.
 static OnFreeCoinCount withPaidCount(int paid, const OnCoinCounts& accepted) {
     return [=](int free) { accepted(paid, free); };
 }
 
-// Called when the player receives gifts of coins from the gift box: asks the server to add the coins. `type` lists the
-// reasons for the gifts, for the server.
 void CoinService::earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds, Answered done) {
     const Deal deal{.kind = Deal::Gifts, .details = PWUtils::StringUtil::join_int(giftIds, ","), .free_change = amount};
     auto request = [=, this](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
@@ -60,8 +56,7 @@ void CoinService::earnGCoin(int amount, const std::string& type, const std::vect
     startDeal(deal, request, done);
 }
 
-// Called when the player sells a room item: asks the server to add the coins. After that, completeSale() takes the item
-// away.
+// completeSale() takes the item away when the server has added the coins.
 void CoinService::sellForGCoin(int itemCode, int coins, Answered done) {
     const Deal deal{.kind = Deal::Sale, .item_code = itemCode, .free_change = coins};
     auto request = [=, this](const OnCoinCounts& accepted, const ServerService::Failed& failed) {
@@ -76,8 +71,6 @@ void CoinService::getCoinAmountFromServer(StageId stage, Answered done) {
     requestCounts(stage, onCounts, /*onFailure=*/done);
 }
 
-// Asks the server for the counts of coins, which show whether pending deals were carried out. If the game knows that
-// already, calls `done` at once.
 void CoinService::checkPendingDeals(Answered done) {
     if (canSendDeal()) {  // false while the outcome of a deal is unknown
         done(Outcome::Done);
@@ -90,8 +83,6 @@ void CoinService::checkPendingDeals(Answered done) {
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// Called at the start and after a return to the app. Finds out which pending deals were carried out, and then sends the
-// stored receipts of packs of coins to the server again.
 void CoinService::finishPendingDeals(Answered done) {
     // The server refuses requests without the player's id and token, which a new player has not got yet. If there are
     // receipts already, as from an earlier phone, they are sent at the next start.
@@ -111,9 +102,8 @@ void CoinService::finishPendingDeals(Answered done) {
 
 // ---- A deal ----
 
-// Called when the player buys or sells something for coins, or receives coins. Sends this deal to the server. If the
-// game does not know what became of an older deal, it finds that out first: the player may be trying the same deal
-// again, and would otherwise pay twice.
+// First finds out what became of older deals: the player may be trying one of them again, and would otherwise pay
+// twice.
 void CoinService::startDeal(const Deal& deal, const Request& request, const Answered& done) {
     if (canSendDeal()) {
         sendDeal(deal, request, done);
@@ -125,8 +115,7 @@ void CoinService::startDeal(const Deal& deal, const Request& request, const Answ
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// Whether two deals look the same to the player. A gacha's drawn items are not compared, as a second try draws other
-// items.
+// Whether two deals look the same to the player. A gacha's drawn items are not compared, as a second try draws others.
 static bool isSameDeal(const Deal& one, const Deal& other) {
     if (one.kind != other.kind || one.item_code != other.item_code || one.amount != other.amount) return false;
     const int price = one.paid_change + one.free_change;
@@ -135,9 +124,7 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
     return price == otherPrice && areSameGifts;
 }
 
-// Called when the new counts of coins have shown which earlier deals the server has carried out: `carriedOut`. If
-// `deal` is a retry of one of them, the player has the goods now, and must not pay again. Otherwise, sends `deal` if
-// the player still has enough coins.
+// If `deal` is a retry of one in `carriedOut`, the player has the goods now, and must not pay again.
 void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                                       const Answered& done) {
     const bool hasSucceededBefore =
@@ -158,7 +145,7 @@ void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const
     startDeal(deal, request, done);  // sends the deal, or waits again if another caller has just sent a request
 }
 
-// Sends a request about coins, unless the player has moved to another phone: then this phone must not spend the coins.
+// After a move to another phone, this phone must not spend the coins.
 static void sendUnlessMoved(const auto& request, const OnCoinCounts& accepted, const ServerService::Failed& failed) {
     using Result = DataMigrationService::Result;
     auto* migration = DataMigrationService::getInstance();
@@ -168,8 +155,8 @@ static void sendUnlessMoved(const auto& request, const OnCoinCounts& accepted, c
     }
     migration->confirmMigrationProgress([=](Result progress) {
         const bool isStillHere = progress == Result::NotMoved;
-        // If the player has moved, or the server does not answer, the request is not sent. That counts as refused,
-        // since the coins stay as they are.
+        // If the server does not answer, the request is not sent either. That counts as refused, as the coins stay as
+        // they are.
         if (isStillHere)
             request(accepted, failed);
         else
@@ -177,8 +164,8 @@ static void sendUnlessMoved(const auto& request, const OnCoinCounts& accepted, c
     });
 }
 
-// Stores a record of the deal, and only then sends the request. If the answer gets lost, the record is all that the
-// game knows of the deal.
+// Stores the record before it sends the request: if the answer gets lost, the record is all that the game knows of the
+// deal.
 void CoinService::sendDeal(Deal deal, const Request& request, const Answered& done) {
     const bool isStored = storeDealRecord(deal);
     if (!isStored) {
@@ -186,17 +173,15 @@ void CoinService::sendDeal(Deal deal, const Request& request, const Answered& do
         return;
     }
     DataMigrationService::getInstance()->backup();  // so that a restored save has the record of the deal, too
-    // If the player is moving to another device, the uploaded data lacks this deal, so it is uploaded again later.
+    // Data that was uploaded for a move to another phone lacks this deal.
     DataMigrationService::getInstance()->markUploadOutdated();
     _isRequestRunning = true;
-    _areCountsCertain = false;  // until the answer comes, nobody knows how many coins the player has
+    _areCountsCertain = false;
     auto accepted = [=, this](int paid, int free) { onDealAccepted(deal, {paid, free}, done); };
     auto failed = [=, this](bool isRefused) { onDealFailed(deal, isRefused, done); };
     sendUnlessMoved(request, accepted, failed);
 }
 
-// Called when the server has carried out a deal: gives the player what the deal brings. `counts` are the new counts of
-// coins.
 void CoinService::onDealAccepted(const Deal& deal, const Counts& counts, const Answered& done) {
     setCounts(counts);
     const std::vector<Deal> completed = completeEachDeal({deal});
@@ -204,12 +189,11 @@ void CoinService::onDealAccepted(const Deal& deal, const Counts& counts, const A
         reportFailure(done);  // the goods could not be saved; the game tries again at its next start
     else
         reportOutcome(done, Outcome::Done);
-    endRequest(completed);  // also calls back those who have asked for the counts of coins
+    endRequest(completed);
 }
 
-// Called when the server has refused a deal, or has not answered. Asks the server how many coins the player has. After
-// a refusal, the game's own counts may be wrong. Without an answer, the new counts show whether the deal was carried
-// out.
+// Asks for the counts: after a refusal, the game's own may be wrong. Without an answer, the new ones show whether the
+// deal was carried out.
 void CoinService::onDealFailed(const Deal& deal, bool isRefused, const Answered& done) {
     _isRequestRunning = false;
     if (isRefused)
@@ -220,8 +204,7 @@ void CoinService::onDealFailed(const Deal& deal, bool isRefused, const Answered&
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// Called after a deal has failed. `carriedOut` are the pending deals that the server has carried out, judging by the
-// new counts of coins. The failed deal is among them if only its answer was lost.
+// The failed deal is in `carriedOut` if only its answer was lost.
 void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>& carriedOut, const Answered& done) {
     const bool wasCarriedOut = std::ranges::count(carriedOut, deal.id, &Deal::id) > 0;
     if (wasCarriedOut) {
@@ -234,8 +217,8 @@ void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>&
 
 // ---- New counts ----
 
-// True while the game does not know whether the server has carried out the pending deals. The server's next counts of
-// coins show it. Until then, neither a new deal nor the receipt of a pack may be sent.
+// The server's next counts show what became of pending deals. Until then, neither a new deal nor the receipt of a pack
+// may be sent.
 bool CoinService::hasUncheckedDeals() const { return !_areDealsChecked && !allRows<Deal>().empty(); }
 
 // Whether the next deal can be sent without asking for the counts first.
@@ -246,7 +229,7 @@ bool CoinService::canSendDeal() const {
 
 void CoinService::requestCounts(StageId stage, OnCounts onCounts, Answered onFailure) {
     _waiting.push_back({std::move(onCounts), std::move(onFailure)});
-    if (!_isRequestRunning) sendCountsRequest(stage);  // else this caller is called back with the others
+    if (!_isRequestRunning) sendCountsRequest(stage);  // else the running request brings the counts, too
 }
 
 void CoinService::sendCountsRequest(StageId stage) {
@@ -256,8 +239,7 @@ void CoinService::sendCountsRequest(StageId stage) {
     api()->getCoinAmountInfo(stage, received, failed);
 }
 
-// Called when the server has reported the counts of coins. Finds out which pending deals it has carried out. For this,
-// compares the counts with a baseline: the counts that the server should have if it has carried out no pending deal.
+// Compares the counts with the baseline, to find out which pending deals the server has carried out:
 //
 //     The counts are the same.         The server has carried out no pending deal yet, but may still do it.
 //     They differ by pending deals.    The server has carried out these deals: the player gets the goods.
@@ -269,26 +251,21 @@ void CoinService::sendCountsRequest(StageId stage) {
 void CoinService::onCountsReceived(const Counts& counts) {
     const Counts baseline = getBaseline();
     const std::optional<std::vector<Deal>> carriedOut = inferCarriedOutDeals(baseline, counts);
-    if (carriedOut) {  // these deals explain the new counts; the list is empty if nothing has changed
+    if (carriedOut) {
         setCountsAndCompleteDeals(counts, *carriedOut);
         return;
     }
-    // Pending deals do not explain the new counts. Just after a deal, the server may lag behind, and still report the
-    // counts from before the deal. But if the game's previous counts were unexpected, too, another phone has probably
-    // bought a pack of coins.
+    // If the game's previous counts were unexpected, too, the cause is probably no lag, but a pack of coins that
+    // another phone has bought.
     const bool areOutdated = mayServerLagBehind() && areCountsExpected();
-    // Ignores outdated counts. Otherwise something else has changed the coins, such as a refund, and the new counts are
-    // accepted.
     setCountsAndCompleteDeals(areOutdated ? baseline : counts, /*carriedOut=*/{});
 }
 
-// Stores the counts, gives the player what the deals in `carriedOut` bring, and calls back all who wait for the counts.
 void CoinService::setCountsAndCompleteDeals(const Counts& counts, const std::vector<Deal>& carriedOut) {
     setCounts(counts);
     const std::vector<Deal> completed = completeEachDeal(carriedOut);
     deleteExpiredDeals();
-    // The next counts will be compared with these: a difference may show that the server has carried out a pending
-    // deal.
+    // A later difference may show that the server has carried out a pending deal after all.
     setBaseline(counts);
     if (_waiting.empty()) notifyCountsChanged();  // the callers in _waiting announce the new counts themselves
     endRequest(completed, /*areDealsChecked=*/true);
@@ -300,8 +277,6 @@ void CoinService::setCounts(const Counts& counts) {
     _areCountsCertain = true;
 }
 
-// Called when a request for the counts of coins has failed. Forgets the old counts if they may be wrong, and reports
-// the failure to the callers who wait for the counts.
 void CoinService::onCountsUnavailable() {
     _isRequestRunning = false;
     if (!_areCountsCertain) clearCoinCountCache();  // the next screen, or the next return to the app, asks again
@@ -309,8 +284,7 @@ void CoinService::onCountsUnavailable() {
     if (isPlayerWaiting) reportFailureToAll(/*done=*/{});  // a request in the background needs no message
 }
 
-// Called when a deal has got no answer, or the counts could not be fetched. Asks for the counts in a minute, when a
-// slow server may have carried out the deal, or may be reachable again.
+// In a minute, a slow server may have carried out the deal, or may be reachable again.
 void CoinService::requestCountsAgainLater() {
     constexpr float minute = 60;
     scheduleOnce(this, "look_again", minute, [this] {
@@ -321,37 +295,32 @@ void CoinService::requestCountsAgainLater() {
 
 // ---- Packs from the store ----
 
-// Lets the player buy a pack of coins in the platform's store.
 void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     api()->execPurchasing(pack, [=, this](Outcome outcome) {
         notify(done, outcome);
-        // After an earlier failure, the counts may still be unknown. They are fetched, as the player wants to see the
-        // new coins.
+        // After an earlier failure, the counts may still be unknown, but the player wants to see the new coins.
         const bool isBought = outcome == Outcome::Done;
         if (isBought && !isCoinCountCached() && !_isRequestRunning) sendCountsRequest(StageId::Shop);
     });
 }
 
-// Called when the store has sold a pack of coins. Sends the pack's receipt to the server, which adds the coins. If
-// there are pending deals, first asks the server for the counts of coins: they show which deals were carried out, as
-// long as the pack has not changed them.
+// Checks pending deals first: the counts show which were carried out, as long as the pack has not changed them.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done) {
     const bool canSendNow = !_isRequestRunning && !hasUncheckedDeals();
     if (canSendNow) {
         sendReceipt(receipt, pack, done);
         return;
     }
-    // Calls redeem() again when the counts are known, to repeat the check above: another caller that has waited for the
-    // counts may have sent a request by then.
+    // Begins anew, as another caller that has waited for the counts may have sent a request by then.
     auto onCounts = [=, this](auto&) { redeem(receipt, pack, done); };
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// Sends the receipt of a pack of coins to the server, which adds the coins. The server accepts a receipt only once.
+// The server accepts a receipt only once.
 void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                               const Answered& done) {
     const bool wereCountsCertain = _areCountsCertain;
-    _areCountsCertain = false;  // without an answer, nobody knows whether the server has added the coins
+    _areCountsCertain = false;
     _isRequestRunning = true;
     auto accepted = [=, this](std::optional<int> newPaidCount) {
         addPackToCounts(pack.getCoins(), newPaidCount);
@@ -367,7 +336,7 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
     api()->requestPurchaseCoin(receipt, pack, accepted, failed);
 }
 
-// Called when the server has added the coins of a pack, and addPackToCounts() has updated the game's own counts.
+// Called after addPackToCounts().
 void CoinService::onPackCoinsAdded(const Answered& done) {
     // If the counts are uncertain, forgets when the last deal was: onCountsReceived() then accepts the server's next
     // counts even if they differ from the expected ones.
@@ -375,15 +344,13 @@ void CoinService::onPackCoinsAdded(const Answered& done) {
     reportOutcome(done, Outcome::Done);
     const bool areCountsNeeded = !_areCountsCertain && !_waiting.empty();
     if (areCountsNeeded)
-        sendCountsRequest(StageId::Shop);  // the waiting callers are called back when the counts have come
+        sendCountsRequest(StageId::Shop);  // then calls back those who wait
     else
         endRequest(/*completed=*/{});
 }
 
-// Called when the server has added the coins of a pack. `newPaidCount` is the new count of paid coins, if the server
-// has told it.
 void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount) {
-    // If the server reports the count that the game already had, that count included the coins of this pack: an earlier
+    // If the server reports the count that the game already had, that count included this pack's coins: an earlier
     // request has succeeded, but its answer was lost, or another phone has sent the receipt.
     const bool wereCoinsIncluded = newPaidCount == _counts.paid;
     if (!wereCoinsIncluded) expectCoinChange(packCoins, /*freeCoins=*/0);
@@ -392,19 +359,18 @@ void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount
 
 // ---- The end of a request ----
 
-// Called when a request about coins has ended, and the counts are known. Calls back all who wait for them. `completed`
-// are the deals whose goods the player has just got. `areDealsChecked`: it is known which pending deals the server has
-// carried out, so the callers can send new deals at once.
+// Calls back all who wait for the counts, which are known now. `completed`: the deals whose goods the player has just
+// got.
 void CoinService::endRequest(const std::vector<Deal>& completed, bool areDealsChecked) {
     _isRequestRunning = false;
     if (!completed.empty()) {
         _lastDealAt = getNow();
-        // If the player is moving to another device, uploads the data again, as the last upload lacks the new goods.
+        // Data that was uploaded for a move to another phone lacks the new goods.
         DataMigrationService::getInstance()->reuploadIfOutdated();
     }
     const std::vector<Waiting> callers = std::exchange(_waiting, {});  // emptied first: a callback may add a caller
-    // If it is known which pending deals were carried out, the callbacks can send new deals without asking for the
-    // counts again.
+    // If it is known what became of the pending deals, the callbacks can send new ones without asking for the counts
+    // again.
     _areDealsChecked = areDealsChecked;
     for (const Waiting& caller : callers) caller.onCounts(completed);
     _areDealsChecked = false;
@@ -415,11 +381,9 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
         notify(done, outcome);
         dispatchEvent(GameEvent::updateCoinCount);
     }));
-    notifyBalanceChanged();  // as the counts of coins or goods may have changed
+    notifyBalanceChanged();
 }
 
-// Called when a deal or a request for the counts has failed. Shows the player an error message, unless the screen shows
-// one of its own. Then calls `done`.
 void CoinService::reportFailure(const Answered& done) {
     // The screen itself shows a message if the game can no longer save, or if the player has moved to another phone.
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
@@ -431,8 +395,6 @@ void CoinService::reportFailure(const Answered& done) {
     post([done] { notify(done, Outcome::Failed); });
 }
 
-// Called when the counts are not known, as a request has failed. Tells the player, all who wait for the counts, and
-// `done`. A minute later, asks for the counts again.
 void CoinService::reportFailureToAll(const Answered& done) {
     requestCountsAgainLater();
     const std::vector<Waiting> callers = std::exchange(_waiting, {});

@@ -20,16 +20,14 @@ struct Compensation {
     int eventId = 0;  // only for goods that are valid in one event
 };
 
-// Whether this version of the app knows the goods. Unknown goods have no name.
+// Goods that this version of the app does not know have no name.
 bool isAvailable(const CommonItemEntity& item) { return !ZutaUtils::DataUtil::getBonusItem(item).displayName.empty(); }
 
-// Finds the goods that have this number at the server. The number may include an id:
+// The server's number may include an id:
 //
 //     2          tickets
 //     100'005    the furniture with the id 5
 //     700'005    items of the event with the id 5
-//
-// Returns nullopt if this app does not have the goods.
 std::optional<Compensation> readCompensation(int itemNumber, int amount) {
     const Goods* goods = Goods::ofServerNumber(itemNumber);
     if (!goods) return std::nullopt;
@@ -48,8 +46,6 @@ std::optional<Compensation> readCompensation(int itemNumber, int amount) {
 
 }  // namespace
 
-// Puts a gift that makes up for a fault of the game into the gift box, once. Returns false if the gift has to wait for
-// a newer version of the app, which knows the goods.
 bool CompensationService::addItem(int id, int itemNumber, int amount, const std::string& message) {
     const bool wasAdded = rowById<PlayerCompensationEntity>(id).has_value();
     if (wasAdded) return true;
@@ -66,10 +62,8 @@ bool CompensationService::addItem(int id, int itemNumber, int amount, const std:
     return true;
 }
 
-// Puts the gifts that the master data has for all players into the gift box. addItem() leaves out those that the player
-// has got before.
 void CompensationService::checkTotalCompensation() {
-    // Stores each gift together with the record that it was added: otherwise a crash could lead to a second gift.
+    // Otherwise a crash between a gift and the record that it was added could lead to a second gift.
     Transaction transaction;
     for (const TotalCompEntity& row : openRows<TotalCompEntity>()) {
         const int id = -row.id;  // negative, as the positive ids are the server's

@@ -6,9 +6,9 @@
 // gifts for a single player. Each gift is put into the player's gift box once.
 class CompensationService : public engine::Ref {
 public:
-    void checkTotalCompensation();  // gives the player the gifts that all players get, each once
-    // Puts a gift into the gift box, unless this compensation was given before. `id` is the compensation's id.
-    // `itemNumber` is the server's number for the goods, as in Goods::number. Returns false if this version of the app
-    // does not know the goods.
+    void checkTotalCompensation();  // gives the player the gifts for all players
+    // Does nothing if the compensation with this `id` was given before. `itemNumber` is the server's number for the
+    // goods: see Goods::number. Returns false if the gift has to wait for a newer version of the app, which knows the
+    // goods.
     bool addItem(int id, int itemNumber, int amount, const std::string& message);
 };

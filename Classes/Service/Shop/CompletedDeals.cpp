@@ -20,7 +20,6 @@ using Deal = PlayerCoinDealEntity;
 
 // ---- Purchases ----
 
-// Gives the player what was bought: the items of a gacha's draw, another try in a battle, or something from the shop.
 void CoinPurchase::grant() const {
     if (!draw.empty())
         gachas()->grant(draw, coinType);
@@ -30,8 +29,7 @@ void CoinPurchase::grant() const {
         shop()->grant(itemCode, amount);
 }
 
-// Gives back the coins of a purchase that was paid for twice. Only the server can add coins, so the player gets them as
-// a gift in the gift box.
+// Only the server can add coins, so the player gets them back as a gift in the gift box.
 static void refund(const Deal& purchase) {
     CommonItemEntity coins;
     coins.item_type = GoodsCode::coin;
@@ -39,8 +37,6 @@ static void refund(const Deal& purchase) {
     game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation, coins, "二重のお支払い分をお返しします。");
 }
 
-// Called when the server has taken the coins for a purchase. Gives the player what was bought or, if the player has
-// paid for it twice, the coins back.
 static void completePurchase(const Deal& purchase) {
     const bool isDraw = !purchase.details.empty();  // for a gacha, the details are the drawn items
     // Some things are sold only once. If the first payment seemed to fail, the player may have paid for them again.
@@ -57,8 +53,7 @@ static void completePurchase(const Deal& purchase) {
     goods.grant();
 }
 
-// Returns the name by which analytics know what the player has bought. There is none for a step of a step-up gacha,
-// which GachaService reports.
+// "" for a step of a step-up gacha, which GachaService reports.
 static std::string getAnalyticsName(int itemCode, int amount) {
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods) return PWUtils::StringUtil::fill(goods->purchaseName, {std::to_string(amount)});
@@ -70,14 +65,12 @@ static std::string getAnalyticsName(int itemCode, int amount) {
     return "";
 }
 
-// Whether this is a room, its extension, or something to put into a room.
 static bool isForRooms(int itemCode) {
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
     const bool isRoomItem = goods && goods->roomItem;
     return isRoomItem || ItemCode::isRoom(itemCode) || ItemCode::isRoomExtension(itemCode);
 }
 
-// Reports to analytics what the player has bought with coins.
 static void reportSpending(int itemCode, int amount) {
     const std::string name = getAnalyticsName(itemCode, amount);
     if (!name.empty()) CommonService::sendEvent("useCoin", name);
@@ -88,8 +81,6 @@ static void reportSpending(int itemCode, int amount) {
 
 // ---- Sales ----
 
-// Ensures that the player has an unused copy of the wallpaper: if all copies are in use, one room gets the default
-// wallpaper instead.
 static void ensureUnusedWallpaper(const MakeOverItemDTO& wallpaper) {
     const bool hasUnusedCopy = rooms()->getUnsedCount(wallpaper) > 0;
     if (hasUnusedCopy) return;
@@ -108,9 +99,8 @@ static void ensureUnusedFurniture(int furnitureId) {
     rooms()->popFurniture(copy);
 }
 
-// Called before a room item is sold, as only an unused copy can be sold. The player had an unused copy when the sale
-// began, but may have placed it in a room before the server's answer came. Then this function takes one copy out of its
-// room again.
+// Only an unused copy can be sold. The player had one when the sale began, but may have placed it in a room before the
+// server's answer came.
 static void ensureUnusedCopy(const MakeOverItemDTO& item) {
     switch (item.type) {
     case MakeOverItemType::Poster: rooms()->ensureUnusedPosterCopy(item.poster.id); break;
@@ -119,12 +109,11 @@ static void ensureUnusedCopy(const MakeOverItemDTO& item) {
     }
 }
 
-// Called when the server has paid the player for a copy of a room item: takes the copy away.
 static void completeSale(int itemCode) {
     const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
     MakeOverItemDTO item = ZutaUtils::DataUtil::getMOItem(type, id);
-    // Never takes away the player's last copy. If a sale seemed to fail, the player may have repeated it: then the
-    // server has paid for two copies, though there was only one to sell.
+    // Never takes away the last copy. If a sale seemed to fail, the player may have repeated it: then the server has
+    // paid for two copies, though there was only one to sell.
     const bool isLastCopy = rooms()->getTotalCount(item) <= 1;
     if (isLastCopy) return;
     ensureUnusedCopy(item);
@@ -133,8 +122,7 @@ static void completeSale(int itemCode) {
 
 // ---- All deals ----
 
-// Gives the player what was bought, marks gifts of coins as received, or takes away what was sold. The server has
-// already changed the number of coins.
+// The server has already changed the number of coins.
 static void applyDeal(const Deal& deal) {
     switch (deal.kind) {
     case Deal::Purchase: completePurchase(deal); break;
@@ -145,13 +133,10 @@ static void applyDeal(const Deal& deal) {
     }
 }
 
-// Called when the server has carried out a deal. Gives the player what the deal brings. Returns false when this cannot
-// be stored; then the next start tries again.
+// Returns false if this cannot be stored; then the next start tries again.
 bool CoinService::completeDeal(const Deal& deal) {
     Transaction transaction;  // so that the record is deleted if, and only if, the goods are stored
     if (!deleteDealRecord(deal)) return false;
-    // Announces how this deal changes the number of coins. The game would take an unannounced change for the effect of
-    // another deal, which is still pending.
     coins()->expectCoinChange(deal.paid_change, deal.free_change);
     applyDeal(deal);
     const int result = transaction.commit();
@@ -161,8 +146,6 @@ bool CoinService::completeDeal(const Deal& deal) {
     return true;
 }
 
-// Gives the player what these deals bring. Returns the deals that were completed, without those that could not be
-// saved.
 std::vector<Deal> CoinService::completeEachDeal(const std::vector<Deal>& carriedOut) {
     std::vector<Deal> completed;
     for (const Deal& deal : carriedOut) {

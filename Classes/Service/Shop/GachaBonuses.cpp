@@ -18,8 +18,8 @@
 
 using PWUtils::TimeUtil::getNow;
 
-// Converts rows of a bonus table to items with the names and pictures that the screens show. If the rows also have a
-// message for the gift box, copies the message, too.
+// Adds the names and pictures that the screens show. `text`, which only some tables have, is a message for the gift
+// box.
 template <class Row> static std::vector<BonusItemDTO> toBonusItems(const std::vector<Row>& rows) {
     std::vector<BonusItemDTO> items;
     for (const Row& row : rows) {
@@ -45,12 +45,11 @@ std::vector<BonusItemDTO> GachaService::getStepGachaBonusItemInfoList(int stepId
 
 // ---- Packs of coins ----
 
-// Keeps only the first pack of each type, as a receipt names only the type of the pack. Then sorts the packs by their
-// price.
+// Keeps only the first pack of each type, as a receipt names only the type of the pack.
 template <class Pack> static std::vector<Pack> selectForSale(std::vector<Pack> packs) {
     std::set<int> types;
     std::erase_if(packs, [&types](const Pack& pack) {
-        const bool isFirst = types.insert(pack.type).second;  // false if the set has had this type before
+        const bool isFirst = types.insert(pack.type).second;
         return !isFirst;
     });
     std::ranges::stable_sort(packs, std::less(), &Pack::price);
@@ -89,7 +88,6 @@ std::vector<BonusItemDTO> GachaService::getCoinBonusItemList(int packType, std::
     return toBonusItems(getCoinBonuses(time, packType));
 }
 
-// Whether a pack can be bought now, with all the bonuses that it had at `seenAt`, when the player saw it in the shop.
 bool GachaService::isStillOffered(const VirtualCoinEntity& pack, std::int64_t seenAt) const {
     if (!game()->isUnlockedCommon(pack, getNow())) return false;
     const auto bonusesThen = getCoinBonuses(seenAt, pack.type);
@@ -99,8 +97,6 @@ bool GachaService::isStillOffered(const VirtualCoinEntity& pack, std::int64_t se
     });
 }
 
-// Called when the server has accepted the receipt of a pack of coins. Puts the gifts that come with the pack into the
-// gift box: those of the campaigns that were running when the player ordered it.
 void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) {
     const auto bonuses = getCoinBonuses(boughtAt, packType);
     if (bonuses.empty()) return;
@@ -108,18 +104,16 @@ void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) 
         const std::string message = rowOrBlank<VirtualCoinBonusBaseEntity>(bonus.bonus_id).text;
         game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::CoinPurchase, bonus, message);
     }
-    // A popup shows the gifts to the player later, maybe after a restart: see loadUnseenCoinBonus().
+    // A popup shows the gifts later, maybe after a restart: see loadUnseenCoinBonus().
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.pack_type = packType, .bought_at = boughtAt});
 }
 
-// Returns the bonuses that came with a pack of coins and that the player has not seen yet, beginning with the oldest
-// pack. Returns the same bonuses again until markCoinBonusSeen() is called.
 std::optional<std::vector<BonusItemDTO>> GachaService::loadUnseenCoinBonus() {
     if (db::hasSavingStopped()) return std::nullopt;  // else the same bonus would be shown again and again
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {
-        const bool isPack = deal.pack_type != 0;  // the table also has the draws that the player has not seen
+        const bool isPack = deal.pack_type != 0;  // the table also has draws
         if (!isPack) continue;
-        _shownBonus = deal.id;  // for markCoinBonusSeen()
+        _shownBonus = deal.id;
         return getCoinBonusItemList(deal.pack_type, deal.bought_at);
     }
     return std::nullopt;

@@ -28,8 +28,6 @@ using ZutaUtils::ServerUtil::getServerItemId;
 
 // ---- Drawing the items ----
 
-// Draws `count` items from `pool` at random. If the reason is Guaranteed, uses the odds for guaranteed items, otherwise
-// the usual odds. Each drawn item stores the reason.
 static Items drawItems(GachaSelectedType reason, int count, const Items& pool) {
     auto getOdds = [reason](const GachaItemDTO& item) {
         return reason == Guaranteed ? item.guaranteePercent : item.percent;
@@ -51,18 +49,15 @@ template <class Condition> static Items itemsWhere(Items items, Condition condit
     return items;
 }
 
-// Whether a campaign, or a step of a step-up gacha, can guarantee this item. With `scope` 1, only the event's items can
-// be guaranteed.
+// Whether a campaign, or a step of a step-up gacha, can guarantee this item.
 static bool isInScope(const GachaItemDTO& item, int scope) {
     constexpr int onlyEventItems = 1;
     return scope != onlyEventItems || item.isEventItem;
 }
-// The rarities are 0 to 3. Any other number is an error in the master data.
 static bool isRarity(int rarity) { return rarity >= 0 && rarity <= 3; }
-// How many items a campaign or a step can guarantee. Of ten items, the gacha itself guarantees one.
+// By a campaign or a step: of ten items, the gacha itself guarantees one.
 static constexpr int maxGuaranteed = 9;
 
-// Draws the items that a campaign guarantees.
 static Items drawCampaignItems(const Items& all, const Gacha10BonusEntity& campaign) {
     const bool isValid = isRarity(campaign.target_rarity) && campaign.target_count <= maxGuaranteed;
     if (!isValid) return {};  // an error in the master data
@@ -74,21 +69,18 @@ static Items drawCampaignItems(const Items& all, const Gacha10BonusEntity& campa
     return drawItems(Bonus, campaign.target_count, candidates);
 }
 
-// Draws ten items: one of at least the rarity that the gacha guarantees, then those that a campaign guarantees, then
-// any items.
 static Items drawTen(const Items& all, int guaranteedRarity, const std::optional<Gacha10BonusEntity>& campaign) {
     const Items candidates =
         itemsWhere(all, [&](auto& item) { return item.isGacha10Target && item.getRarity() >= guaranteedRarity; });
     Items drawn = drawItems(Guaranteed, /*count=*/1, candidates);
     if (campaign) append(drawn, drawCampaignItems(all, *campaign));
-    // Draws the remaining items from the whole gacha: all ten if no item could be guaranteed above.
+    // all ten if none could be guaranteed
     const int remaining = 10 - static_cast<int>(drawn.size());
     append(drawn, drawItems(Normal, remaining, all));
     return drawn;
 }
 
-// Draws the items for one step of a step-up gacha. Some steps guarantee items of a certain rarity. Other steps have
-// better odds instead, which are already set in `all`.
+// Some steps guarantee items of a certain rarity. Others have better odds instead, which are already set in `all`.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const int guaranteedCount = step.hasBetterOdds() ? 0 : std::max(step.target_count, 0);
     const bool isStepValid = isRarity(step.target_rarity) && guaranteedCount <= maxGuaranteed;
@@ -102,8 +94,8 @@ static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     return drawn;
 }
 
-// Sorts the items by rarity, and moves the best one to the end, as the scene shows it last. The best is the rarest item
-// of the group from which a draw of ten guarantees one. If none of this group was drawn, it is the rarest of all.
+// The scene shows the best item last: the rarest of the group from which a draw of ten guarantees one or, if none of
+// this group was drawn, the rarest of all.
 static void sortForShow(Items& drawn) {
     Random::shuffle(drawn);
     std::ranges::stable_sort(drawn, std::less(), &GachaItemDTO::getRarity);
@@ -112,15 +104,13 @@ static void sortForShow(Items& drawn) {
     if (best != drawn.end()) std::rotate(best, best + 1, drawn.end());  // moves the best item to the end
 }
 
-// Draws from `all` items of the gacha: one item, ten, or as many as the next step of a step-up gacha gives. Puts the
-// drawn items into the order in which they are shown.
 Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const {
     Items drawn;
     if (kind == Kind::Ten) {
         drawn = drawTen(all, getGacha(gachaId).gacha10_rarity, getGuaranteedTenDrawBonus(gachaId));
     } else if (kind == Kind::Step) {
         const auto step = getCurrentStep(gachaId);
-        if (step) drawn = drawStep(all, *step);  // after the last step, nothing is drawn
+        if (step) drawn = drawStep(all, *step);
     } else {
         drawn = drawItems(Normal, /*count=*/1, all);
     }
@@ -165,7 +155,7 @@ static picojson::array readList(const value& json, const char* name) {
     return list.is<picojson::array>() ? list.get<picojson::array>() : picojson::array();
 }
 
-// Writes the draw as a text, which the save keeps until the player has paid for the items and seen them.
+// The save keeps this text until the player has paid for the items and seen them.
 std::string GachaDraw::serialize() const {
     picojson::array itemList, bonusList;
     for (const GachaItemDTO& item : items)
@@ -182,7 +172,6 @@ std::string GachaDraw::serialize() const {
     return toJson(draw).serialize();
 }
 
-// Reads an item of a stored draw. Returns nullopt if the game no longer has the item.
 static std::optional<GachaItemDTO> parseItem(const value& entry) {
     const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(readNumber(entry, "code"));
     const auto roomItem = ZutaUtils::DataUtil::getMOItem(type, id);
@@ -194,7 +183,6 @@ static std::optional<GachaItemDTO> parseItem(const value& entry) {
     return item;
 }
 
-// Reads a bonus of a stored draw.
 static BonusItemDTO parseBonus(const value& entry) {
     CommonItemEntity item;
     item.item_type = TextNumberJson::member(entry, "type").to_str();
@@ -204,8 +192,7 @@ static BonusItemDTO parseBonus(const value& entry) {
     return bonus;
 }
 
-// Reads a draw that serialize() has written, maybe long ago: items that the game no longer has are left out. Returns
-// nullopt when the text holds no draw.
+// The text may be old: items that the game no longer has are left out.
 std::optional<GachaDraw> GachaDraw::parse(const std::string& text) {
     const value json = engine::parseJson(text);
     GachaDraw draw{.kind = Kind(readNumber(json, "kind")),
@@ -232,11 +219,10 @@ std::vector<BonusItemDTO> GachaService::getBonusesOf(const GachaDraw& draw) cons
     return {};
 }
 
-// The server's number for a step of a step-up gacha. For example, the second step of the gacha 7 is 10'200'007.
+// The server's number: for example, the second step of the gacha 7 is 10'200'007.
 static int getStepCode(int gachaId, int stepCount) { return ItemCode::StepGacha + 100'000 * stepCount + gachaId; }
 
-// Prepares the purchase of this draw. The server gets the numbers of the items; grant() later reads the items from the
-// text `draw`.
+// The server gets the numbers of the items; grant() later reads the items from the text `draw`.
 static CoinPurchase toPurchase(const GachaDraw& draw) {
     CoinPurchase purchase;
     purchase.itemCode = draw.kind == Kind::Step ? getStepCode(draw.gachaId, draw.stepCount) : draw.gachaId;
@@ -245,19 +231,16 @@ static CoinPurchase toPurchase(const GachaDraw& draw) {
     return purchase;
 }
 
-// Whether the player can now make this kind of draw from an open gacha.
 static bool hasDrawOfKind(int gachaId, Kind kind) {
     switch (kind) {
     case Kind::Single: return true;
     case Kind::Daily: return gachas()->canStartDailyGacha(gachaId);
     case Kind::Ten: return gachas()->hasTenDraws(gachas()->getGacha(gachaId));
-    case Kind::Step: return gachas()->shouldOpenStepUpGacha(gachaId);  // false after the last step
+    case Kind::Step: return gachas()->shouldOpenStepUpGacha(gachaId);
     }
     return false;
 }
 
-// Draws items before the player pays for them: the player gets them when the server has taken the coins. Returns
-// nullopt when this draw is not possible now.
 std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     const bool isOpen = std::ranges::count(getActiveGachaList(), gachaId, &GachaBaseEntity::id) > 0;
     if (!isOpen || !hasDrawOfKind(gachaId, kind)) return std::nullopt;
@@ -273,7 +256,6 @@ std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     return toPurchase(draw);
 }
 
-// Whether only paid coins can pay for the draw. This is so for the cheaper draw that some gachas offer once a day.
 static bool isPaidCoinsOnly(const GachaDraw& draw) {
     return draw.kind == Kind::Daily && gachas()->haveDailyPCoinGacha(gachas()->getGacha(draw.gachaId));
 }
@@ -285,7 +267,7 @@ static int countSingleDraws(int gachaId) {
 
 static int countTenDraws(int gachaId) { return game()->_playerGachaHistoryMap.find(gachaId)->gacha10Count; }
 
-// Reports the draw to analytics, and how often the player has drawn from this gacha. docs/activity.md lists the events.
+// docs/activity.md lists the events.
 static void reportToAnalytics(const GachaDraw& draw) {
     const std::string id = std::to_string(draw.gachaId);
     switch (draw.kind) {
@@ -312,7 +294,7 @@ static int toHistoryType(Kind kind) {
     return DrawnItem::Single;
 }
 
-// Gives the player a drawn item, and adds it to the history of draws. Updates `item`, which the gacha's scene shows.
+// Updates `item`, which the gacha's scene shows.
 static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
     const int id = item.getCommonMakeOverItemEntity().id;
     item.isNewItem = !shop()->isOwned(item);
@@ -327,21 +309,18 @@ static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
                                                     .step_phase = draw.stepCount});
 }
 
-// Puts the gifts that come with the draw into the gift box.
 static void grantBonuses(const GachaDraw& draw) {
     const auto reason = draw.kind == Kind::Step ? tamberlink::GCoinID::StepGacha : tamberlink::GCoinID::Gacha;
     for (const BonusItemDTO& bonus : draw.bonuses) game()->getGiftBoxSvc()->addGift(reason, bonus, bonus.text);
 }
 
-// Notes that the player has made the gacha's daily draw. If the payment took until the next day, the player can make
-// that day's draw, too.
+// If the payment took until the next day, the player can make that day's draw, too.
 static void markDailyDrawn(PlayerGachaHistoryEntity& history, std::int64_t drawnAt) {
     history.has_purchased_daily_gacha = true;
     history.daily_drawn_at = std::max(history.daily_drawn_at, drawnAt);
     game()->clearDailyGachaFlgs();  // resets `has_purchased_daily_gacha` if the draw was made before today
 }
 
-// Notes the draw in the player's history of this gacha.
 static void updateHistory(const GachaDraw& draw) {
     auto& histories = game()->_playerGachaHistoryMap;
     histories.add({.id = draw.gachaId});  // has no effect if there is a history already
@@ -352,7 +331,6 @@ static void updateHistory(const GachaDraw& draw) {
     histories.save();
 }
 
-// Records a draw for which the player has paid.
 static void recordDraw(const GachaDraw& draw) {
     updateHistory(draw);
     reportToAnalytics(draw);
@@ -360,8 +338,6 @@ static void recordDraw(const GachaDraw& draw) {
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.draw = draw.serialize()});
 }
 
-// Called when the server has taken the coins for a draw, which may be after a restart. Gives the player the drawn
-// items, and puts the bonuses into the gift box.
 void GachaService::grant(const std::string& storedDraw, CoinType coinType) {
     std::optional<GachaDraw> draw = GachaDraw::parse(storedDraw);
     if (!draw) {  // only this text names the items, so there is nothing to grant
@@ -373,8 +349,8 @@ void GachaService::grant(const std::string& storedDraw, CoinType coinType) {
     if (draw->bonuses.empty()) draw->bonuses = getBonusesOf(*draw);  // older versions did not store them
     grantBonuses(*draw);
     recordDraw(*draw);
-    lastDraw = *draw;                                     // for the gacha's scene, which shows the items
-    engine::dispatchEvent(GameEvent::updateMenuNewIcon);  // the menu updates its "new" badge
+    lastDraw = *draw;
+    engine::dispatchEvent(GameEvent::updateMenuNewIcon);
 }
 
 // ---- Draws that the player has not seen yet ----
@@ -384,8 +360,6 @@ bool GachaService::hasUnseenDraw() const {
                                [](auto& deal) { return GachaDraw::parse(deal.draw).has_value(); });
 }
 
-// Finds the oldest draw that was paid for but not shown yet, and copies it to `lastDraw`, which the gacha's scene
-// shows. Returns false when there is none.
 bool GachaService::loadOldestUnseenDraw() {
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {
         const std::optional<GachaDraw> draw = GachaDraw::parse(deal.draw);
@@ -412,7 +386,6 @@ void GachaService::markPurchaseSeen(int id) {
 
 // ---- History ----
 
-// The latest items that the player has drawn, the newest first. Items that the game no longer has are left out.
 std::vector<GachaHistoryDTO> GachaService::getDrawHistory() const {
     const std::vector<DrawnItem> drawn = allRows<DrawnItem>();
     const int maxItems = std::max(game()->getCommonParam().gacha_history_amount, 0);

@@ -17,7 +17,7 @@ static auto& histories() { return game()->_playerGachaHistoryMap; }
 
 GachaBaseEntity GachaService::getGacha(int gachaId) const { return rowOrBlank<GachaBaseEntity>(gachaId); }
 
-// Returns the gacha of the present event; nullopt if there is none, or if this version of the app cannot show it.
+// nullopt: there is none, or this version of the app cannot show it.
 static std::optional<GachaBaseEntity> getEventGacha() {
     const EventBaseEntity event = events()->getEventInfo(events()->getOpenEventId());
     if (event.id == 0 || !event.kind().hasGacha) return std::nullopt;
@@ -25,15 +25,14 @@ static std::optional<GachaBaseEntity> getEventGacha() {
     return gacha && game()->hasFileOf(*gacha) ? gacha : std::nullopt;
 }
 
-// The gachas that are open now, including the gacha of the present event, in the order in which the shop shows them.
 std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
     // Leaves out the type Event: these gachas have no schedule of their own, but are open as long as their event is.
     // Also leaves out higher types, which only a newer version of the app knows.
     auto gachas = openRowsWhere<GachaBaseEntity>([](auto& gacha) { return gacha.type < GachaType::Event; });
     const std::optional<GachaBaseEntity> eventGacha = getEventGacha();
     if (eventGacha) {
-        // The event's gacha may be in the list already: a gacha that is not of the type Event can also be open by a
-        // schedule of its own.
+        // It may be in the list already: a gacha that is not of the type Event can also be open by a schedule of its
+        // own.
         const bool isListed = std::ranges::count(gachas, eventGacha->id, &GachaBaseEntity::id) > 0;
         if (!isListed) gachas.push_back(*eventGacha);
     }
@@ -65,8 +64,7 @@ static GachaItemDTO toGachaItem(const GachaItemEntity& row) {
     return item;
 }
 
-// Returns the items with their odds in per cent. The column `prob` tells how likely an item is, compared with the
-// others.
+// The column `prob` tells how likely an item is, compared with the others.
 static Items withOdds(const std::vector<GachaItemEntity>& rows) {
     double sum = 0;
     for (const GachaItemEntity& row : rows) sum += row.prob;
@@ -83,8 +81,6 @@ static Items withOdds(const std::vector<GachaItemEntity>& rows) {
 
 Items GachaService::getGachaItemInfoList(int gachaId) const { return withOdds(getOpenItems(gachaId)); }
 
-// A draw of ten guarantees one item from a certain group. With `isGacha10Target`, returns the ids of the furniture in
-// this group, otherwise the ids of the gacha's other furniture.
 std::vector<int> GachaService::getFurnitureIdList(int gachaId, bool isGacha10Target) const {
     std::vector<int> ids;
     for (const GachaItemEntity& item : getOpenItems(gachaId)) {
@@ -103,7 +99,6 @@ std::vector<StepGachaBaseEntity> GachaService::getStepUpGachaBaseInfoList(int ga
     return openRowsWhere<StepGachaBaseEntity>([=](auto& step) { return step.gacha_id == gachaId; });
 }
 
-// The step of a step-up gacha that the player can draw next. Returns nullopt after the last step, and for other gachas.
 std::optional<StepGachaBaseEntity> GachaService::getCurrentStep(int gachaId) const {
     const PlayerGachaHistoryEntity* history = histories().find(gachaId);
     if (!history) return std::nullopt;  // no history yet: the shop has not listed this gacha
@@ -113,7 +108,6 @@ std::optional<StepGachaBaseEntity> GachaService::getCurrentStep(int gachaId) con
     return std::nullopt;
 }
 
-// How likely each item is in this step of a step-up gacha, by the id of the item's row in gacha_item.
 static std::map<int, double> getStepWeights(int stepCount) {
     std::map<int, double> weights;
     for (const StepGachaItemProbEntity& row : allRows<StepGachaItemProbEntity>())
@@ -121,7 +115,6 @@ static std::map<int, double> getStepWeights(int stepCount) {
     return weights;
 }
 
-// Returns the gacha's items with the special odds of this step of a step-up gacha.
 static Items getItemsWithStepOdds(int gachaId, int stepCount) {
     const std::map<int, double> weights = getStepWeights(stepCount);
     std::vector<GachaItemEntity> rows = getOpenItems(gachaId);
@@ -132,7 +125,6 @@ static Items getItemsWithStepOdds(int gachaId, int stepCount) {
     return withOdds(rows);
 }
 
-// The items of a step-up gacha, with their odds in the step that the player can draw next.
 Items GachaService::getStepGachaItemInfoList(int gachaId) const {
     const std::optional<StepGachaBaseEntity> step = getCurrentStep(gachaId);
     if (step && step->hasBetterOdds()) {
@@ -145,26 +137,22 @@ Items GachaService::getStepGachaItemInfoList(int gachaId) const {
 
 // ---- A character who tells the player how few coins are missing for a draw ----
 
-// Whether the player lacks only a few coins for this price.
 static bool isPriceAlmostAffordable(int price) {
     const int lacking = coins()->getShares(price).lacking;
     return lacking > 0 && lacking <= game()->getRoomParam().purchase_coin_appeal_count;
 }
 
-// Whether the player lacks only a few coins for a draw from the gacha.
 static bool isAlmostAffordable(const GachaBaseEntity& gacha, const PlayerGachaHistoryEntity& history) {
-    if (!coins()->isCoinCountCached()) return false;  // nobody knows how many coins are lacking
+    if (!coins()->isCoinCountCached()) return false;
     // From a gacha of this type, the player can draw only once a day.
     const bool isSoldOutToday = gacha.type == GachaType::Premiere && history.has_purchased_daily_gacha;
     if (isSoldOutToday) return false;
     return isPriceAlmostAffordable(gacha.coin) || isPriceAlmostAffordable(gacha.coin_10);
 }
 
-// Called each time the player looks at a gacha. Returns whether a character now tells the player how few coins are
-// missing for a draw. The character appears only at every n-th look, so this function also counts the looks.
 bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
     PlayerGachaHistoryEntity* history = histories().find(gacha.id);
-    if (!history) return false;  // the shop adds the history when it first lists the gacha
+    if (!history) return false;
     if (!isAlmostAffordable(gacha, *history)) return false;
     int& looks = history->nonpurchasable_status_display_count;
     ++looks;
@@ -176,8 +164,7 @@ bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
 void GachaService::resetNonpurchasableDisplayCount(int gachaId) {
     PlayerGachaHistoryEntity* history = histories().find(gachaId);
     if (!history) return;
-    // canShowCharaAppeal() adds 1 when the player next looks at the gacha. At 0, a character appears, and says how few
-    // coins are missing for a draw.
+    // canShowCharaAppeal() adds 1 at the next look. At 0, the character appears.
     history->nonpurchasable_status_display_count = -1;
     histories().save();
 }

@@ -9,19 +9,19 @@
 #include "Service/Shop/CoinService.h"
 #include <optional>
 
-// The result of a draw from a gacha, which the gacha's scene shows.
+// The result of a draw, which the gacha's scene shows.
 struct GachaDraw {
     enum class Kind { Single, Daily, Ten, Step };  // Daily: one item, once a day. Step: from a step-up gacha
 
     Kind kind = Kind::Single;
     int gachaId = 0;
-    std::vector<GachaItemDTO> items = {};    // the best item comes last
-    std::vector<BonusItemDTO> bonuses = {};  // gifts that come with the draw
+    std::vector<GachaItemDTO> items = {};  // the best item comes last
+    std::vector<BonusItemDTO> bonuses = {};
     CoinType coinType = CoinType::Paid;
-    int stepCount = 0;         // which step of a step-up gacha was drawn, from 1 on; 0 for other gachas
-    std::int64_t drawnAt = 0;  // the time of the draw; the payment may be much later
+    int stepCount = 0;         // the step of a step-up gacha, from 1 on; 0 for other gachas
+    std::int64_t drawnAt = 0;  // the payment may be much later
 
-    std::string serialize() const;                                   // writes the draw as a JSON text
+    std::string serialize() const;
     static std::optional<GachaDraw> parse(const std::string& text);  // nullopt: no draw, or all its items are gone
 };
 
@@ -30,72 +30,73 @@ struct GachaDraw {
 class GachaService : public engine::Ref {
 public:
     // ---- What is offered ----
-    GachaBaseEntity getGacha(int gachaId) const;              // returns a blank row for an unknown id
-    std::vector<GachaBaseEntity> getActiveGachaList() const;  // the open gachas, in the order of the shop
+    GachaBaseEntity getGacha(int gachaId) const;              // blank for an unknown id
+    std::vector<GachaBaseEntity> getActiveGachaList() const;  // also the present event's; in the order of the shop
     void updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen);  // removes the "new" badges
-    std::vector<GachaItemDTO> getGachaItemInfoList(int gachaId) const;  // the items that can be drawn, with odds
-    // Returns the ids of the gacha's furniture. A draw of ten guarantees one item from a certain group: with
-    // `isGacha10Target`, returns only the furniture in this group, otherwise only the other furniture.
+    std::vector<GachaItemDTO> getGachaItemInfoList(int gachaId) const;                   // with their odds
+    // A draw of ten guarantees one item from a certain group. With `isGacha10Target`, returns the furniture in this
+    // group, otherwise the gacha's other furniture.
     std::vector<int> getFurnitureIdList(int gachaId, bool isGacha10Target) const;
-    // Returns a rarity, not a factor: items of this rarity or above bring more event items in the next event.
+    // A rarity, not a factor: items of this rarity or above bring more event items in the next event.
     int getNextEventFactor(int gachaId) const;
 
     // ---- Draws ----
-    // Draws the items, which the player gets when CoinService::useAddupCoins has paid for them. Returns nullopt when
-    // the player cannot make this kind of draw now.
+    // The player gets the items when CoinService::useAddupCoins has paid for them. nullopt: this draw is not possible
+    // now.
     [[nodiscard]] std::optional<CoinPurchase> drawGacha(int gachaId, GachaDraw::Kind kind);
-    void grant(const std::string& storedDraw, CoinType coinType);  // gives the player the items of a paid draw
-    GachaDraw lastDraw;                                            // the paid draw that the gacha's scene shows
+    void grant(const std::string& storedDraw, CoinType coinType);  // once the draw is paid, maybe after a restart
+    GachaDraw lastDraw;                                            // which the gacha's scene shows
 
-    // Whether the gacha has a draw at a lower price, once a day.
+    // Whether the gacha has a cheaper draw, once a day and only for paid coins.
     bool haveDailyPCoinGacha(const GachaBaseEntity& gacha) const { return gacha.type != GachaType::Premiere; }
-    // Whether the player can buy ten draws at once.
     bool hasTenDraws(const GachaBaseEntity& gacha) const { return gacha.coin_10 > 0; }
-    bool canStartDailyGacha(int gachaId) const;  // whether the player can still make today's draw
+    bool canStartDailyGacha(int gachaId) const;
     std::vector<Gacha10BonusEntity> getGacha10BonusInfo(int gachaId) const;  // campaign bonuses of the next draw of ten
-    // The items that a campaign guarantees in the next draw of ten; nullopt: none.
     std::optional<Gacha10BonusEntity> getGuaranteedTenDrawBonus(int gachaId) const;
-    std::vector<GachaHistoryDTO> getDrawHistory() const;  // the latest draws, the newest first
+    std::vector<GachaHistoryDTO> getDrawHistory() const;  // the newest first, without items that the game no longer has
 
     // ---- Step-up gachas: each draw leads to the next step, with its own price and odds ----
-    std::vector<StepGachaBaseEntity> getStepUpGachaBaseInfoList(int gachaId) const;  // all steps of a step-up gacha
-    std::optional<StepGachaBaseEntity> getCurrentStep(int gachaId) const;  // the step that the player draws next
-    // Whether the player can still draw a step.
+    std::vector<StepGachaBaseEntity> getStepUpGachaBaseInfoList(int gachaId) const;  // all steps
+    // The step to draw next; nullopt after the last one, and for other gachas.
+    std::optional<StepGachaBaseEntity> getCurrentStep(int gachaId) const;
     bool shouldOpenStepUpGacha(int gachaId) const { return getCurrentStep(gachaId).has_value(); }
-    std::vector<GachaItemDTO> getStepGachaItemInfoList(int gachaId) const;  // the items, with the odds of the next step
+    std::vector<GachaItemDTO> getStepGachaItemInfoList(int gachaId) const;  // with the odds of the next step
 
     // ---- Bonuses for draws ----
-    std::vector<BonusItemDTO> getGachaBonusDTOList(int gachaId, bool isTen) const;  // gifts that come with each draw
-    std::vector<BonusItemDTO> getStepGachaBonusItemInfoList(int stepId) const;      // gifts that come with this step
+    std::vector<BonusItemDTO> getGachaBonusDTOList(int gachaId, bool isTen) const;
+    std::vector<BonusItemDTO> getStepGachaBonusItemInfoList(int stepId) const;
 
     // ---- Packs of coins, the cheapest first, and their bonuses ----
-    std::vector<VirtualCoinEntity> getCoinPriceList() const;          // packs of coins at the usual price
-    std::vector<VirtualCoinSaleEntity> getSaleCoinPriceList() const;  // packs that the player can buy in a sale
+    std::vector<VirtualCoinEntity> getCoinPriceList() const;          // at the usual price
+    std::vector<VirtualCoinSaleEntity> getSaleCoinPriceList() const;  // only those that the player can still buy
     // Whether the pack can be bought now, with all bonuses that it had at `seenAt`, when the player saw it.
     bool isStillOffered(const VirtualCoinEntity& pack, std::int64_t seenAt) const;
     bool isInCoinBonusTerm() const;  // whether packs of coins come with gifts now
-    std::vector<BonusItemDTO> getCoinBonusItemList(int packType, std::int64_t time) const;  // the pack's gifts
-    void earnCoinBonusIfPossible(int packType, std::int64_t boughtAt);  // puts the pack's gifts into the gift box
+    std::vector<BonusItemDTO> getCoinBonusItemList(int packType, std::int64_t time) const;
+    // Called when the server has accepted the pack's receipt. The gifts are those of the campaigns that were running
+    // when the player ordered the pack.
+    void earnCoinBonusIfPossible(int packType, std::int64_t boughtAt);
 
     // ---- Draws and coin bonuses that the player has not seen yet. A payment may have succeeded on another screen, or
     // before a restart ----
-    bool hasUnseenDraw() const;   // whether there is a paid draw that the player has not seen
-    bool loadOldestUnseenDraw();  // copies this draw to lastDraw; false: the player has seen all
-    void markDrawSeen();          // stores that the player has seen lastDraw
-    std::optional<std::vector<BonusItemDTO>> loadUnseenCoinBonus();  // gifts of a pack of coins; nullopt: all were seen
-    void markCoinBonusSeen();  // stores that the player has seen the gifts that loadUnseenCoinBonus() has returned
+    bool hasUnseenDraw() const;
+    bool loadOldestUnseenDraw();  // copies it to lastDraw; false: there is none
+    void markDrawSeen();          // marks lastDraw
+    // The gifts of the oldest such pack, the same until markCoinBonusSeen() is called. nullopt: all were seen.
+    std::optional<std::vector<BonusItemDTO>> loadUnseenCoinBonus();
+    void markCoinBonusSeen();
 
     // ---- A character who tells the player how few coins are missing for a draw ----
-    // Call this each time the player looks at the gacha. Returns whether the character appears this time.
+    // Call this at each look at the gacha, as it counts them: the character appears only at every n-th.
     bool canShowCharaAppeal(const GachaBaseEntity& gacha);
-    void resetNonpurchasableDisplayCount(int gachaId);  // makes the character appear at the next look at the gacha
+    void resetNonpurchasableDisplayCount(int gachaId);  // makes the character appear at the next look
 
-    // Chooses the items of one draw from `all` at random. Does not give them to the player: grant() does that.
+    // Only chooses the items, in the order in which they are shown: grant() gives them to the player.
     std::vector<GachaItemDTO> selectItems(int gachaId, GachaDraw::Kind kind,
                                           const std::vector<GachaItemDTO>& all) const;
 
 private:
-    std::vector<BonusItemDTO> getBonusesOf(const GachaDraw& draw) const;  // gifts for this draw
+    std::vector<BonusItemDTO> getBonusesOf(const GachaDraw& draw) const;
     static void markPurchaseSeen(int id);  // `id`: the PlayerUnseenDealEntity of a draw or a pack of coins
 
     int _shownDraw = 0, _shownBonus = 0;  // the ids of the PlayerUnseenDealEntity rows that are being shown

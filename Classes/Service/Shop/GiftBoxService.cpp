@@ -31,7 +31,6 @@ std::string GiftBoxService::getPhrase(Phrase phrase) {
 
 // ---- Giving ----
 
-// Returns a gift that contains a single item, such as a piece of furniture, or an amount of goods, such as tickets.
 static PlayerGiftBoxEntity makeGift(const CommonItemEntity& item, int eventId) {
     PlayerGiftBoxEntity gift;
     gift.type = item.item_type;
@@ -48,7 +47,6 @@ static PlayerGiftBoxEntity makeGift(const CommonItemEntity& item, int eventId) {
     return gift;
 }
 
-// Puts a gift into the gift box, and returns the gift's id.
 int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message,
                             int eventId, int eventItemRewardId) {
     auto& gifts = game()->_playerGiftBoxList;
@@ -60,12 +58,11 @@ int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& 
     gift.event_item_reward_id = eventItemRewardId;
     gifts.push_back(gift);
     PlayerDAO<PlayerGiftBoxEntity>::getInstance()->addRecord(gift);
-    game()->getNotiSvc()->updateGiftNewStatus(true);  // the menu shows a "new" badge at the gift box
+    game()->getNotiSvc()->updateGiftNewStatus(true);
     return gift.id;
 }
 
-// The player may already have got the same clothes elsewhere, for example from a visitor. Then the gift becomes
-// tickets.
+// The player may already have got the same clothes elsewhere, for example from a visitor.
 static PlayerGiftBoxEntity replaceOwnedClothes(PlayerGiftBoxEntity gift) {
     const bool isUnreceivedClothes = gift.type == GoodsCode::clothes && !gift.is_received;
     if (!isUnreceivedClothes || !game()->_playerClothesMap.has(gift.param_1)) return gift;
@@ -80,7 +77,6 @@ static PlayerGiftBoxEntity replaceOwnedClothes(PlayerGiftBoxEntity gift) {
 
 namespace {
 
-// Sets the displayed name and picture of a gift that belongs to an event: event items, doll tickets or an event story.
 void addEventName(GiftDTO& gift) {
     const bool isDollTicket = gift.type == GoodsCode::dollTicket || gift.type == GoodsCode::compensatedDollTicket;
     if (gift.type == GoodsCode::eventItem) {
@@ -100,8 +96,6 @@ void addEventName(GiftDTO& gift) {
     }
 }
 
-// Returns the gift with the name and picture by which the gift box shows it. Clothes that the player owns already
-// appear as the tickets that replace them.
 GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
     const PlayerGiftBoxEntity content = replaceOwnedClothes(row);
     CommonItemEntity item;
@@ -113,13 +107,12 @@ GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
     return gift;
 }
 
-// Whether this version of the app knows the gift's item. An item has no name if the master data has withdrawn it, or if
-// only a newer version knows it.
+// An item has no name if the master data has withdrawn it, or if only a newer version of the app knows it.
 bool isKnown(const GiftDTO& gift) { return !gift.item.displayName.empty(); }
 
 }  // namespace
 
-// Whether the gift cannot be received now, as its event is closed. The gift is kept in case the event opens again.
+// The gift is kept in case the event opens again.
 static bool isLockedByEvent(const PlayerGiftBoxEntity& gift) {
     return gift.type == GoodsCode::eventItem && !gift.is_received && !events()->isRunning(gift.param_1);
 }
@@ -140,9 +133,9 @@ static void hideForGood(const std::vector<PlayerGiftBoxEntity*>& gifts) {
     game()->savePlayerGiftBoxData();
 }
 
-// Returns the gifts for the list in the gift box, the latest first: all gifts that the player has not received yet, and
-// received ones until the list has its maximum length. Hides received gifts for good if they do not fit, but are newer
-// than the oldest listed gift: otherwise they would take its place when the player receives it.
+// All gifts that the player has not received yet, and received ones until the list has its maximum length. Hides
+// received gifts for good if they do not fit, but are newer than the oldest listed gift: otherwise they would take its
+// place when the player receives it.
 static std::vector<PlayerGiftBoxEntity> chooseForList() {
     const std::vector<PlayerGiftBoxEntity*> gifts = findRecentGifts();
     const auto waitingCount = std::ranges::count(gifts, false, &PlayerGiftBoxEntity::is_received);
@@ -158,14 +151,12 @@ static std::vector<PlayerGiftBoxEntity> chooseForList() {
         chosen.push_back(*gift);
         if (gift->is_received) --roomForReceived;
     }
-    // Gifts that are older than all listed gifts are not hidden, as they cannot take the place of a listed one. Older
-    // gifts have lower ids.
+    // Older gifts, which have lower ids, cannot take the place of a listed one.
     std::erase_if(surplus, [&](auto* gift) { return chosen.empty() || gift->id < chosen.back().id; });
     hideForGood(surplus);
     return chosen;
 }
 
-// The list in the gift box: the gifts that the player can receive now, and the latest received ones.
 std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     std::vector<GiftDTO> gifts;
     for (const PlayerGiftBoxEntity& row : chooseForList()) {
@@ -175,7 +166,6 @@ std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     return gifts;
 }
 
-// Reloads the gifts that the gift box shows. Leaves out those that are gone, or whose event has ended in the meantime.
 std::vector<GiftDTO> GiftBoxService::getCurrentState(const std::vector<GiftDTO>& listed) {
     const std::vector<PlayerGiftBoxEntity>& rows = game()->_playerGiftBoxList;
     std::vector<GiftDTO> reloaded;
@@ -191,7 +181,7 @@ bool GiftBoxService::isAllReceived() { return std::ranges::all_of(getGiftDTOList
 
 // ---- Receiving ----
 
-static constexpr float atOnce = 0;  // a delay for dispatchUpdateUIEvent()
+static constexpr float atOnce = 0;
 
 static PlayerGiftBoxEntity* findWaiting(int id) {
     for (PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
@@ -212,13 +202,12 @@ static void receive(PlayerGiftBoxEntity& gift) {
     Goods::of(content.type).grant(content.param_1, content.amount);
 }
 
-// Gives the player what the gifts contain, except coins. Returns the ids of the gifts of coins.
 static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     std::vector<int> coinGiftIds;
     Transaction transaction;  // else a crash could leave the goods stored, but the gift not marked as received
     for (const GiftDTO& listed : gifts) {
-        PlayerGiftBoxEntity* gift = findWaiting(listed.id);  // null if the player has received it already
-        if (!gift || isLockedByEvent(*gift)) continue;       // some gifts can only be received during their event
+        PlayerGiftBoxEntity* gift = findWaiting(listed.id);
+        if (!gift || isLockedByEvent(*gift)) continue;
         if (listed.isGCoin())
             coinGiftIds.push_back(gift->id);
         else
@@ -230,8 +219,6 @@ static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     return coinGiftIds;
 }
 
-// Gives the player what the gifts contain. Then GameEvent::updateGiftboxUi updates the gift box: after `uiDelay`
-// seconds or, if there are coins among the gifts, when the server has answered.
 void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay) {
     const std::vector<int> coinGiftIds = grantAllButCoins(gifts);
     removeBadgeOfEmptyBox();
@@ -242,15 +229,14 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
         claimCoinGifts(coinGiftIds);
 }
 
-// The menu marks the gift box as new until the player opens it. But some gifts are received without opening the box,
-// such as tickets for a ranking. If no other gift is waiting, this function removes the mark.
+// Opening the box removes the menu's "new" badge, but some gifts are received without that, such as tickets for a
+// ranking.
 void GiftBoxService::removeBadgeOfEmptyBox() {
     NotiService* badges = game()->getNotiSvc();
     if (badges->hasNewGiftBoxInfo() && isAllReceived()) badges->updateGiftNewStatus(false);
 }
 
-// Asks the server for the coins of these gifts. If an earlier request got no answer, the server may have added the
-// coins already, so the game finds that out first.
+// If an earlier request got no answer, the server may have added the coins already, so the game finds that out first.
 void GiftBoxService::claimCoinGifts(const std::vector<int>& giftIds) {
     auto onChecked = [this, giftIds](Outcome outcome) {
         if (outcome == Outcome::Done)
@@ -261,7 +247,6 @@ void GiftBoxService::claimCoinGifts(const std::vector<int>& giftIds) {
     coins()->checkPendingDeals(engine::whileAlive(this, onChecked));
 }
 
-// Asks the server to add the coins of all these gifts at once.
 void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
     int amount = 0;
     std::vector<int> reasons, waitingIds;

@@ -26,7 +26,7 @@ enum class GCoinID {
 // so a gift of coins counts as received when the server has confirmed it.
 class GiftBoxService : public engine::Ref {
 public:
-    // The messages that say where a gift comes from. These are their ids in the master data.
+    // The ids of the messages that say where a gift comes from, in the master data.
     enum class Phrase {
         LoginBonus = 1,
         Quiz = 3,
@@ -36,31 +36,29 @@ public:
         CasinoExchange = 8,
         DungeonBoss,
     };
-    static std::string getPhrase(Phrase phrase);  // returns this message from the master data
-    // How many tickets replace a gift which the player cannot have, such as clothes already owned.
+    static std::string getPhrase(Phrase phrase);
+    // For a gift that the player cannot have, such as clothes already owned.
     static constexpr int ticketsInstead = 10;
 
-    // Puts a gift into the gift box, shows the "new" badge in the menu, and returns the gift's id. Event items and doll
-    // tickets need `eventId`. A reward for collecting event items also needs `eventItemRewardId`.
+    // Returns the gift's id. Event items and doll tickets need `eventId`. A reward for collecting event items also
+    // needs `eventItemRewardId`.
     int addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message, int eventId = 0,
                 int eventItemRewardId = 0);
 
-    std::vector<GiftDTO> getGiftDTOList();  // the gifts in the box, also received ones, the latest first
-    // Returns the same gifts as they are now, without those whose event has ended.
+    std::vector<GiftDTO> getGiftDTOList();  // also the latest received ones; the newest first
+    // The same gifts as they are now, without those that are gone, or whose event has ended.
     static std::vector<GiftDTO> getCurrentState(const std::vector<GiftDTO>& listed);
     bool isAllReceived();
 
-    // Gives the player what the gifts contain. Then sends GameEvent::updateGiftboxUi: after `uiDelay` seconds or, if
-    // there are coins among the gifts, when the server has answered.
+    // GameEvent::updateGiftboxUi follows: after `uiDelay` seconds or, if there are coins among the gifts, when the
+    // server has answered.
     void receiveItem(const GiftDTO& gift, float uiDelay) { receiveAllItem({gift}, uiDelay); }
     void receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay);
-    // Called when the server has added the coins.
-    void markGCoinsReceived(const std::vector<int>& ids);  // marks these gifts of coins as received
+    void markGCoinsReceived(const std::vector<int>& ids);  // called when the server has added the coins
 
 private:
-    void removeBadgeOfEmptyBox();  // removes the "new" badge in the menu if no gift is left
-    // Finds out whether an earlier request has brought the coins of these gifts. If not, asks the server for them.
+    void removeBadgeOfEmptyBox();
     void claimCoinGifts(const std::vector<int>& giftIds);
-    void receiveAllGCoins(const std::vector<int>& giftIds);  // asks the server for the free coins of these gifts
-    void dispatchUpdateUIEvent(float delay);                 // sends GameEvent::updateGiftboxUi after so many seconds
+    void receiveAllGCoins(const std::vector<int>& giftIds);
+    void dispatchUpdateUIEvent(float delay);  // in seconds
 };

@@ -13,7 +13,6 @@ std::int64_t ItemService::getCount(std::string_view item) const {
     return 0;
 }
 
-// Stores how many of `item` the player owns. A negative count becomes 0.
 void ItemService::setCount(std::string_view item, std::int64_t count) {
     DEBUG_TRACE_LOG trace;
     const std::int64_t newCount = std::max<std::int64_t>(count, 0);

@@ -15,7 +15,6 @@ std::string ItemUtil::getItemUnit(std::string_view code) { return Goods::of(code
 std::string ItemUtil::getItemImagePath(std::string_view code) { return Goods::of(code).image; }
 std::string ItemUtil::getLoginItemImagePath(std::string_view code) { return Goods::of(code).loginImage; }
 
-// Describes a reward, such as "お金500円" or "ソファ1個". Returns "" for goods without a name.
 static std::string describeReward(const BonusItemDTO& reward) {
     const Goods& goods = Goods::of(reward.item_type);
     if (reward.item_type == GoodsCode::clothes) {
@@ -29,7 +28,6 @@ static std::string describeReward(const BonusItemDTO& reward) {
     return kindName.empty() ? "" : kindName + std::to_string(count) + goods.unit;
 }
 
-// Describes a reward. With `plus`, the text begins with "+".
 std::string ItemUtil::getBonusText(const BonusItemDTO& reward, bool plus) {
     const std::string sign = plus ? "+" : "";
     return sign + describeReward(reward);

@@ -13,7 +13,7 @@
 
 using PWUtils::TimeUtil::getNow;
 
-// How often the player has bought this pack in its present sale. Each sale has another sale_term_version.
+// Each sale has another sale_term_version.
 static PlayerPurchaseSaleEntity getPurchaseCount(const VirtualCoinSaleEntity& sale) {
     const auto counts = rowsWhere<PlayerPurchaseSaleEntity>(
         [&](auto& row) { return row.item_type == sale.type && row.sale_term_version == sale.sale_term_version; });
@@ -40,21 +40,17 @@ static bool wasOnSale(const VirtualCoinSaleEntity& sale, std::int64_t time) {
     return sale.is_open && game()->isUnlockedCommon(sale, time);
 }
 
-// Finds the pack that was sold as this type at that time. If none was on sale then, returns the last pack whose sale
-// had begun or, if no sale had begun, the last pack of all.
 template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t time) {
     const auto packs = rowsWhere<Pack>([type](auto& pack) { return pack.type == type; });
     for (const Pack& pack : packs)
         if (wasOnSale(pack, time)) return pack;
-    // No pack was on sale at that time: the store may report a purchase days after the sale has ended. Takes the last
-    // pack whose sale had begun by then, as the next sale may be announced already.
+    // The store may report a purchase days after the sale has ended. Takes the last pack whose sale had begun by then,
+    // as the next sale may be announced already.
     for (const Pack& pack : packs | std::views::reverse)
         if (PWUtils::MasterUtil::isUnlockSDateTime(time, pack.unlock_s_date, pack.unlock_s_time)) return pack;
     return packs.empty() ? std::nullopt : std::optional(packs.back());
 }
 
-// Returns the type of the packs that the store sells under this product id: the id's position in
-// getPurchaseItemIdList(), counted from 1. Returns nullopt if the id is unknown.
 static std::optional<int> getPackType(const std::string& productId) {
     int type = 1;
     for (const std::string& id : PurchaseService::getPurchaseItemIdList()) {
@@ -71,14 +67,12 @@ static std::optional<VirtualCoinEntity> findPackOfProduct(const std::string& pro
     return findPack<VirtualCoinEntity>(*type, time);
 }
 
-// Finds the pack that the store sold as this product at that time.
 std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const std::string& productId, std::int64_t boughtAt) {
     const std::optional<VirtualCoinEntity> pack = findPackOfProduct(productId, boughtAt);
     if (!pack) engine::logError("There is no pack of coins for the product \"%s\"", productId.c_str());
     return pack;
 }
 
-// The pack for which the player has paid, with the coins and the price that it had when the player ordered it.
 std::optional<VirtualCoinEntity> PurchaseService::getPurchaseInfo(const PlayerPurchaseReceiptEntity& receipt) {
     auto pack = getPurchaseInfo(receipt.product_id, receipt.created_at);
     if (!pack || !receipt.hasOffer()) return pack;  // without an offer, `total_amount` and `price` are unknown
@@ -111,8 +105,6 @@ void PurchaseService::execPurchasing(int packType, std::function<void()> failed,
     execPurchasingRequest(getPurchaseItemId(packType), std::move(failed), std::move(done));
 }
 
-// Lets the player buy a product that the game itself gives to the player after the payment. This is not for coins,
-// which only the game's server can add.
 void PurchaseService::execPurchasingRequest(const std::string& productId, std::function<void()> failed,
                                             std::function<void()> done) {
     auto onPaid = [done = std::move(done)](const std::string& transaction) {

@@ -24,7 +24,6 @@ static bool isForSale(const MakeOverItemDTO& item) {
     return item.getCommonMakeOverItemEntity().type == soldInShop && ZutaUtils::DataUtil::isAvailable(item);
 }
 
-// The furniture that the shop offers: all that is sold there and that the player does not own yet.
 std::vector<MakeOverItemDTO> ShopService::getFurnitureListForPurchase(std::int64_t now) const {
     std::vector<MakeOverItemDTO> offers;
     for (const FurnitureDTO& furniture : furnishings()->getFurnitureDtoList()) offers.emplace_back(furniture);
@@ -68,7 +67,6 @@ bool ShopService::mustPayInCoins(const MakeOverItemDTO& item) const {
     return takesCoins(price) && !price.isAffordableInTickets();
 }
 
-// Buys a room item for tickets. Returns false when nothing was bought.
 bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     const bool isStillOffered = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
     if (!isStillOffered || !canPurchaseByTicket(item)) return false;
@@ -88,7 +86,6 @@ std::optional<CoinPurchase> ShopService::purchaseByCoin(const MakeOverItemDTO& i
     return CoinPurchase{ZutaUtils::ServerUtil::getServerItemId(item)};
 }
 
-// Gives the player one more copy of a wallpaper or poster.
 template <class Row> static void addOneCopy(PlayerTableCache<Row>& ownedItems, int id) {
     Row item{.id = id, .isPurchased = true, .isNew = true, .count = 0, .purchasedAt = PWUtils::TimeUtil::getNow()};
     const Row* owned = ownedItems.find(id);
@@ -158,7 +155,6 @@ std::optional<CoinPurchase> ShopService::purchaseRoomExtendByCoin(const RoomDTO&
     return CoinPurchase{ItemCode::RoomExtension + room.id};
 }
 
-// Makes a room larger, for which the player pays with tickets. Returns false when nothing was bought.
 bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
     const Price price = getExtensionPrice(room);
     if (!canExtend(room.id) || !price.isAffordableInTickets()) return false;
@@ -174,7 +170,6 @@ bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
 
 // ---- The item shop ----
 
-// What the item shop offers now, such as dice, tickets and money, with the number that the player owns.
 std::vector<ShopItemDTO> ShopService::getShopItemDetailList() const {
     std::vector<ShopItemDTO> offers;
     for (const ShopItemDetailEntity& detail : openRows<ShopItemDetailEntity>()) {
@@ -208,9 +203,9 @@ CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets
 
 // ---- Purchases that coins have paid for ----
 
-// Called when the server has taken the coins for a purchase. Gives the player what was bought.
+// `itemCode` is the first number of a kind of things plus, for a single thing, its id. For example, rooms begin at
+// 500'000, so 500'002 is the room with the id 2.
 void ShopService::grant(int itemCode, int amount) {
-    // `itemCode` is the purchaseNumber of the goods plus, for a single item, the item's id.
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods)
         goods->grant(itemCode - goods->purchaseNumber, amount);
@@ -225,9 +220,6 @@ void ShopService::grant(int itemCode, int amount) {
     game()->savePlayerData();
 }
 
-// Whether the player can still receive what `itemCode` stands for. Room items, rooms and their extensions are sold only
-// once. `itemCode` is the first number of a kind of things, plus an id. For example, rooms begin at 500'000, so 500'002
-// is the room with the id 2.
 bool ShopService::canReceive(int itemCode) const {
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods && goods->roomItem) {
@@ -235,7 +227,6 @@ bool ShopService::canReceive(int itemCode) const {
         return !isOwned(ZutaUtils::DataUtil::getMOItem(type, id));
     }
     if (ItemCode::isRoom(itemCode)) return !game()->_playerRoomList.has(itemCode - ItemCode::Room);
-    // An extension can be bought only once, and only by a player who owns the room.
     if (ItemCode::isRoomExtension(itemCode)) return canExtend(itemCode - ItemCode::RoomExtension);
     return true;  // anything else can be bought again
 }

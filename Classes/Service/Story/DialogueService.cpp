@@ -21,7 +21,6 @@ template <class Row> static std::vector<CommonStoryEntity> readLines(int storyId
     return {rows.begin(), rows.end()};
 }
 
-// Finds a story's lines. Each type of story has a table of its own.
 static std::vector<CommonStoryEntity> findLines(StoryType type, int storyId) {
     using enum StorySceneOrigin::StoryType;
     if (type == Chara) return readLines<CharaStoryDetailEntity>(storyId);
@@ -43,7 +42,6 @@ static void markCharaStoryAsRead(int storyId) {
     if (!isRead) PlayerDAO<PlayerCharaStoryEntity>::getInstance()->addRecord({.story_id = storyId});
 }
 
-// Loads the lines of the story that StoryInvokeService has been told to play.
 void DialogueService::loadStoryData() {
     const StorySceneOrigin& origin = stories()->getSceneOriginInfo();
     if (!origin.lines.empty()) {  // lines from the debug menu, which belong to no story

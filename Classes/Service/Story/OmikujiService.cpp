@@ -4,7 +4,6 @@
 #include "Service/Story/StoryInvokeService.h"
 #include "Utils/Random.h"
 
-// Starts the lines for a slip. `type` is the slip's number; 0 stands for the lines before the draw.
 void OmikujiService::startLinesForSlip(int type) {
     startLines(rowsWhere<OmikujiStoryDetailEntity>([this, type](const OmikujiStoryDetailEntity& line) {
         return line.story_id == _destination.id && line.type == type;
@@ -17,28 +16,25 @@ void OmikujiService::loadStoryData() {
     startLinesForSlip(beforeDraw);
 }
 
-// Chooses a fortune slip (omikuji) at random. Each town has its own chances of a small, middle or great fortune.
 OmikujiService::OmikujiType OmikujiService::chooseSlip() const {
     using enum OmikujiType;
-    if (_fixedSlip != None) return _fixedSlip;  // chosen in the debug menu
+    if (_fixedSlip != None) return _fixedSlip;
     const std::vector<std::pair<OmikujiType, float>> chances{
         {Small, _destination.prob_small}, {Middle, _destination.prob_middle}, {Great, _destination.prob_great}};
     const auto* drawn = Random::oneByWeight(chances, [](auto& chance) { return chance.second; });
     return drawn ? drawn->first : Small;
 }
 
-// Lets the player draw one of three fortune slips, and gives the player its reward.
 void OmikujiService::draw() {
     _slips = {OmikujiType::Small, OmikujiType::Middle, OmikujiType::Great};
     Random::shuffle(_slips);
     const OmikujiType drawn = chooseSlip();
-    std::iter_swap(_slips.begin(), std::ranges::find(_slips, drawn));  // moves the drawn slip to the front
+    std::iter_swap(_slips.begin(), std::ranges::find(_slips, drawn));
     _phase = Phase::AfterDraw;
-    const StoryReward reward = getRewardValue();  // the reward for the slip at the front
+    const StoryReward reward = getRewardValue();  // for the slip at the front
     reward.give(tamberlink::GCoinID::Omikuji);    // now, as the player may leave the game before the end
 }
 
-// Returns the slip that the player draws, followed by the two others, which the screen shows, too.
 const std::vector<OmikujiService::OmikujiType>& OmikujiService::genRandomTypeList() {
     const bool isDrawn = !_slips.empty();
     if (!isDrawn) draw();
@@ -50,7 +46,6 @@ void OmikujiService::loadStoryDataAfterDraw() {
     startLinesForSlip(static_cast<int>(drawn));
 }
 
-// The reward for the drawn slip.
 StoryReward OmikujiService::getRewardValue() const {
     if (_slips.empty()) return {};
     const OmikujiType drawn = _slips.front();

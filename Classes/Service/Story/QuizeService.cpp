@@ -24,7 +24,7 @@ void QuizeService::startPhaseOrEndQuiz(Phase phase, const Lines& lines) {
 
 // ---- The greeting ----
 
-// Types of lines that a character says in every quiz, as the master data names them.
+// As the master data names them.
 static constexpr const char *greetingType = "S", *timeUpType = "T";
 
 QuizeService::Lines QuizeService::getCommonLines(const std::string& type) const {
@@ -34,8 +34,8 @@ QuizeService::Lines QuizeService::getCommonLines(const std::string& type) const 
     return lines;
 }
 
-// Picks at random which character asks the quiz. The column `probability` of a character's greeting is the character's
-// weight in this choice. Resting characters are picked only if no travelling character has a weight above 0.
+// The column `probability` of a greeting is its character's weight. Resting characters are picked only if no travelling
+// character has a weight above 0.
 static int drawAskingChara() {
     using Greeting = QuizeStoryCommonDetailEntity;
     const auto greetings = rowsWhere<Greeting>([](const Greeting& row) { return row.type == greetingType; });
@@ -56,7 +56,6 @@ void QuizeService::loadStoryData() {
 
 // ---- The question ----
 
-// Draws a quiz of this difficulty for the asking character. Some quizzes can be asked only in one area.
 std::optional<QuizeStoryEntity> QuizeService::pickRandomQuiz(QuizeDifficulty difficulty) const {
     const auto quizzes = rowsWhere<QuizeStoryEntity>([this, difficulty](const QuizeStoryEntity& quiz) {
         const bool isForThisArea = quiz.area_id == 0 || quiz.area_id == player().area_id;  // 0: all areas
@@ -72,7 +71,6 @@ QuizeService::Lines QuizeService::getQuizLines(AnswerType answer) const {
     });
 }
 
-// Called when the player has chosen the difficulty. Picks a question at random, and loads the lines that ask it.
 void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     // A question that was chosen in the debug menu replaces the drawn question, and may have another difficulty.
     const std::optional<QuizeStoryEntity> quiz = _fixedQuiz ? _fixedQuiz : pickRandomQuiz(difficulty);
@@ -83,8 +81,6 @@ void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     startPhaseOrEndQuiz(Phase::Question, getQuizLines(AnswerType::None));
 }
 
-// Returns the answers to choose from, and remembers the random position of the right answer. There are one, two or
-// three wrong answers, depending on the difficulty.
 std::vector<std::string> QuizeService::getChoiceList() {
     const QuizeStoryDetailEntity question = getStoryInfo();
     std::vector<std::string> choices{question.choice_incorrect, question.choice_incorrect_2,
@@ -92,11 +88,8 @@ std::vector<std::string> QuizeService::getChoiceList() {
     const int wrongCount = static_cast<int>(_difficulty) + 1;
     choices.resize(wrongCount);
     Random::shuffle(choices);
-    // The right answer may stand before, between or after the wrong answers.
     _rightChoice = PWUtils::MathUtil::getRandomInteger(0, wrongCount);
     choices.insert(choices.begin() + _rightChoice, question.choice_correct);
-    // fillInAnswer() adds this text to what the character says after the answer. It is empty if the answers are
-    // pictures.
     _rightText = question.hasPictures() ? "" : question.choice_correct;
     return choices;
 }
@@ -107,8 +100,8 @@ QuizeService::AnswerType QuizeService::getAnswerTypeWithTapIndex(int choice) con
     return choice == _rightChoice ? AnswerType::Right : AnswerType::Wrong;
 }
 
-// Fills the right answer into the lines that the character says after the answer. "%s" becomes the choice's letter, and
-// "{answer}" the letter and the text, since the screen no longer shows the choices.
+// "%s" becomes the right choice's letter, and "{answer}" the letter and the text, since the screen no longer shows the
+// choices.
 QuizeService::Lines QuizeService::fillInAnswer(Lines lines) const {
     using PWUtils::StringUtil::replaceWord;
     const std::string letter(1, static_cast<char>('A' + _rightChoice));
@@ -134,8 +127,6 @@ void QuizeService::loadTimeupData() {
 
 // ---- The reward ----
 
-// The reward for a right answer to a question of this difficulty. While the casino is open, _ticketFactor raises the
-// number of tickets.
 StoryReward QuizeService::getRewardValue(QuizeDifficulty difficulty) const {
     std::string amounts = _param.low_earnings;
     if (difficulty == QuizeDifficulty::Middle) amounts = _param.middle_earnings;

@@ -38,7 +38,6 @@ static std::optional<PlayerGoalStoryEntity> findProgress(int destId) {
     return rows.empty() ? std::nullopt : std::optional(rows.front());
 }
 
-// Stores that the party has been in this town.
 static void addReachedTown(int destId) {
     const bool isFirstVisit = !findProgress(destId);
     if (!isFirstVisit) return;
@@ -48,8 +47,6 @@ static void addReachedTown(int destId) {
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = destId, .max_phase = firstStory});
 }
 
-// Called when the party has arrived in the town, and the player has seen the rewards of the trip. Chooses the story
-// that follows, if any, and ends the trip.
 void StoryInvokeService::arriveAtGoal() {
     const int destId = player().dest_id;
     Transaction transaction;
@@ -69,8 +66,7 @@ void StoryInvokeService::arriveAtGoal() {
 
 // ---- The stories of a town: one for each visit, in the order of their numbers, which are called phases ----
 
-// Tells the analytics that the player has unlocked the stories of all towns. When new towns are added, the master data
-// raises the version, so that this is told again for the new version.
+// When new towns are added, the master data raises the version, so that this is reported again.
 static void reportAllStoriesComplete() {
     const int version = game()->getCommonParam().story_all_comp_event_version;
     const bool isReported = player().last_sent_story_all_comp_event_version >= version;
@@ -82,16 +78,14 @@ static void reportAllStoriesComplete() {
     CommonService::sendEvent("storyAllComp", std::to_string(version));
 }
 
-// Returns the town's next story after the one with the number `phase`. After the last story, the first one is told
-// again.
+// After the last story, the first one is told again.
 static GoalStoryEntity findStoryAfter(int phase, const std::vector<GoalStoryEntity>& stories) {
     for (const GoalStoryEntity& story : stories)
         if (story.phase > phase) return story;
     return stories.front();
 }
 
-// Returns the story that the town tells next. `stories` must not be empty, and must be sorted by `phase`, the number of
-// a story in its town.
+// `stories` must not be empty, and must be sorted by `phase`.
 static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories,
                                      const PlayerGoalStoryEntity& progress) {
     const int lastPhaseAtLastVisit = progress.max_phase;
@@ -101,7 +95,6 @@ static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories
     return findStoryAfter(progress.curr_phase, stories);                        // after the phase that was told last
 }
 
-// Unlocks the town's next story, and returns its id.
 int StoryInvokeService::getSugorokuGoalStoryId() {
     const int destId = player().dest_id;
     const auto stories = rowsWhere<GoalStoryEntity>([destId](auto& story) { return story.destination_id == destId; });
@@ -119,14 +112,13 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(progress);
 
     const bool isLastStory = story.phase == progress.max_phase;
-    if (isLastStory) CommonService::sendEvent("storyComp", std::to_string(destId));  // for the analytics
+    if (isLastStory) CommonService::sendEvent("storyComp", std::to_string(destId));
     reportAllStoriesComplete();
     return story.id;
 }
 
 // ---- Special stories ----
 
-// Adds a special story to the story list, unless the list contains the story already.
 static void unlockSpecialStory(int storyId) {
     const auto unlocked = allRows<PlayerGoalSpecialStoryEntity>();
     const bool isUnlocked = std::ranges::count(unlocked, storyId, &PlayerGoalSpecialStoryEntity::story_id) > 0;
@@ -134,10 +126,9 @@ static void unlockSpecialStory(int storyId) {
     PlayerGoalSpecialStoryEntity row;
     row.story_id = storyId;
     PlayerDAO<PlayerGoalSpecialStoryEntity>::getInstance()->addRecord(row);
-    CommonService::sendEvent("specialStory", std::to_string(storyId));  // for the analytics
+    CommonService::sendEvent("specialStory", std::to_string(storyId));
 }
 
-// Finds the special story that the town has for this party, if any.
 static std::optional<GoalSpecialStoryEntity> findSpecialStory() {
     std::vector<int> states;  // for each character, whether it travels (1) or rests (0)
     for (const CharaDTO& chara : game()->_playerCharaList) states.push_back(chara.state);
@@ -148,8 +139,6 @@ static std::optional<GoalSpecialStoryEntity> findSpecialStory() {
     return stories.empty() ? std::nullopt : std::optional(stories.front());
 }
 
-// Called on the arrival in a town. If the town has a special story for this party, the special story replaces the
-// town's usual story. Returns false if there is none.
 bool StoryInvokeService::loadGoalSPStory() {
     const std::optional<GoalSpecialStoryEntity> story = findSpecialStory();
     if (!story) return false;
@@ -169,13 +158,10 @@ std::optional<LimitedStoryEntity> StoryInvokeService::getLimitedStoryInfo() cons
     return {};
 }
 
-// Called before the board opens. If there is an unread story that can only be read now, makes the story's scene play
-// this story next, and returns true.
 bool StoryInvokeService::prepareTimeLimitedStory() {
     const std::optional<LimitedStoryEntity> story = getLimitedStoryInfo();
     if (!story) return false;
-    // The story is marked as read only at its end. Else a player who leaves before the end could not read the story
-    // again.
+    // Only at the story's end. Else a player who leaves before could not read the story again.
     auto markAsRead = [id = story->id] { PlayerDAO<PlayerLimitedStoryEntity>::getInstance()->put({id}); };
     setStorySceneOriginInfo(StoryType::Limited, ParamType::StoryId, story->id, SceneType::Sugoroku, markAsRead);
     return true;

@@ -21,9 +21,9 @@ struct StorySceneOrigin {
 
     StoryType storyType = StoryType::Goal;
     Params params;
-    SceneType originScene = SceneType::None;  // the scene to which the story returns
-    std::function<void()> callback;           // called at the end of the story, before the scene changes; may be empty
-    std::vector<CommonStoryEntity> lines;     // unless empty, these lines are played instead of the story's
+    SceneType originScene = SceneType::None;
+    std::function<void()> callback;        // called at the end of the story, before the scene changes; may be empty
+    std::vector<CommonStoryEntity> lines;  // unless empty, played instead of the story's
 };
 
 // Tells the story scene which story to play, and which scene follows. To play a story, call setStorySceneOriginInfo(),
@@ -34,17 +34,17 @@ public:
                                  SceneType originScene, std::function<void()> callback = {});
     void setStorySceneOriginInfo(StorySceneOrigin::StoryType story, const StorySceneOrigin::Params& params,
                                  SceneType originScene, std::function<void()> callback = {});
-    // For the debug menu: sets the lines that the next story scene plays.
+    // For the debug menu.
     void setLines(std::vector<CommonStoryEntity> lines) { _origin.lines = std::move(lines); }
     const StorySceneOrigin& getSceneOriginInfo() const { return _origin; }
-    // The id of the town where the player draws a fortune slip.
+    // The town where the player draws a fortune slip.
     int getDestIdFromOmikuji() const { return _origin.param(StorySceneOrigin::ParamType::DestinationId); }
 
-    int getStoryId() const;  // the id of the story that the next story scene plays
+    int getStoryId() const;
 
-    // Stores the end of the trip together with its rewards. So the town counts as visited even if the game is killed
-    // before the story is told.
-    void arriveAtGoal();  // ends the trip, and chooses the story that the town tells
+    // Call this when the player has seen the rewards of the trip. Stores them together with the trip's end. So the town
+    // counts as visited even if the game is killed before the story is told.
+    void arriveAtGoal();  // also chooses the story that the town tells
     // Whether arriveAtGoal() has found a special story.
     bool canStartGoalSPStory() const { return _origin.storyType == StorySceneOrigin::StoryType::GoalSpecial; }
 
@@ -53,7 +53,7 @@ public:
     bool prepareTimeLimitedStory();  // makes the next story scene play such a story; false: there is none
 
 private:
-    bool loadGoalSPStory();        // chooses the town's special story for this party; false: there is none
+    bool loadGoalSPStory();        // the one for this party; false: there is none
     int getSugorokuGoalStoryId();  // unlocks the town's next story, and returns its id
 
     StorySceneOrigin _origin;

@@ -24,8 +24,7 @@
 using StoryType = StorySceneOrigin::StoryType;
 using LockState = GoalStoryInfo::LockState;
 
-// The ids of the stories of one kind that the player can read again. Each kind has a table of its own, with rows of the
-// type `Row`.
+// Each kind of story has a table of its own, with rows of the type `Row`.
 template <class Row> static std::set<int> getUnlockedStoryIds() {
     std::set<int> ids;
     for (const Row& row : allRows<Row>()) ids.insert(row.story_id);
@@ -40,7 +39,7 @@ static void addStory(GoalStoryPopupInfo& group, const GoalStoryInfo& story) {
     if (story.lockState == LockState::Open) ++group.readCount;
 }
 
-// The special stories. Each is told only in a certain town, and only to a party of certain characters.
+// Each special story is told only in a certain town, and only to a party of certain characters.
 GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
     const std::set<int> unlockedIds = getUnlockedStoryIds<PlayerGoalSpecialStoryEntity>();
     GoalStoryPopupInfo group;
@@ -57,7 +56,7 @@ GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
     return group;
 }
 
-// The stories of each town. Each visit to a town unlocks its next story.
+// Each visit to a town unlocks its next story.
 std::vector<GoalStoryPopupInfo> StoryListService::getNormalStoryInfoList() const {
     std::map<int, int> reachedPhases;  // how many stories of each town are unlocked
     for (const auto& progress : allRows<PlayerGoalStoryEntity>())
@@ -81,8 +80,6 @@ std::vector<GoalStoryPopupInfo> StoryListService::getNormalStoryInfoList() const
     return groups;
 }
 
-// A character's story in the list. The player can read the story once the character has reached the reward's trip
-// level.
 static GoalStoryInfo makeCharaStory(const TripRewardEntity& reward, int episode) {
     const int storyId = reward.reward_value;
     const bool isLevelReached = game()->getPlayerCharaInfo(reward.chara_id).trip_level >= reward.level;
@@ -94,7 +91,6 @@ static GoalStoryInfo makeCharaStory(const TripRewardEntity& reward, int episode)
             .unlockText = PWUtils::StringUtil::fill("Lv.%dでアンロック", {std::to_string(reward.level)})};
 }
 
-// The usual clothes of a character, which the character wears in the list.
 static int findUsualClothes(const CharaEntity& chara) {
     constexpr int usual = 1;
     for (const ClothesEntity& clothes : allRows<ClothesEntity>())
@@ -102,7 +98,7 @@ static int findUsualClothes(const CharaEntity& chara) {
     return chara.default_clothes_id;
 }
 
-// The stories of each character. They are rewards for the character's trip levels.
+// These stories are rewards for the character's trip levels.
 std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const {
     const auto rewards = rowsWhere<TripRewardEntity>(
         [](const TripRewardEntity& reward) { return reward.type == TripRewardEntity::Story; });
@@ -129,7 +125,7 @@ static std::int64_t getStart(const EventBaseEntity& event) {
     return PWUtils::TimeUtil::timeUTC(time);
 }
 
-// The events to which any of these stories belongs, the latest first. If two events share a story, both are returned.
+// The latest first. If two events share a story, both are returned.
 static std::vector<EventBaseEntity> findEvents(const std::set<int>& storyIds) {
     std::set<int> eventIds;
     for (const EventStoryEntity& story : allRows<EventStoryEntity>())
@@ -140,8 +136,7 @@ static std::vector<EventBaseEntity> findEvents(const std::set<int>& storyIds) {
     return events;
 }
 
-// Adds all stories of an event to its group in the list. The opening story is never locked, and is always episode 1,
-// even if other stories come before it in the master data.
+// The opening story is never locked, and is always episode 1, even if other stories come before it in the master data.
 static void addStoriesOfEvent(GoalStoryPopupInfo& group, const EventBaseEntity& event,
                               const std::set<int>& unlockedIds) {
     const bool hasOpeningStory = event.first_event_story_id != 0;
@@ -157,7 +152,7 @@ static void addStoriesOfEvent(GoalStoryPopupInfo& group, const EventBaseEntity& 
     }
 }
 
-// Returns the event stories, grouped by event. Leaves out events of which the player has unlocked no story.
+// Leaves out events of which the player has unlocked no story.
 std::vector<GoalStoryPopupInfo> StoryListService::getEventStoryInfoList() const {
     std::set<int> unlockedIds;
     for (const PlayerEventStoryEntity& story : allRows<PlayerEventStoryEntity>()) {
@@ -174,7 +169,7 @@ std::vector<GoalStoryPopupInfo> StoryListService::getEventStoryInfoList() const 
     return groups;
 }
 
-// The casino's stories: the welcome of the first visit, and the stories that the casino's exchange sells.
+// The welcome of the first visit, and the stories that the casino's exchange sells.
 GoalStoryPopupInfo StoryListService::getCasinoStoryInfoList() const {
     constexpr int welcomeStory = 1;
     const CasinoParamEntity casino = rowOrBlank<CasinoParamEntity>(1);

@@ -19,17 +19,17 @@ struct GoalStoryInfo {
 struct GoalStoryPopupInfo {
     std::string title;
     int eventId = 0;
-    int clothesId = 0;                  // the clothes that the character wears in the list's picture
-    int readCount = 0, totalCount = 0;  // how many stories are unlocked, and how many there are
+    int clothesId = 0;                  // that the character wears in the list's picture
+    int readCount = 0, totalCount = 0;  // readCount: the unlocked ones
     std::vector<GoalStoryInfo> stories;
 };
 
 // Lists the stories that the player can read again, and the stories that are still locked.
 class StoryListService : public engine::Ref {
 public:
-    GoalStoryPopupInfo getSpecialStoryInfoList() const;              // the special stories of the towns
-    std::vector<GoalStoryPopupInfo> getNormalStoryInfoList() const;  // each town's stories
-    std::vector<GoalStoryPopupInfo> getCharaStoryInfoList() const;   // each character's stories
-    std::vector<GoalStoryPopupInfo> getEventStoryInfoList() const;   // each event's stories, the latest event first
+    GoalStoryPopupInfo getSpecialStoryInfoList() const;
+    std::vector<GoalStoryPopupInfo> getNormalStoryInfoList() const;  // by town
+    std::vector<GoalStoryPopupInfo> getCharaStoryInfoList() const;   // by character
+    std::vector<GoalStoryPopupInfo> getEventStoryInfoList() const;   // by event, the latest first
     GoalStoryPopupInfo getCasinoStoryInfoList() const;
 };

@@ -12,8 +12,7 @@ StoryReward::StoryReward(const std::string& amounts) {
     coins = numbers[2];
 }
 
-// Gives the player the reward of a quiz or a fortune slip (omikuji). Tickets and money are added at once, but coins go
-// to the gift box. Then calls storeTurn(): during a turn on the board, nothing is saved before that call.
+// During a turn on the board, nothing is saved before storeTurn().
 void StoryReward::give(tamberlink::GCoinID reason) const {
     Transaction transaction;
     sugoroku()->increaseTicket(tickets);

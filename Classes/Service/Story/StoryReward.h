@@ -5,9 +5,9 @@
 // The reward of a quiz or a fortune slip.
 struct StoryReward {
     StoryReward() = default;
-    explicit StoryReward(const std::string& amounts);  // reads "tickets,money,coins", such as "1,500,0"
+    explicit StoryReward(const std::string& amounts);  // "tickets,money,coins", such as "1,500,0"
 
-    void give(tamberlink::GCoinID reason) const;  // grants the reward, and saves the game; coins go to the gift box
+    void give(tamberlink::GCoinID reason) const;  // also saves the game; coins go to the gift box
 
     int tickets = 0, money = 0, coins = 0;
 };

@@ -5,7 +5,7 @@
 #include "Service/Event/CollaborationService.h"
 #include <cstdlib>
 
-// The name of the role that a character plays in a collaboration's clothes. Empty for other clothes.
+// In a collaboration's clothes; "" for other clothes.
 static std::string getRoleName(int charaId, int clothesId) {
     return collaboration()->getCollaboCharaNameIfCollaboStoryClothesId(charaId, clothesId);
 }
@@ -16,8 +16,6 @@ static std::string getName(int charaId, int clothesId) {
     return role.empty() ? getOwnName(charaId, clothesId) : role;
 }
 
-// The names shown for a line that two characters speak together: the names of their roles if both play a role, else
-// their own names.
 static std::string getBothNames(const CommonStoryEntity& line) {
     const std::string leftRole = getRoleName(line.left_chara_id, line.left_clothes);
     const std::string rightRole = getRoleName(line.right_chara_id, line.right_clothes);
@@ -26,8 +24,7 @@ static std::string getBothNames(const CommonStoryEntity& line) {
            getOwnName(line.right_chara_id, line.right_clothes);
 }
 
-// The name of the character who speaks this line, as the speech window shows it. A speaker who is heard, but does not
-// appear ("mob"), has a name in another table.
+// A speaker who is heard, but does not appear ("mob"), has a name in another table.
 std::string StoryLine::speakerOf(const CommonStoryEntity& line) {
     if (!line.mob_chara_id.empty()) return rowOrBlank<MobCharaEntity>(std::atoi(line.mob_chara_id.c_str())).name;
     switch (line.talking_chara) {
@@ -38,7 +35,6 @@ std::string StoryLine::speakerOf(const CommonStoryEntity& line) {
     }
 }
 
-// The characters on the screen who speak this line. While a film is shown, nobody speaks.
 static std::vector<int> getSpeakerIds(const CommonStoryEntity& line) {
     switch (line.talking_chara) {
     case StoryLine::Left: return {line.left_chara_id};
@@ -48,8 +44,6 @@ static std::vector<int> getSpeakerIds(const CommonStoryEntity& line) {
     }
 }
 
-// Whether the same character speaks both lines. A "mob" character speaks and has a name, but does not appear on the
-// screen.
 bool StoryLine::isSameSpeaker(const CommonStoryEntity& line, const CommonStoryEntity& other) {
     if (isMovie(line) || isMovie(other)) return false;
     if (line.mob_chara_id != other.mob_chara_id) return false;
@@ -57,7 +51,6 @@ bool StoryLine::isSameSpeaker(const CommonStoryEntity& line, const CommonStoryEn
     return isMobChara || getSpeakerIds(line) == getSpeakerIds(other);
 }
 
-// A line of a story stores only what changes in a character's pose, face and animation. 0 means unchanged.
 static void inherit(int& value, int previous) {
     constexpr int unchanged = 0;
     if (value == unchanged) value = previous;
@@ -69,7 +62,6 @@ void StoryLine::inheritPoses(CommonMonologueEntity& line, const CommonMonologueE
     inherit(line.left_face, previous.left_face);
 }
 
-// A line has 0 for each pose, face and animation that stays the same. Copies these from the previous line.
 void StoryLine::inheritPoses(CommonStoryEntity& line, const CommonStoryEntity& previous) {
     inherit(line.left_anim, previous.left_anim);
     inherit(line.left_pose, previous.left_pose);

@@ -14,7 +14,7 @@ enum Talking { Left = 0, Right, Both, Movie, Nobody };
 inline bool isMovie(const CommonStoryEntity& line) { return line.talking_chara == Movie; }
 inline bool isMovie(const CommonMonologueEntity&) { return false; }
 
-std::string speakerOf(const CommonStoryEntity& line);  // the speaker's name, as the speech window shows it
+std::string speakerOf(const CommonStoryEntity& line);  // the name in the speech window
 bool isSameSpeaker(const CommonStoryEntity& line, const CommonStoryEntity& other);
 
 // A line stores a pose, face or animation only when it changes. These functions copy what has not changed from the
@@ -28,16 +28,15 @@ void inheritPoses(CommonMonologueEntity& line, const CommonMonologueEntity& prev
 // with their poses, so that the player can go back to them.
 template <class Line> class StoryService : public engine::Ref {
 public:
-    virtual void loadStoryData() = 0;  // loads the lines; call once, before the first line
+    virtual void loadStoryData() = 0;  // call once, before the first line
 
     virtual bool isStoryFinished() const { return isLastSeqInCurrPhase(); }
-    bool hasBegun() const { return _index >= 0; }    // whether a line is shown or was shown
-    bool isFirstSeq() const { return _index == 0; }  // whether the first line is shown
-    // Whether the last line is shown.
+    bool hasBegun() const { return _index >= 0; }
+    bool isFirstSeq() const { return _index == 0; }
     bool isLastSeqInCurrPhase() const { return _index + 1 >= static_cast<int>(_lines.size()); }
 
-    Line getStoryInfo() const { return lineAt(_index); }  // the current line; blank when there is none
-    // The line after the current one; blank when there is none.
+    Line getStoryInfo() const { return lineAt(_index); }  // blank when there is none
+    // Blank when there is none.
     Line getNextStoryInfo() const { return lineAt(_index + 1); }
 
     void incSeqIndex() {
@@ -45,22 +44,22 @@ public:
         ++_index;
         _isBackward = false;
     }
-    // Goes back to the previous line, or to the line before it if the previous line is a film. Afterwards, show the
-    // line that getPastStoryInfo() returns.
+    // If the previous line is a film, goes back to the line before it. Afterwards, show the line that
+    // getPastStoryInfo() returns.
     void decSeqIndex() {
         if (_index > 0) --_index;
         if (_index > 0 && StoryLine::isMovie(getStoryInfo())) --_index;
         _isBackward = true;
     }
-    // Returns the line to which the player has just gone back. Removes this line from _shownLines, since incSeqIndex()
-    // will add it again.
+    // The line to which the player has just gone back. Removes it from _shownLines, since incSeqIndex() will add it
+    // again.
     Line getPastStoryInfo() {
         if (_shownLines.empty()) return getStoryInfo();
         Line line = _shownLines.back();
         _shownLines.pop_back();
         return line;
     }
-    void goToLastSeq() { _index = static_cast<int>(_lines.size()) - 1; }  // skips all lines but the last
+    void goToLastSeq() { _index = static_cast<int>(_lines.size()) - 1; }
 
 protected:
     void startLines(std::vector<Line> lines) {
@@ -79,7 +78,7 @@ private:
         const bool exists = index >= 0 && index < static_cast<int>(_lines.size());
         return exists ? _lines[index] : Line();
     }
-    // Called before the current line changes, so that the player can go back to it.
+    // Call this before the current line changes, so that the player can go back to it.
     void rememberCurrentLine() {
         Line line = getStoryInfo();
         if (_index < 0 || StoryLine::isMovie(line)) return;
@@ -88,7 +87,7 @@ private:
     }
 
     std::vector<Line> _lines;
-    std::vector<Line> _shownLines;  // all lines before the current one, except films
-    int _index = -1;                // the index of the current line; -1 before the first one
+    std::vector<Line> _shownLines;  // before the current one, except films
+    int _index = -1;                // of the current line; -1 before the first one
     bool _isBackward = false;       // the player has gone back to the current line
 };

@@ -21,14 +21,12 @@ bool TutorialService::init() {
     return true;
 }
 
-// In the phase BuyFurniture, param_1 is the number of tickets that the player gets to buy a piece of furniture. Raises
-// this number to the current price if it is too low.
+// In the phase BuyFurniture, param_1 is the number of tickets that the player gets to buy a piece of furniture.
 void TutorialService::raiseTicketsToFurniturePrice(std::vector<TutorialEntity>& lines) const {
     const auto price = static_cast<float>(shop()->getPrice(getTutorialFurniture()).tickets);
     for (TutorialEntity& line : lines) line.param_1 = std::max(line.param_1, price);
 }
 
-// Loads what the guide says in the current phase of the tutorial, and fills the number param_1 into the texts.
 void TutorialService::updatePhaseInfo() {
     _lines = rowsWhere<TutorialEntity>([this](const TutorialEntity& line) { return line.phase == _phase; });
     if (_phase == BuyFurniture) raiseTicketsToFurniturePrice(_lines);
@@ -47,7 +45,6 @@ void TutorialService::setPhase(Phase phase) {
     game()->savePlayerData();
 }
 
-// Tells the analytics that a new player has begun or finished the main tutorial.
 static void trackTutorial(bool hasBegun, bool isFinished) {
     namespace device = NativeExt::CommonNativeBridge;
     if (hasBegun) device::trackNewUserFunnel("tutorialStart", "tutorialStart");
@@ -57,8 +54,6 @@ static void trackTutorial(bool hasBegun, bool isFinished) {
     }
 }
 
-// Ends the phase `from`, and starts the next one. Returns false, and does nothing, if the tutorial is in another phase,
-// as after a second tap.
 bool TutorialService::proceedTutorial(Phase from) {
     // Each screen has its own service and _phase. So another screen may have ended the phase, and stored that.
     const bool isInPhase = _phase == from && player().tutorial_phase == from;
@@ -72,9 +67,8 @@ bool TutorialService::proceedTutorial(Phase from) {
     return true;
 }
 
-// Called when an interrupted tutorial resumes. The phase of the first walk ends when the player closes the popup that
-// shows the first money. If the game was closed while that popup was open, the party has the money already, and must
-// not walk again.
+// The phase of the first walk ends when the player closes the popup that shows the first money. If the game was closed
+// while that popup was open, the party has the money already, and must not walk again.
 void TutorialService::skipFinishedWalk() {
     const bool hasArrived = player().yen > 0;
     if (_phase == Walk && hasArrived) proceedTutorial(Walk);
@@ -82,8 +76,6 @@ void TutorialService::skipFinishedWalk() {
 
 void TutorialService::rewindToAlbumTutorial() { setPhase(SeeOff); }
 
-// Called when the guide has said everything. Sends the event of the phase, upon which the screen shows where to tap
-// next.
 void TutorialService::dispatchEvent() const {
     static const std::map<Phase, engine::Event<>> events{{CharaSelect, GameEvent::tutorialShowHand},
                                                          {OpenMap, GameEvent::tutorialConfirmMapPrepare},
@@ -111,8 +103,7 @@ void TutorialService::dispatchEvent() const {
 
 // ---- Parameters ----
 
-// Returns the first row of a phase in the tutorial's table, which has the parameters of the phase. Returns nullopt if
-// the phase has no rows.
+// The first row of a phase has its parameters.
 static std::optional<TutorialEntity> findParameters(TutorialPhase phase) {
     const auto lines = rowsWhere<TutorialEntity>([phase](const TutorialEntity& line) { return line.phase == phase; });
     return lines.empty() ? std::nullopt : std::optional(lines.front());
