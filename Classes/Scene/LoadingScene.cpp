@@ -15,18 +15,16 @@ LoadingScene::LoadingScene(SceneStackInfo target, bool restartsGame)
 void LoadingScene::moveTo(const SceneStackInfo& target, bool restartsGame) {
     auto* loading = make<LoadingScene>(target, restartsGame);
     auto* transition = make<TransitionPW>(target.transition, loading, /*withSound=*/true);
-    // Without a loading picture, removes the animation that uncovers the screen. So the cut-in covers the screen until
-    // the target has been built.
+    // Without a loading picture, the cut-in covers the screen until the target has been built.
     if (!loading->_showsLoading) transition->setOutAnimation("");
     replaceScene(transition);
 }
 
-// Calls `function` when a screen is shown: at once or, during a change of screens, when the next screen has appeared.
 void LoadingScene::callAfterSceneChange(std::function<void()> function) {
     Scene* shown = runningScene();
     const bool isChanging = dynamic_cast<TransitionScene*>(shown) || dynamic_cast<LoadingScene*>(shown);
     if (isChanging)
-        post([function] { callAfterSceneChange(function); });  // checks again in the next frame
+        post([function] { callAfterSceneChange(function); });  // in the next frame
     else
         function();
 }
@@ -47,15 +45,14 @@ void LoadingScene::onEnterTransitionDidFinish() {
         post([self = RefPtr<LoadingScene>(this)] { self->openNextScreen(); });
 }
 
-// Returns how many seconds the game waits for the server's answer: twice as long as the last answer took, but between 2
-// and 30 seconds.
+// In seconds.
 static float timeoutForAnswer() {
     constexpr float min = 2, max = 30;
     return std::clamp(2 * common()->getAnswerTime(), min, max);
 }
 
-// Called when a restart of the game is due. As the game cannot start offline, first asks the server for any answer. If
-// none comes in time, the player goes on to the screen to which they were moving.
+// The game cannot start offline. If no answer comes in time, the player goes on to the screen to which they were
+// moving.
 void LoadingScene::restartGameIfOnline() {
     if (!_showsLoading) CSLoadingCircle::create(this);  // the circle is only needed without the loading picture
     static const std::string answerTimer = "answer_timer";
@@ -64,7 +61,7 @@ void LoadingScene::restartGameIfOnline() {
         const bool isTooLate = !isScheduled(this, answerTimer);
         if (isTooLate) return;  // the timer has run out, and has opened the next screen already
         unschedule(this, answerTimer);
-        if (common()->isOnline()) _target.type = SceneType::Logo;  // restarts the game, which is possible online
+        if (common()->isOnline()) _target.type = SceneType::Logo;  // restarts the game
         openNextScreen();
     };
     // Only finds out whether the server can be reached, so any request would do.
@@ -73,8 +70,7 @@ void LoadingScene::restartGameIfOnline() {
 
 void LoadingScene::openNextScreen() {
     auto* transition = make<TransitionPW>(_target.transition, scenes()->getScene(_target));
-    // Without a loading picture, initUI() has covered the screen by the cut-in already. So the transition skips the
-    // animation that would do this.
+    // Without a loading picture, the cut-in covers the screen already.
     if (!_showsLoading) transition->setInAnimation("");
     replaceScene(transition);
 }

@@ -7,8 +7,7 @@
 class LoadingScene : public SceneWick {
 public:
     LoadingScene(SceneStackInfo target, bool restartsGame);  // only for moveTo()
-    // Moves to the screen `target`. With `restartsGame`, restarts the game if the server answers, and else moves to
-    // `target`.
+    // `restartsGame`: restarts the game instead, if the server answers.
     static void moveTo(const SceneStackInfo& target, bool restartsGame = false);
     // Calls `function` at once or, while one screen replaces another, when the new screen has appeared. Otherwise, an
     // event that `function` sends would reach no screen.
@@ -19,10 +18,10 @@ protected:
     void initUI() override;
 
 private:
-    void restartGameIfOnline();  // restarts the game, or opens the next screen if the server does not answer
-    void openNextScreen();       // builds the next screen, and moves to it
+    void restartGameIfOnline();
+    void openNextScreen();
 
     SceneStackInfo _target;
     bool _restartsGame;
-    bool _showsLoading;  // whether the player sees the loading picture instead of the cut-in
+    bool _showsLoading;  // the loading picture instead of the cut-in
 };

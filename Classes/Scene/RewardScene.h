@@ -9,7 +9,6 @@
 // with the last line, and the next tap leaves the screen.
 template <class Service> class RewardScene : public StoryBaseScene<Service> {
 protected:
-    // Shows what the player has earned. Several popups appear one below the other.
     void showReward(RewardStage* stage) {
         using Kind = CSPopupOmikuji::Reward;
         this->pauseLines();
@@ -19,7 +18,7 @@ protected:
             constexpr float height = 190;
             auto* popup = engine::make<CSPopupOmikuji>(kind, amount);
             popup->setY(y);
-            y -= height;  // the next popup appears below this one
+            y -= height;  // the next popup appears below
             this->addChild(popup);
             popup->show(goOn);
         };

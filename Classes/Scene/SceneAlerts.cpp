@@ -11,12 +11,11 @@ using Status = PWServerTimeUtil::Status;
 
 static constexpr const char *alertName = "aleart_popup", *errorName = "error_popup";
 
-// Creates an alert. It appears at once or, if there are earlier alerts, when the player has closed all of them.
 CSPopupAlert* SceneAlerts::queueAlert(CSPopupAlert::BtnType type, const std::string& message) {
     auto* alert = make<CSPopupAlert>(type, message);
     alert->onGone = [this] {
-        _alerts.erase(_alerts.begin());  // this alert: the first one is on the screen, the others wait
-        // Shows the next alert one frame later, when this one has been removed.
+        _alerts.erase(_alerts.begin());  // this alert
+        // In the next frame, when this alert has been removed.
         post(whileAlive(_screen, [this] { showNextAlert(); }));
     };
     _alerts.push_back(alert);
@@ -30,7 +29,7 @@ void SceneAlerts::showNextAlert() {
     _alerts.front()->show();
 }
 
-// Called when the data cannot be saved any more. The alert has no button, as the player has to restart the app.
+// The alert has no button, as the player has to restart the app.
 void SceneAlerts::showSavingError(int code) {
     if (_screen->child(errorName)) return;  // the alert is open already
     auto message = PWUtils::StringUtil::format(
@@ -66,7 +65,6 @@ void SceneAlerts::queueCommunicationAlert() {
     _communicationAlert->onTapOkBtn = [this] { requestServerTime(); };
 }
 
-// Removes the alert that says that the server does not answer, if there is one.
 void SceneAlerts::removeCommunicationAlert() {
     if (!_communicationAlert) return;
     const RefPtr<CSPopupAlert> alert = _communicationAlert;
@@ -75,7 +73,7 @@ void SceneAlerts::removeCommunicationAlert() {
     if (isOnScreen)
         alert->removeFromParent();  // calls the alert's onGone, which shows the next alert
     else
-        std::erase(_alerts, alert);  // the alert was waiting until another alert has closed
+        std::erase(_alerts, alert);
 }
 
 void SceneAlerts::requestServerTime() {
@@ -86,13 +84,11 @@ void SceneAlerts::requestServerTime() {
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(_screen, answered), timeout);
 }
 
-// Called when the server has answered the request for its time, or after a timeout. An answer closes the alert that
-// says that the server does not answer.
 void SceneAlerts::onServerTime(Status status, std::int64_t clockDifference) {
     common()->onGetServerTime(status == Status::Success, clockDifference);
     if (status == Status::Failure) {
         constexpr float secondsBetweenRequests = 1;
-        auto enableButton = [this] { _canRequestTime = true; };  // the alert's button can ask the server again
+        auto enableButton = [this] { _canRequestTime = true; };
         scheduleOnce(_screen, "delay_get_diff_from_server_time", secondsBetweenRequests, enableButton);
         return;
     }

@@ -19,7 +19,7 @@ public:
     void setCommunicationAlertVisible(bool visible);         // shows or removes the alert
     std::function<void(bool isMaintenance)> onServerAnswer;  // called when the server has answered again
 
-    void showSavingError(int code);  // tells the player that the data cannot be saved any more
+    void showSavingError(int code);  // the data cannot be saved any more
 
 private:
     void showNextAlert();  // shows the first of the waiting alerts, unless that alert is on the screen already
@@ -31,6 +31,6 @@ private:
 
     engine::Node* _screen;
     std::vector<engine::RefPtr<CSPopupAlert>> _alerts;  // the first alert is on the screen, the others wait
-    engine::RefPtr<CSPopupAlert> _communicationAlert;   // says that the server does not answer; null: no such alert
-    bool _canRequestTime = true;                        // false during a request, and for a second after a failed one
+    engine::RefPtr<CSPopupAlert> _communicationAlert;
+    bool _canRequestTime = true;  // false during a request, and for a second after a failed one
 };

@@ -35,7 +35,6 @@ namespace {
 
 constexpr float designWidth = 640;
 
-// Adds a button at the top of the screen that opens the debug menu.
 void addDebugBtn(SceneWick* scene) {
     constexpr float fontSize = 24, y = 1116;
     constexpr Color black{0, 0, 0};
@@ -65,8 +64,6 @@ bool SceneWick::init() {
     return true;
 }
 
-// Builds what every screen has. The wrap node will hold all that the screen shows, and centres it. On a display that is
-// wider than the design, pictures fill the space on both sides.
 void SceneWick::initUI() {
     _wrapNode = make<Node>();
     _wrapNode->setX((size().width - designWidth) / 2);
@@ -80,7 +77,6 @@ void SceneWick::initUI() {
     addSidePicture(right, /*anchor=*/lowerLeftCorner);
 }
 
-// On a display that is wider than the design, fills the space beside the screen.
 void SceneWick::addSidePicture(float x, Vec2 anchor) {
     auto* picture = make<Sprite>("iPad.jpg");
     if (!picture) return;
@@ -93,8 +89,7 @@ void SceneWick::attach(Node* child, int z, const std::string& name) { _wrapNode-
 void SceneWick::detach(Node* child, bool stopActions) { _wrapNode->detach(child, stopActions); }
 Node* SceneWick::lookUpChild(const std::string& name) const { return _wrapNode->lookUpChild(name); }
 
-// Shows the gifts that came with a pack of coins, if the player has not seen them yet. The store may deliver a pack at
-// any time, so the gifts are stored until a screen has shown them.
+// The store may deliver a pack of coins at any time. So its gifts are stored until a screen has shown them.
 void SceneWick::showUnseenCoinBonus() {
     // If the player has moved to another phone, only that phone shows the gifts.
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
@@ -116,11 +111,10 @@ void SceneWick::onEnter() {
     Scene::onEnter();
     if (music()) sounds()->playBackgroundMusic(music());
     subscribeToVideoEvents();
-    _isMoving = false;                                    // the player can move to another screen now
+    _isMoving = false;
     NativeExt::AdNativeBridge::releaseAdstirRectangle();  // else the large ad of the previous screen would stay
 }
 
-// Subscribes to the GameEvents of reward videos, which come from two ad networks.
 void SceneWick::subscribeToVideoEvents() {
     using namespace GameEvent;
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
@@ -140,7 +134,7 @@ void SceneWick::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();
     common()->setCurrScreenName(title());  // for the log
     constexpr float secondsBetweenClears = 5;
-    schedule(this, "textureCachePeriodicClear", textureCachePeriodicClear, secondsBetweenClears);  // frees memory
+    schedule(this, "textureCachePeriodicClear", textureCachePeriodicClear, secondsBetweenClears);
     subscribeToGameEvents();
     showLastingAlerts();
     const bool isDebugMenu = scenes()->getCurrentSceneStackInfo().type == SceneType::DebugMenu;
@@ -148,15 +142,13 @@ void SceneWick::onEnterTransitionDidFinish() {
     if (debugAllowed() && lacksDebugButton) addDebugBtn(this);
 }
 
-// Shows what the player has to know on every screen: that the game cannot save any more, that the server does not
-// answer, or that the game has moved to another phone.
+// For problems that still last.
 void SceneWick::showLastingAlerts() {
     if (db::hasSavingStopped()) showErrorPopup(db::whyStopped());
     if (!common()->hasServerTime()) setCommunicationAlertVisible();
     confirmDataMigrationProgress();
 }
 
-// Subscribes to the GameEvents to which every screen reacts.
 void SceneWick::subscribeToGameEvents() {
     listen(GameEvent::onPause, [this] { onPause(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
@@ -194,8 +186,7 @@ void SceneWick::onExecSceneTransition() { common()->onExecSceneTransition(); }
 
 // ---- Back from the background, and maintenance ----
 
-// Called when the server has answered that the player is banned. The alert appears on the screen that is open by then.
-// During a turn on the board it waits: leaving the board would store half of the turn.
+// During a turn on the board, the alert waits: leaving the board would store half of the turn.
 static void showBanAlert() {
     const bool isDuringTurn = game()->getIsPreventingSave();  // nothing is saved during a turn
     if (isDuringTurn) {
@@ -209,8 +200,7 @@ static void showBanAlert() {
     if (screen) screen->showAlertAndMoveToSettingScene();
 }
 
-// Called when the player has returned to the app, and the request for the server's time has ended, with or without an
-// answer.
+// Called when the request for the server's time has ended, with or without an answer.
 void SceneWick::resumeFromBackground(bool isMaintenance) {
     onGetServerTime(isMaintenance);  // shows the maintenance screen or, without an answer, an alert
     if (isMaintenance) return;
@@ -223,8 +213,6 @@ void SceneWick::resumeFromBackground(bool isMaintenance) {
     confirmDataMigrationProgress();
 }
 
-// Shows the maintenance screen during maintenance. Otherwise removes that screen, and shows an alert if the server has
-// not answered.
 void SceneWick::onGetServerTime(bool isMaintenance) {
     setMaintenanceVisible(isMaintenance);
     if (!isMaintenance) setCommunicationAlertVisible();
@@ -238,18 +226,16 @@ void SceneWick::setMaintenanceVisible(bool visible) {
     } else if (!visible && _maintenance) {
         _maintenance->removeFromParent();
         _maintenance = nullptr;
-        moveAfterMaintenance();  // moves to the screen that the player has chosen during the maintenance, if any
+        moveAfterMaintenance();
     }
 }
 
-// Called when the maintenance is over. If the player wanted to move to another screen during it, they move there now.
 void SceneWick::moveAfterMaintenance() {
     const std::function<SceneStackInfo()> chooseTarget = std::exchange(_moveAfterMaintenance, {});
     if (chooseTarget) moveUnlessInMaintenance(chooseTarget);
 }
 
-// If the player has moved to another phone, shows an alert that leads to the title, as the game can only be played on
-// that phone. If not, shows the gifts that came with a pack of coins.
+// After a move to another phone, the game can only be played there.
 void SceneWick::confirmDataMigrationProgress() {
     auto* migration = DataMigrationService::getInstance();
     const bool hasPlayerMoved = migration->isMigraioneFinished();
@@ -262,7 +248,6 @@ void SceneWick::confirmDataMigrationProgress() {
     }
 }
 
-// Asks the server whether the player has used their code on another phone.
 void SceneWick::requestMigrationState() {
     using Result = DataMigrationService::Result;
     DataMigrationService::getInstance()->confirmMigrationProgress(whileAlive(this, [this](Result result) {
@@ -284,11 +269,10 @@ void SceneWick::finishMigraion() {
 
 // ---- Coins ----
 
-// Loads the latest offers and the store's prices, and then opens the coin shop over this screen.
 void SceneWick::showCoinShop() {
-    const bool isLeaving = leaveIfClosed();  // for example because the screen's event has closed
+    const bool isLeaving = leaveIfClosed();
     if (isLeaving) return;
-    const std::shared_ptr<BusyScreen> busy = BusyScreen::cover(this);  // meanwhile, the player cannot tap anything
+    const std::shared_ptr<BusyScreen> busy = BusyScreen::cover(this);
     auto onPrices = [this, busy](const CSPopupShopC::Prices& prices) {
         busy->end();
         openCoinShop(prices);
@@ -297,7 +281,6 @@ void SceneWick::showCoinShop() {
     updateMasterData([this, onPrices] { CSPopupShopC::requestPrices(whileAlive(this, onPrices)); });
 }
 
-// Called when the store has told the prices of its packs of coins.
 void SceneWick::openCoinShop(const std::map<std::string, std::string>& prices) {
     auto* shop = make<CSPopupShopC>(prices);
     shop->leaveIfClosed = [this] { return leaveIfClosed(); };

@@ -39,10 +39,8 @@ void SceneWick::initMenu(int z, int giftPopupZ) {
     if (scenes()->isMenuOpen()) _menu->showMenu();  // the player comes back from a screen of the menu
 }
 
-// Whether the menu's banner advertises the casino: only while the casino is open, and no event is.
 static bool doesBannerShowCasino() { return !events()->isLatestEventMapOpen() && casino()->isInCasinoTerm(); }
 
-// Called when the player taps a button of the global menu. Most buttons lead to another screen.
 void SceneWick::onTapMenu(MenuBtn button) {
     switch (button) {
     case MenuBtn::Notice: return moveUnlessCurrent(SceneStackInfo(SceneType::Announce));
@@ -65,18 +63,15 @@ void SceneWick::onTapMenu(MenuBtn button) {
     }
 }
 
-// Returns the screen to which buttons and banners for the casino lead.
 static SceneStackInfo casinoScreen() { return scenes()->getSceneStackInfoInMoveToCasino(/*transition=*/White); }
 
-// Called for a button of the menu. When the player is on the button's screen already, only closes the menu.
 void SceneWick::moveUnlessCurrent(const SceneStackInfo& entry) {
     const bool isCurrent = scenes()->getCurrentSceneStackInfo().type == entry.type;
     if (isCurrent) return _menu->hideMenu();
     moveToNextSceneWithSceneStackInfo(entry, /*menuOpen=*/true);
 }
 
-// Opens the screen on which the player changes the party's order and clothes. On an event's board, the party has other
-// clothes and another order than on the main board. So the screen must know on which board the player is.
+// On an event's board, the party has other clothes and another order than on the main board.
 void SceneWick::moveToCharaSelect() {
     events()->leaveBoardIfClosed();  // else the player would dress the party of an event that has ended
     using enum CharaSelectScene::Trigger;
@@ -90,7 +85,6 @@ void SceneWick::moveToCasino() {
     moveToNextSceneWithSceneStackInfo(casinoScreen(), /*menuOpen=*/true);
 }
 
-// Called when the player taps the menu's banner for the open event. Moves to the event's board.
 void SceneWick::moveToBoardOfOpenEvent() {
     const bool areFilesMissing = player().should_clear_cache;  // set when the game has not found a file
     if (areFilesMissing) {                                     // the restarted game downloads them again
@@ -108,7 +102,6 @@ void SceneWick::moveToBoardOfOpenEvent() {
 
 // ---- Banners ----
 
-// Called when the player taps a banner on a screen. Moves to what the banner advertises, or opens a popup about it.
 void SceneWick::onTapEventBanner(const Value& banner) {
     using enum BannerAction;
     const int eventId = banner["event_id"].asInt();
@@ -134,7 +127,6 @@ void SceneWick::onTapEventBanner(const Value& banner) {
 
 // ---- Notices ----
 
-// Shows the first announcement. When the player has closed it, shows the next one, and after the last one calls `done`.
 void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, std::function<void(int id)> markSeen,
                                   std::function<void()> done) {
     if (queue.empty()) return notify(done);
@@ -143,7 +135,7 @@ void SceneWick::showAnnouncePopup(std::vector<AnnounceDTO> queue, std::function<
     markSeen(announcement.id);
 
     auto* popup = make<CSPopupMenuInfo>(announcement, /*showNever=*/true);
-    popup->onTapClose = [=, this] { showAnnouncePopup(queue, markSeen, done); };  // shows the next announcement
+    popup->onTapClose = [=, this] { showAnnouncePopup(queue, markSeen, done); };
     popup->onTapEvent = [this](int eventId) { moveToEventInfo(eventId); };
     popup->onTapGacha = [this] { moveToNextSceneWithSceneStackInfo(ShopScene::at(ShopScene::ListType::Gacha)); };
     addChild(popup, _popupZ);
@@ -163,7 +155,6 @@ void SceneWick::showLevelUpPopup(int eventId, std::function<void()> hidden) {
     popup->show();
 }
 
-// Lists the gifts that came with a pack of coins. `closed` is called when the player has closed the list.
 void SceneWick::showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::function<void()> closed) {
     if (items.empty()) return closed();
     std::string list;

@@ -40,8 +40,7 @@ void SceneWick::moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, b
     });
 }
 
-// Returns the screen with the event's opening story, which leads to `target` at its end. If the player has seen that
-// story, returns `target` itself.
+// The story leads to `target` at its end.
 static SceneStackInfo openingStoryOr(const SceneStackInfo& target, int eventId) {
     const bool hasUnseenStory = events()->prepareFirstStory(eventId, target.type);
     return hasUnseenStory ? SceneStackInfo(SceneType::Story) : target;
@@ -98,21 +97,19 @@ void SceneWick::storeScrollPosition() {
     scenes()->setCurrentSceneStackInfo(here);
 }
 
-// Notes that the player is on this screen now. Later, "home" may lead back here, and so may "back" on the screens of
-// the global menu.
+// Later, "home" may lead back here, and so may "back" on the screens of the global menu.
 static void rememberScreen(const SceneStackInfo& entry) {
     scenes()->setCurrentSceneStackInfo(entry);
     scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(entry);
     scenes()->setGlobalMenuSceneStackInfoIfNeeded(entry);
 }
 
-// Called for every move to another screen. `chooseTarget` returns that screen.
 void SceneWick::moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTarget) {
     if (_isMoving) return;
     common()->checkMaintainanceStatus();  // runs in the background: the answer counts for the next move
     const bool isInMaintenance = isMaintenanceVisible() || common()->getShouldShowMaintainanceUI();
     if (isInMaintenance) {
-        _moveAfterMaintenance = std::move(chooseTarget);  // the player moves when the maintenance is over
+        _moveAfterMaintenance = std::move(chooseTarget);
         return setMaintenanceVisible(true);
     }
     saveAndMove(chooseTarget);
@@ -122,11 +119,10 @@ void SceneWick::saveAndMove(const std::function<SceneStackInfo()>& chooseTarget)
     storeScrollPosition();  // must come first: chooseTarget() may copy the scroll position to the back stack
     const SceneStackInfo target = chooseTarget();
     rememberScreen(target);
-    onExecSceneTransition();  // saves the game
+    onExecSceneTransition();
     moveAfterLoginBonus(target);
 }
 
-// Moves to `target`. Before most screens, the player may have to see something more urgent, such as a login bonus.
 void SceneWick::moveAfterLoginBonus(const SceneStackInfo& target) {
     const bool canWait = SceneManager::traitsOf(target.type).mayWait;
     if (!canWait) return startSceneChange(target);
@@ -148,8 +144,6 @@ void SceneWick::startSceneChange(const SceneStackInfo& entry, bool restartsGame)
     LoadingScene::moveTo(entry, restartsGame);
 }
 
-// If a restart of the game or the daily login bonus is due, starts that and returns true. Returns false if the player
-// can go on to the screen that they have chosen.
 bool SceneWick::moveToUrgentScreen() {
     const bool canRestart = common()->isOnline();  // offline, the game could not start again
     if (canRestart) {
@@ -161,15 +155,13 @@ bool SceneWick::moveToUrgentScreen() {
     return true;
 }
 
-// Restarts the game if there is a reason, and returns whether there is. For most reasons, an alert tells the player
-// first.
 bool SceneWick::restartGameIfDue() {
     const bool isOverdue = common()->isRestartDue();  // after a long run, or a restart that failed earlier
     if (isOverdue) {
         restartGameIfOnline();
         return true;
     }
-    // Asks the server in the background. The answer is used at a later change of screens.
+    // In the background: the answer is used at a later change of screens.
     common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);
     const bool isMasterDataOutdated = common()->getShouldUpdateMasterData();
     if (isMasterDataOutdated) {
@@ -191,8 +183,6 @@ bool SceneWick::restartGameIfDue() {
 
 bool SceneWick::canShowExtraLoginBonus() const { return common()->isMainTutorialFinished(); }
 
-// Gives the player new extra login bonuses, and shows them. Returns null when there are none, or when they have to
-// wait, as during the tutorial.
 CSExtraLoginBonusScene* SceneWick::showExtraLoginBonus() {
     if (!canShowExtraLoginBonus()) return nullptr;
     auto bonuses = game()->getLoginBonusSvc()->getExtraLoginBonusList();  // also puts them into the gift box
@@ -203,7 +193,7 @@ CSExtraLoginBonusScene* SceneWick::showExtraLoginBonus() {
     return cards;
 }
 
-// Returns whether a popup or a login bonus is in front of the screen. A window that is closing does not count.
+// A window that is closing does not count.
 bool SceneWick::isCovered() const {
     return std::ranges::any_of(_wrapNode->children(), [](auto& child) {
         const bool isWindow =
@@ -213,7 +203,6 @@ bool SceneWick::isCovered() const {
     });
 }
 
-// Called when the player returns to the app. Shows new extra login bonuses.
 void SceneWick::onResume() {
     auto* cards = showExtraLoginBonus();
     if (!cards) return;
@@ -226,8 +215,7 @@ void SceneWick::onResume() {
 
 // ---- Notices that restart the game ----
 
-// Restarts the game now if the server answers, as the game cannot start offline. Otherwise the player goes on playing,
-// and the game restarts at a later change of screens.
+// If the server does not answer, the player goes on playing, and the game restarts at a later change of screens.
 void SceneWick::restartGameIfOnline() {
     common()->restartAtNextSceneChange();
     startSceneChange(scenes()->getCurrentSceneStackInfo(), /*restartsGame=*/true);
@@ -237,7 +225,7 @@ void SceneWick::showAlertAndRestartGame(const std::string& message) {
     queueAlert(CSPopupAlert::BtnType::Ok, message)->onTapOkBtn = [this] { restartGameIfOnline(); };
 }
 
-// If a collaboration has begun or ended since the last call, returns the text that says so.
+// Returns a text if a collaboration has begun or ended since the last call.
 static std::optional<std::string> takeCollaborationNotice() {
     CollaborationService* collaborations = collaboration();
     const bool hasBegun = collaborations->canShowCollaboStartPopup();
@@ -259,14 +247,12 @@ bool SceneWick::showCollaboPopupAfterTutorial() {
     return notice.has_value();
 }
 
-// Called before the player pays coins, as the offers and prices must be the latest ones. Asks the server whether there
-// is newer master data. If not, calls `onUpToDate`.
+// Called before the player pays coins, as the offers and prices must be the latest ones.
 void SceneWick::updateMasterData(std::function<void()> onUpToDate) {
     auto onAnswer = [this, onUpToDate = std::move(onUpToDate)] { restartIfOutdated(onUpToDate); };
     common()->checkMasterVersionIfDue(/*minSeconds=*/0, whileAlive(this, onAnswer));
 }
 
-// If there is newer master data, an alert restarts the game, which then loads that data.
 void SceneWick::restartIfOutdated(const std::function<void()>& onUpToDate) {
     const bool isOutdated = common()->getShouldUpdateMasterData();
     if (isOutdated)

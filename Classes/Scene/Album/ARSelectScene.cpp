@@ -11,8 +11,7 @@ using namespace engine;
 
 static ARService* photo() { return game()->getARSvc(); }
 
-// The screen on which the player picks characters for an AR photo. A photo can show six characters. While the camera
-// starts or runs, the player can neither pick characters nor go back.
+// The screen on which the player picks up to six characters for an AR photo.
 class ARSelectScene : public SceneWick {
 public:
     explicit ARSelectScene(int place) : _place(place) {}
@@ -54,8 +53,8 @@ private:
         if (_place == nextFreePlace) return photo()->addSelectInfo(chara);
         photo()->updateSelectInfoAtIndex(_place, chara);
         _place = nextFreePlace;
-        // Stores `nextFreePlace` for the case that the player comes back here through the menu. Otherwise, the next
-        // character would replace the first one.
+        // For the case that the player comes back here through the menu. Otherwise, the next character would replace
+        // the first one.
         scenes()->setGlobalMenuSceneStackInfoIfNeeded(
             SceneStackInfo(SceneType::ARSelect, TransitionPW::Type::White, _place));
     }

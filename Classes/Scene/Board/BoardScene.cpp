@@ -25,8 +25,8 @@ static constexpr const char* interstitialName = "CSPopupInterstitialAd";
 
 static bool isEventBoard() { return events()->getIsEventMapMode(); }
 
-// Whether to show the strip of buttons for developers. One of these buttons moves the party. During the tutorial, the
-// party would then be on another square than the guide expects.
+// Not during the tutorial: one of the buttons moves the party, which would then be on another square than the guide
+// expects.
 static bool shouldShowDebugStrip() {
     return debugAllowed() && DebugService::isEnabled(DebugService::Switch::SugorokuMenu) &&
            common()->isMainTutorialFinished();
@@ -34,7 +34,6 @@ static bool shouldShowDebugStrip() {
 
 bool BoardScene::init() { return SceneWick::init() && map(); }
 
-// Builds the screen: the board at the back, the buttons and texts in front of it (the HUD), and the global menu.
 void BoardScene::initUI() {
     SceneWick::initUI();
     _background = make<Panel>();
@@ -45,23 +44,21 @@ void BoardScene::initUI() {
     showMap();
     initHud();
     initMenu(Menu, Popups);
-    if (map()) updateDistanceToGoal();  // map() is null if the map could not be loaded: then init() fails
+    if (map()) updateDistanceToGoal();  // else init() fails
 }
 
-// Adds the part of the screen that shows the board, and that the player can scroll and zoom.
 void BoardScene::initCamera() {
     _camera = make<BoardCamera>();
     _camera->canZoom = [this] { return isBetweenTurns(); };
     _camera->onMoved = [this] {
-        if (_arrows) _arrows->setCaravanPos(_camera->getCaravanOnScreen());  // the arrows stay around the party
+        if (_arrows) _arrows->setCaravanPos(_camera->getCaravanOnScreen());
     };
     addChild(_camera, Board);
 }
 
-// Shows the board with the party on it, when the screen opens or a tunnel has led to another board.
 void BoardScene::showMap() {
     auto* map = makeMap();
-    if (!map) return;  // the file with the map cannot be loaded
+    if (!map) return;
     map->onCaravanMove = [this](const std::vector<CameraMoveInfo>& moves) { _camera->followParty(moves); };
     map->onCaravanStop = [this] { onCaravanStop(); };
     map->setIgnoringTouches(!isBetweenTurns());  // else the player could tap the board's ads during a turn
@@ -70,7 +67,6 @@ void BoardScene::showMap() {
     _weather->showWeather(getBgEffectGroup());
 }
 
-// Adds the HUD, and connects its buttons. The buttons that lead to other screens only work between turns.
 void BoardScene::initHud() {
     _hud = makeHud();
     _hud->isCaravanStopped = [this] { return isBetweenTurns(); };
@@ -85,7 +81,6 @@ void BoardScene::initHud() {
     addChild(_hud, Hud);
 }
 
-// Called when the board has appeared. Goes on with an interrupted turn or, if there is none, shows news and ads.
 void BoardScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listenToBoard();
@@ -104,7 +99,7 @@ void BoardScene::onEnterTransitionDidFinish() {
         showTicketCorrectionAndNews();
 }
 
-// Starts the effect of the party's square again. For that, the party walks 0 steps, and so arrives at once.
+// By walking 0 steps, the party arrives again at once.
 void BoardScene::repeatArrival() { startMoveCaravan(/*steps=*/0, Start::AtOnce); }
 
 void BoardScene::onExitTransitionDidStart() {
@@ -117,7 +112,6 @@ void BoardScene::onExit() {
     hidePopupInterstitial();
 }
 
-// Subscribes to the GameEvents of this board: those of the dice, the squares and the visitors in the rooms.
 void BoardScene::listenToBoard() {
     listen(GameEvent::updateDistanceToGoal, [this] { updateDistanceToGoal(); });
     listen(GameEvent::showPopupRecoverDiceCount, [this] { showPopupRecoverDiceCount(); });
@@ -144,7 +138,8 @@ void BoardScene::listenToSquares() {
 
 // ---- Automatic popups ----
 
-// Shows news and ads. If the player's doll tickets were wrong and have been corrected, first tells the player so.
+// Doll tickets are the currency for the prizes of an event's ranking. If their number was wrong and has been corrected,
+// a notice says so first.
 void BoardScene::showTicketCorrectionAndNews() {
     const std::string notice = events()->dolls.popRecountNotice();
     if (notice.empty()) return showInformation();
@@ -153,7 +148,6 @@ void BoardScene::showTicketCorrectionAndNews() {
     showPopup(alert);
 }
 
-// Shows the announcements that are meant for everybody, and then those for this player alone.
 void BoardScene::showNews(std::function<void()> done) {
     auto showPersonalNews = [this, done = std::move(done)] {
         showPersonalAnnouncePopup(game()->getAnnounceSvc()->getPersonalAnnounceInfo(), done);
@@ -167,7 +161,7 @@ void BoardScene::showPublicNews(std::function<void()> done) {
         news->getPopupAnnounceInfoQueue(), [news](int id) { news->setPopupWatched(id); }, std::move(done));
 }
 
-// Shows the announcements one after the other. An announcement counts as seen when the player has confirmed it.
+// An announcement counts as seen when the player has confirmed it.
 void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> done) {
     if (queue.empty()) return done();
     const PersonalAnnounceEntity announcement = queue.front();
@@ -203,8 +197,7 @@ void BoardScene::hidePopupInterstitial() {
 
 // ---- No dice left ----
 
-// Called when the player has no dice left. Opens a popup in which the player gets new dice by watching a video, or by
-// using up gold or silver dice.
+// The player gets new dice by watching a video, or by using up gold or silver dice.
 void BoardScene::showPopupRecoverDiceCount() {
     constexpr const char* name = "popupMapMireen";
     if (child(name)) return;  // the popup is open already
@@ -221,11 +214,10 @@ void BoardScene::moveToScreenIfBetweenTurns(const SceneStackInfo& entry) {
     if (isBetweenTurns()) moveToNextSceneWithSceneStackInfo(entry);
 }
 
-// Called when the player taps a button of the global menu. During a turn, the buttons do nothing.
 void BoardScene::onTapMenu(MenuBtn button) {
     if (!isBetweenTurns()) return;
     const bool leadsToMainBoard = button == MenuBtn::Map && isEventBoard();
-    // Leads to the main board with the transition White. SceneWick::onTapMenu() would use the transition Cut.
+    // SceneWick::onTapMenu() would use the transition Cut instead of White.
     if (leadsToMainBoard)
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku), /*menuOpen=*/true);
     else
@@ -236,20 +228,19 @@ void BoardScene::onTapEventBanner(const Value& banner) {
     if (isBetweenTurns()) SceneWick::onTapEventBanner(banner);
 }
 
-// Ends the turn, and moves to the screen that the party's square opens, such as a quiz.
 void BoardScene::leaveBoardFor(SceneType type, TransitionPW::Type transition) {
     const bool isPopupOpen = isCovered();  // for example, a notice has appeared when the player returned to the app
     if (isPopupOpen) {
         auto tryAgain = [=, this] { leaveBoardFor(type, transition); };
-        post(whileAlive(this, tryAgain));  // tries again in the next frame
+        post(whileAlive(this, tryAgain));  // in the next frame
         return;
     }
     enterPhase(TurnPhase::BetweenTurns);
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
 }
 
-// Called when the player leaves the board. Usually stores the turn. But the screens of the quiz and the fortune slip
-// store the turn later, when the player has seen the question or drawn the slip.
+// Leaving the board stores the turn. But the screens of the quiz and the fortune slip store it later, when the player
+// has seen the question or drawn the slip.
 void BoardScene::onExecSceneTransition() {
     const SceneType next = scenes()->getCurrentSceneStackInfo().type;
     const bool isStoredLater = next == SceneType::Quize || next == SceneType::Omikuji;
@@ -258,7 +249,6 @@ void BoardScene::onExecSceneTransition() {
 
 // ---- For developers ----
 
-// Adds a strip of buttons for developers. Its only button here lets the party walk without a throw.
 DebugStrip* BoardScene::addDebugBtn() {
     constexpr float height = 130, lowerRow = 30;
     constexpr int abovePopups = Popups + 1;

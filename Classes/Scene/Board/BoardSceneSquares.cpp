@@ -15,7 +15,6 @@ using namespace engine;
 using Effect = MysterySquareEntity;
 using SquareType = CSSquareCutin::SquareType;
 
-// Tells the player what a square has given. The square's effect ends when they have closed the cut-in.
 CSSquareCutin* BoardScene::showCutin(SquareType type, const SquareReport& report, int eventId) {
     auto* cutin = make<CSSquareCutin>(type, eventId);
     cutin->updateUI(report);
@@ -23,8 +22,6 @@ CSSquareCutin* BoardScene::showCutin(SquareType type, const SquareReport& report
     return showPopup(cutin, Effects);
 }
 
-// Called when the party has stopped on a square. `gid` is the kind of the square, and `square` holds what the board's
-// map says about this one square, such as how much money it gives.
 void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     using enum GimmickGID;
     switch (gid) {
@@ -42,7 +39,6 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     }
 }
 
-// Called when the player has seen what the square has done. Lets the party walk on, or ends the turn.
 void BoardScene::endEventEffect() {
     map()->showGimmickActionAfterEvent();  // plays the last animation of the object on the square
     // Some squares stop a party that still has steps to walk.
@@ -53,13 +49,12 @@ void BoardScene::endEventEffect() {
         onFinishMove();
 }
 
-// Gives the player money, and shows how much.
 void BoardScene::startLuckyEffect(const Value& square) {
     using Category = SugorokuService::LuckySquareType;
     const Category category = Category(square["category"].asInt());
-    if (category == Category::Given) {  // the board's map sets the amount
+    if (category == Category::Given) {
         showCutin(SquareType::Lucky, sugoroku()->grantLuckyMoney(square["earnings"].asInt()));
-    } else if (category == Category::Drawn) {  // the amount is random
+    } else if (category == Category::Drawn) {
         showCutin(SquareType::LuckyDrawn, sugoroku()->grantRandomMoney());
     } else {
         logError("A lucky square has the unknown category %d", static_cast<int>(category));
@@ -74,8 +69,7 @@ void BoardScene::startDiceEffect() {
 
 // ---- Mystery squares: some of them also work when the party only passes, with steps left ----
 
-// Chooses at random what the mystery square does, such as more steps or money, and shows this effect in a cut-in that
-// covers the board. `ownWeights` says which effects are more or less likely on this square.
+// `ownWeights` says which effects are more or less likely on this square.
 void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeights) {
     const bool isLastStep = map()->getStepCountLeft() == 0;
     const MysterySquareEntity effect =
@@ -83,15 +77,13 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     const bool needsCertainLeader = square != GimmickGID::Mystery;
     const SquareReport noTextYet;
     CSSquareCutin* cutin = showCutin(needsCertainLeader ? SquareType::CharaMystery : SquareType::Mystery, noTextYet);
-    cutin->updateMysteryUI(effect, square);  // sets the text, which says what the effect is
+    cutin->updateMysteryUI(effect, square);  // sets the text
     applyMysteryEffectBehindCutin(effect);
     cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };
 }
 
-// Called while the cut-in covers the board. Only changes the data: the animations on the board are played when the
-// cut-in has closed.
+// Only changes the data: the animations on the board are played when the cut-in has closed.
 void BoardScene::applyMysteryEffectBehindCutin(const MysterySquareEntity& effect) {
-    // A warp only changes the party's stored position here. Later, warpCaravan() shows the party there.
     if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();
     if (effect.effect_type == Effect::stop) map()->clearStepCountLeft();
     if (effect.effect_type == Effect::money) {
@@ -103,8 +95,7 @@ void BoardScene::applyMysteryEffectBehindCutin(const MysterySquareEntity& effect
     }
 }
 
-// Called when the cut-in with a mystery square's effect has closed. Carries out what applyMysteryEffectBehindCutin()
-// has left of the effect, and goes on with the turn.
+// Carries out what applyMysteryEffectBehindCutin() has left of the effect.
 void BoardScene::onMysteryCutinClosed(const MysterySquareEntity& effect) {
     const bool leavesBoard = effect.effect_type == Effect::otherArea;  // if so, the party loses its remaining steps
     const bool hasStepsToWalk = !leavesBoard && map()->getStepCountLeft() > 0;
@@ -114,8 +105,7 @@ void BoardScene::onMysteryCutinClosed(const MysterySquareEntity& effect) {
         doMysteryEffect(effect);
 }
 
-// Called when the cut-in has closed, and the party will not walk on: it has no steps left, or loses them by this
-// effect. Moves the party if the effect does so. Ends the turn, unless the effect gives the party new steps.
+// Called if the party has no steps left, or loses them by this effect.
 void BoardScene::doMysteryEffect(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::walk) return startMoveCaravan(/*steps=*/effect.param_1, Start::AtOnce);
     if (effect.effect_type == Effect::warp) return warpCaravan([this] { endTurn(); });
@@ -123,15 +113,13 @@ void BoardScene::doMysteryEffect(const MysterySquareEntity& effect) {
     endTurn();
 }
 
-// Returns one of the directions in which the party can go from its square, chosen at random.
 static Indication chooseRandomDirection(const SugorokuMap* map) {
     const auto directions = Road::getIndicationList(map->grid().roadTile(map->getCaravanPos()));
     const Indication* drawn = Random::oneOf(directions);
     return drawn ? *drawn : Indication::None;
 }
 
-// Called when the cut-in has closed, and the party has steps left. Carries out the effect, and then lets the party walk
-// its remaining steps.
+// Called if the party has steps left.
 void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::warp) {
         constexpr float secondsToLookAround = 1;
@@ -141,14 +129,13 @@ void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
         return warpCaravan(walkOnSoon);
     }
     if (effect.effect_type == Effect::chance) return resumeWalking(chooseRandomDirection(map()));
-    if (effect.effect_type == Effect::walk) map()->addStepCount(/*steps=*/effect.param_1);  // extra steps
+    if (effect.effect_type == Effect::walk) map()->addStepCount(/*steps=*/effect.param_1);
     resumeWalking();
 }
 
-// Shows how a whale carries the party to its new stored position, and then calls `then`.
 void BoardScene::warpCaravan(std::function<void()> then) {
     auto showNewPosition = [this] {
-        map()->initCaravanPos();  // moves the party's figures to the stored position
+        map()->initCaravanPos();
         _camera->doZoomOutToCenter(/*seconds=*/0);
         updateDistanceToGoal();
     };
@@ -159,8 +146,7 @@ void BoardScene::warpCaravan(std::function<void()> then) {
 
 // ---- Towns ----
 
-// Called when the party has stopped in a town. If the town is the destination of the trip, GoalEffect ends the trip. In
-// any other town, the player draws a fortune slip.
+// Called in any town, not only at the trip's destination.
 void BoardScene::startGoalEffect(int destinationId) {
     if (sugoroku()->isGoal(destinationId)) {
         auto* arrival = make<GoalEffect>();
@@ -175,8 +161,6 @@ void BoardScene::startGoalEffect(int destinationId) {
 
 // ---- Tunnels ----
 
-// Called when the party has walked into a tunnel. A cut-in covers the screen until the party is at the other end, where
-// it walks its remaining steps.
 void BoardScene::onReachedTunnel() {
     const TunnelInfo* tunnel = map()->grid().tunnelAt(map()->getCaravanPos());
     if (!tunnel) return onFinishMove();  // the map does not say where this tunnel leads
@@ -188,20 +172,18 @@ void BoardScene::onReachedTunnel() {
                                 /*onEnded=*/[this, steps] { startMoveCaravan(steps, Start::AtOnce); });
 }
 
-// Shows the board at the other end of the tunnel, and the party on it.
 void BoardScene::movePartyThroughTunnel(const TunnelInfo& tunnel) {
     passTunnel(tunnel);
     showMap();
     updateDistanceToGoal();
 }
 
-// Stores the party's position at the other end of the tunnel, on the same board. SugorokuScene overrides this, as the
-// tunnels of the main boards lead to other boards.
+// SugorokuScene overrides this, as the tunnels of the main boards lead to other boards.
 void BoardScene::passTunnel(const TunnelInfo& tunnel) {
     const TunnelInfo* exit = &tunnel;  // if the map lacks the other end, the party comes out where it went in
     for (const TunnelInfo& other : map()->grid().tunnels()) {
         const bool isOtherEnd = other.tunnelId == tunnel.tunnelId && other.at != tunnel.at;
         if (isOtherEnd) exit = &other;
     }
-    map()->saveCaravanInfo(exit->at, exit->exitDirection());  // showMap() then shows the party there
+    map()->saveCaravanInfo(exit->at, exit->exitDirection());
 }

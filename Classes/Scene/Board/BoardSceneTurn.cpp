@@ -12,7 +12,7 @@
 
 using namespace engine;
 
-static constexpr float scrollSeconds = 0.3f;  // how long the view takes to scroll back to the party
+static constexpr float scrollSeconds = 0.3f;  // to scroll back to the party
 
 // Hides the photo button (on an event's board: a banner) while the switch for automatic throws is shown in the same
 // place.
@@ -22,23 +22,19 @@ static void makeRoomForAutoSwitch(CSMapScene* hud, bool isSwitchShown) {
     inPlaceOfSwitch->setVisible(!isSwitchShown);
 }
 
-// Returns whether the player can scroll and zoom the board now: between turns, and while they choose a direction. In
-// the tutorial, they cannot do so while they choose. Otherwise the arrows might get out of sight, and the button that
-// scrolls back to the arrows is still locked.
+// Whether the player can scroll and zoom the board. In the tutorial, they cannot do so while they choose a direction:
+// the arrows might get out of sight, and the button that scrolls back to them is still locked.
 bool BoardScene::canLookAround() const {
     const bool canLookAhead = _phase == TurnPhase::Choosing && common()->isMainTutorialFinished();
     return isBetweenTurns() || canLookAhead;
 }
 
-// Begins a phase of the turn: enables or disables the map, the menu and the camera for this phase. From the throw until
-// storeTurn(), nothing is saved.
 void BoardScene::enterPhase(TurnPhase phase) {
     _phase = phase;
     map()->setIgnoringTouches(!isBetweenTurns());
     getMenu()->getBtnOpen()->setTouchEnabled(isBetweenTurns());
     _camera->setGestureEnabled(canLookAround());
     const bool isDiceLayerOpen = phase == TurnPhase::Aiming || phase == TurnPhase::Throwing;
-    // While the player sees the die, the switch for automatic throws takes the place of a banner or button.
     makeRoomForAutoSwitch(_hud, isDiceLayerOpen);
 
     // Nothing is saved until storeTurn(). If the game is killed before that, the player has the die back.
@@ -48,7 +44,6 @@ void BoardScene::enterPhase(TurnPhase phase) {
 
 // ---- The throw ----
 
-// Called when the player taps the button for the dice. Usually, a die appears, which the player can throw.
 void BoardScene::onTapThrowDice() {
     // While the party waits for a direction, the button scrolls back to the party and its arrows.
     if (_phase == TurnPhase::Choosing) return _camera->doZoomOutToCenter(scrollSeconds);
@@ -63,8 +58,7 @@ void BoardScene::onTapThrowDice() {
         _hud->updateRequestDiceRecoveryUI();  // the party's leader offers new dice
 }
 
-// Shows the layer on which the player throws a die by flicking it upwards. If `isAutomatic`, the game throws at once,
-// and the player sees no rolling die.
+// The player throws the die by flicking it upwards. If `isAutomatic`, the game throws at once, and no die rolls.
 void BoardScene::showDiceLayer(bool isAutomatic) {
     enterPhase(TurnPhase::Aiming);
     _dice = make<CSBgDice>();
@@ -72,28 +66,25 @@ void BoardScene::showDiceLayer(bool isAutomatic) {
     _dice->onTapAutoSwitch = [this](bool isOn) { onTapAutoSwitch(isOn); };
     _dice->onTapCancel = [this] { onTapCancelThrow(); };
     _dice->onThrowDice = [this] { spendDice(); };
-    if (!isAutomatic) _dice->setDiceField(make<DiceField>());  // the die that the player throws by hand
+    if (!isAutomatic) _dice->setDiceField(make<DiceField>());
     _dice->setAutoModeSwitchVisible(true);
     _dice->setAutoMode(isAutomatic);
     _dice->show();
     if (isAutomatic) throwAutomatically();
 }
 
-// Called when the player switches automatic throws on or off. If they switch them on before they have thrown the
-// current die, the game throws that die at once. Otherwise the switch counts from the next turn on.
+// If the current die is thrown already, the switch counts from the next turn on.
 void BoardScene::onTapAutoSwitch(bool isOn) {
     SettingService::setAutoDice(isOn);
     const bool isThrown = _phase != TurnPhase::Aiming;
     if (isOn && !isThrown) throwAutomatically();
 }
 
-// Called when the player closes the layer of the die without a throw.
 void BoardScene::onTapCancelThrow() {
     _dice = nullptr;
     enterPhase(TurnPhase::BetweenTurns);
 }
 
-// Throws the die without showing how it rolls: a random number from 1 to 6 counts at once.
 void BoardScene::throwAutomatically() {
     _dice->setAutoMode(true);
     spendDice();
@@ -101,7 +92,7 @@ void BoardScene::throwAutomatically() {
     onDecideDiceSteps(steps);
 }
 
-// Called when the player throws the die. If the board's event has closed in the meantime, the throw does not count.
+// If the board's event has closed in the meantime, the throw does not count.
 void BoardScene::spendDice() {
     const bool isLeaving = leaveIfEventClosed();
     if (isLeaving) {
@@ -114,7 +105,6 @@ void BoardScene::spendDice() {
     _hud->updateDiceCount();
 }
 
-// Called when the throw has brought a number. Shows the number on the layer of the die, and then lets the party walk.
 void BoardScene::onDecideDiceSteps(int steps) {
     if (!_dice) return;                // the board's event has closed, and spendDice() has removed the layer
     sugoroku()->saveStepCount(steps);  // counts them towards the trip's total
@@ -125,7 +115,6 @@ void BoardScene::onDecideDiceSteps(int steps) {
     number->show([this, steps] { closeDiceLayerAndWalk(steps); });
 }
 
-// Called when the player has seen the number of steps.
 void BoardScene::closeDiceLayerAndWalk(int steps) {
     _dice->hide([this, steps] {
         _dice = nullptr;
@@ -143,7 +132,7 @@ void BoardScene::resumeWalking(Indication direction) {
     scrollToPartyAndWalk([this, direction] { map()->continueWalk(direction); });
 }
 
-// Before the party walks, scrolls back to it: the player may have looked at another part of the board.
+// The player may have looked at another part of the board.
 void BoardScene::scrollToPartyAndWalk(std::function<void()> walk) {
     enterPhase(TurnPhase::Walking);
     if (_camera->isCaravanOutOfScreen())
@@ -152,7 +141,6 @@ void BoardScene::scrollToPartyAndWalk(std::function<void()> walk) {
         walk();
 }
 
-// Called when the party stops. Either the player now chooses a direction, or the walk is over.
 void BoardScene::onCaravanStop() {
     updateDistanceToGoal();
     const bool hasStepsLeft = map()->getStepCountLeft() > 0;
@@ -162,17 +150,15 @@ void BoardScene::onCaravanStop() {
     if (canChooseDirection && hasStepsLeft)
         askForDirection();
     else
-        onReachedDestination();  // the party has used up its steps, or a square has stopped it earlier
+        onReachedDestination();
 }
 
-// Shows an arrow for each direction in which the party can go.
 void BoardScene::askForDirection() {
     if (!_camera->isCaravanInView()) {
-        // The player has scrolled away from the party. Scrolls back, and then calls this function again.
         _camera->doZoomOutToCenter(scrollSeconds, [this] { askForDirection(); });
         return;
     }
-    std::optional<int> stepsLeft;  // the number that the arrows show, only at junctions
+    std::optional<int> stepsLeft;  // shown by the arrows, only at junctions
     if (map()->isAtJunction()) stepsLeft = map()->getStepCountLeft();
     _arrows = make<CSBgArrow>(map()->getArrows(), getDirectionToGoal(), stepsLeft);
     _arrows->onChoose = [this](Indication direction) { onChooseDirection(direction); };
@@ -188,8 +174,6 @@ void BoardScene::onChooseDirection(Indication direction) {
     arrows->hide([this, direction] { resumeWalking(direction); });
 }
 
-// Called when the walk is over. Starts the effect of the party's square. Stores the turn at once at the trip's
-// destination, and where canStoreDuringEffect() allows it.
 void BoardScene::onReachedDestination() {
     enterPhase(TurnPhase::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();
@@ -203,10 +187,9 @@ void BoardScene::onReachedDestination() {
     if (isGoal || canStoreDuringEffect(square)) game()->storeTurn();
 }
 
-// Returns whether the turn can be stored while the player still sees the effect of the party's square.
 bool BoardScene::canStoreDuringEffect(GimmickGID square) const {
     if (_phase != TurnPhase::OnSquare) return false;  // the effect has already ended, and the turn may be over
-    if (map()->getStepCountLeft() > 0) return false;  // the turn is not over: after the effect, the party walks on
+    if (map()->getStepCountLeft() > 0) return false;  // after the effect, the party walks on
     return !squareKindOf(square).isStoredLater;       // on some squares, the effect itself stores the turn later
 }
 
@@ -216,7 +199,6 @@ void BoardScene::onFinishMove() {
     showPopupInterstitialIfDiceCountLeft();
 }
 
-// Stores the turn. From now on, the player can throw again or leave the board.
 void BoardScene::endTurn() {
     map()->clearStepCountLeft();  // a square may have ended the walk early
     game()->storeTurn();

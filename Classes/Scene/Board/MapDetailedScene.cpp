@@ -11,7 +11,6 @@ using namespace engine;
 static const SceneManager::Builder map(SceneType::MapDetailed, {.isLarge = true},
                                        [](const SceneStackInfo&) { return make<MapDetailedScene>(); });
 
-// Builds the screen with the overview maps. Its buttons lead back to the board, and show the map of the world.
 void MapDetailedScene::initUI() {
     SceneWick::initUI();
     game()->getSugorokuMapSvc()->initMapList();  // a restarted tutorial comes here before any board has loaded the maps

@@ -9,7 +9,7 @@ protected:
     CSMapDetailedScene* getScreen() const { return _screen; }
 
 private:
-    void showPopupWholeMap();  // shows the map of the world
+    void showPopupWholeMap();  // the map of the world
 
     CSMapDetailedScene* _screen = nullptr;
 };

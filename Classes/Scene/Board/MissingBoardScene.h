@@ -1,8 +1,8 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// Opens in place of a board whose map cannot be loaded. An alert says so, and leads from an event's board to the main
-// board. If the map of the main board is missing, the alert restarts the game.
+// Opens in place of a board whose map cannot be loaded. An alert leads to the main board or, if its map is the missing
+// one, restarts the game.
 class MissingBoardScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;

@@ -7,8 +7,6 @@ using namespace engine;
 static const SceneManager::Builder roulette(SceneType::Roulette, {},
                                             [](const SceneStackInfo&) { return make<RouletteScene>(); });
 
-// Builds the screen on which the roulette chooses the next destination. Then a button leads to the screen on which the
-// player chooses the party's order and clothes.
 void RouletteScene::initUI() {
     SceneWick::initUI();
     _screen = make<CSRouletteScene>();

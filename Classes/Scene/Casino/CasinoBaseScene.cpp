@@ -52,14 +52,11 @@ void CasinoBaseScene::onVideoAdRewarded() {
     if (auto* popup = dynamic_cast<CSPopupMapMireen*>(child(recoveryPopup))) popup->updateCharaRecoverUI();
 }
 
-// Called when the video for casino tickets has closed. Closes the popup that has offered the video, and then thanks the
-// player.
 void CasinoBaseScene::onVideoAdFinished() {
     auto closePopup = [this] { hideVideoConfirmPopup([this] { showVideoAdFinishedUI(); }); };
     post(whileAlive(this, closePopup));
 }
 
-// Closes the popup that has offered a video, if it is open, and then calls `hidden`.
 void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
     auto* popup = dynamic_cast<BasePopup*>(child(videoPopup));
     const bool isOpen = popup && !popup->isClosing();
@@ -69,7 +66,6 @@ void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
         hidden();
 }
 
-// Thanks the player for watching a video, and tells how many casino tickets they have got.
 void CasinoBaseScene::showVideoAdFinishedUI() {
     const bool isRewarded = game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket);
     const bool hasPopupThanked = child(recoveryPopup);  // the popup for players without tickets has its own thanks

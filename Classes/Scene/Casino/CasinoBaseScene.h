@@ -11,14 +11,13 @@ public:
 protected:
     void onVideoAdRewarded() override;
     void onVideoAdFinished() override;
-    void offerTickets(StageId stage);  // opens a popup that offers tickets, as the player has too few for a game
+    void offerTickets(StageId stage);  // the player has too few for a game
 
 private:
-    void onTapTV();    // asks whether the player wants to watch a video for tickets
-    void playVideo();  // plays an ad video, for which the player gets tickets
-    // Closes the question whether to watch a video, if that question is open. Then calls `hidden`.
+    void onTapTV();
+    void playVideo();
     void hideVideoConfirmPopup(std::function<void()> hidden);
-    void showVideoAdFinishedUI();  // thanks the player for watching the video
+    void showVideoAdFinishedUI();
 
     int _videoTaps = 0;  // how often the player has asked for a video, also while none was available
 };

@@ -18,13 +18,12 @@ static Scene* buildExchange(const SceneStackInfo& entry) {
 
 static const SceneManager::Builder exchange(SceneType::Exchange, {.returnsFromMenu = true}, buildExchange);
 
-// Builds the screen with its lists of items, one for each tab, and the global menu.
 void ExchangeScene::initUI() {
     SceneWick::initUI();
     auto* screen = make<CSExchangeScene>(_tab);
     screen->onTapReturn = [this] { moveToBackScene(); };
     screen->onTapTab = [](Tab tab) {
-        // Notes the tab, which has to be open again when the player comes back from the next screen or from the menu.
+        // The tab has to be open again when the player comes back from the next screen or from the menu.
         scenes()->setGlobalMenuSceneStackInfoIfNeeded(
             SceneStackInfo(SceneType::Exchange, TransitionPW::Type::White, tab));
     };
@@ -32,7 +31,6 @@ void ExchangeScene::initUI() {
     initMenu(menuZ, popupZ);
 }
 
-// Subscribes to the GameEvents that the lists send when the player taps an item, or the link to an event.
 void ExchangeScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupExchange, [this](const CasinoExchangeItemDTO& offer) { showPopupExchange(offer); });
@@ -49,7 +47,6 @@ void ExchangeScene::showPopupExchange(const CasinoExchangeItemDTO& offer) {
     openPopup(this, popup, popupZ);
 }
 
-// Called after each exchange. If the player has got a story, asks whether to play it now.
 void ExchangeScene::showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer) {
     const bool isStory = offer.exchangeItem.item_type == GoodsCode::story;
     if (!isStory) return;

@@ -17,8 +17,7 @@ protected:
     void initUI() override;
 
 private:
-    void showPopupExchange(const CasinoExchangeItemDTO& offer);  // asks whether to spend medals on the item
-    // Offers to play the story that the player has just got.
+    void showPopupExchange(const CasinoExchangeItemDTO& offer);
     void showPopupStartStoryIfNeeded(const CasinoExchangeItemDTO& offer);
 
     Tab _tab;

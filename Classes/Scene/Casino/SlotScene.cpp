@@ -46,8 +46,8 @@ protected:
 private:
     enum Layer { Menu = 1, Popups };
 
-    // Called twenty times a second. While a popup or the menu hides the machine, auto play ends the game that is
-    // running, but begins no other game: the player could not see what that costs and wins.
+    // While a popup or the menu hides the machine, auto play ends the game that is running, but begins no other game:
+    // the player could not see what that costs and wins.
     void updateAutoPlay() {
         if (!casino()->playerCasino.is_auto_stop_slot) return;
         const bool isHidden = isCovered() || getMenu()->isOpen();

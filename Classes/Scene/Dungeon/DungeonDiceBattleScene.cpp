@@ -33,7 +33,6 @@ static const SceneManager::Builder battle(SceneType::DungeonDiceBattle,
 
 // ---- Entering ----
 
-// Builds the screen. Its view shows the battle, and DungeonService decides what each throw does.
 void DungeonDiceBattleScene::initUI() {
     SceneWick::initUI();
     _battle = make<DiceBattleUI>();
@@ -49,13 +48,13 @@ void DungeonDiceBattleScene::onEnter() {
     if (isUndecided) _battle->showStartCutIn([this] { startNextTurn(); });
 }
 
-// Called when the screen has appeared. A battle that is still undecided was started by onEnter(). If the game was
-// closed after the battle was decided, continues with the result.
+// An undecided battle was started by onEnter(). If the game was closed after the battle was decided, the result
+// follows.
 void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     switch (currentBattle().state) {
     case Battle::Fighting: return;
-    case Battle::Decided: return goOnAfterTurn(currentBattle().result);  // shows who has won
+    case Battle::Decided: return goOnAfterTurn(currentBattle().result);
     default:  // the player has seen the result, and returns to the floor
         dungeon()->updateLastDiceBattleToClose();
         post(whileAlive(this, [this] { returnToFloor(); }));
@@ -87,7 +86,7 @@ bool DungeonDiceBattleScene::leaveIfEventClosed() {
     return true;
 }
 
-// Waits for the player's attack. If the game was closed while a turn was played, first plays that turn again.
+// If the game was closed during a turn, that turn is played again.
 void DungeonDiceBattleScene::startNextTurn() {
     const bool hasUnfinishedTurn = dungeon()->resumeTurn();
     if (hasUnfinishedTurn)
@@ -96,10 +95,9 @@ void DungeonDiceBattleScene::startNextTurn() {
         _battle->showWait();
 }
 
-// Called when the player has seen the whole turn.
 void DungeonDiceBattleScene::goOnAfterTurn(DiceBattleResult result) {
     if (result == DiceBattleResult::Undecided)
-        _battle->showWait();  // the player can attack again
+        _battle->showWait();
     else if (result == DiceBattleResult::Win)
         showWin();
     else
@@ -120,8 +118,6 @@ void DungeonDiceBattleScene::returnToFloor() {
 
 static constexpr int resultZ = 1, rewardsZ = 2;
 
-// Called when the party has beaten the boss. Gives the player all rewards, and opens the screen that shows them one
-// after the other.
 void DungeonDiceBattleScene::showWin() {
     _earnings = dungeon()->updateLastDiceBattleToWin();  // gives the player the rewards
     _battle->showWin();
@@ -135,8 +131,7 @@ void DungeonDiceBattleScene::showItemsAndExperience() {
     _win->playEarnItemAndExpAnimaton([this] { onItemsAndExperienceShown(); });
 }
 
-// Waits a moment, so that the player can read the items and the experience. Then a popup covers them: for the party's
-// new level, if the battle has brought one, or else for the boss's rewards.
+// The pauses let the player read the items and the experience before a popup covers them.
 void DungeonDiceBattleScene::onItemsAndExperienceShown() {
     constexpr float pauseBeforeLevelUp = 0.5f, pauseBeforeRewards = 0.6f;
     const bool hasLevelledUp = _earnings.currPartyParamInfo.level > _earnings.prevPartyParamInfo.level;
@@ -159,8 +154,6 @@ void DungeonDiceBattleScene::showBossRewards() {
     rewards->show();
 }
 
-// Called when the player has seen all that the party has won. If the boss has a last story, moves to the story, which
-// then leads to the floor. Otherwise returns to the floor at once.
 void DungeonDiceBattleScene::onTapNext() {
     const int storyId = dungeon()->getCurrDiceBattleAfterStoryId(_eventId);
     const bool hasStory = storyId > 0;
@@ -178,9 +171,8 @@ void DungeonDiceBattleScene::onTapNext() {
 
 // ---- A loss ----
 
-// Called when the party has lost. The player can give up, or pay for another try.
 void DungeonDiceBattleScene::showLoss() {
-    dungeon()->updateLastDiceBattleToLose();  // saves the loss
+    dungeon()->updateLastDiceBattleToLose();
     _battle->showLose();
     _lose = make<CSDiceBattleLose>();
     _lose->leaveIfEventClosed = [this] { return leaveIfEventClosed(); };
@@ -193,7 +185,7 @@ void DungeonDiceBattleScene::showLoss() {
     _lose->show();
 }
 
-// Called when the player has paid for another try. The party has its full HP again, while the boss keeps its wounds.
+// The party has its full HP again, while the boss keeps its wounds.
 void DungeonDiceBattleScene::fightAgain() {
     _battle->showRetry();
     _lose->playRetryAnimation([this] {

@@ -23,29 +23,30 @@ protected:
     bool leaveIfClosed() override { return leaveIfInMaintenance(); }
 
 private:
-    bool leaveIfInMaintenance();                  // during maintenance, moves to another screen and returns true
-    bool leaveIfEventClosed();                    // if the event has closed, moves to another screen and returns true
-    void startNextTurn();                         // waits for the player's attack, or repeats an interrupted turn
-    void goOnAfterTurn(DiceBattleResult result);  // shows the end of the battle, or lets the player attack again
+    // Both functions return true if they move to another screen.
+    bool leaveIfInMaintenance();
+    bool leaveIfEventClosed();
+    void startNextTurn();
+    void goOnAfterTurn(DiceBattleResult result);
 
     // ---- After a win, these functions are called one after the other ----
-    void showWin();                    // gives the player the rewards, and shows the party's victory
-    void showItemsAndExperience();     // shows what the party has won
-    void onItemsAndExperienceShown();  // shows the party's new level or, without a new level, the extra rewards
+    void showWin();
+    void showItemsAndExperience();
+    void onItemsAndExperienceShown();
     void showLevelUp();
-    void showBossRewards();  // shows the extra rewards for this boss
-    void onTapNext();        // plays the boss's last story, if there is one, and returns to the floor
+    void showBossRewards();
+    void onTapNext();
 
     // ---- After a loss ----
-    void showLoss();    // lets the player give up, or pay for another try
-    void fightAgain();  // begins another try, for which the player has paid
+    void showLoss();
+    void fightAgain();
 
-    void finishBattle();   // saves that the player has seen the result, and returns to the floor
-    void returnToFloor();  // moves to the board of the floor
+    void finishBattle();
+    void returnToFloor();
 
     int _eventId;
     DiceBattleUI* _battle = nullptr;
-    DungeonDiceBattleResultDTO _earnings;  // what the party has won
-    CSDiceBattleWin* _win = nullptr;       // the screen after a win
-    CSDiceBattleLose* _lose = nullptr;     // the screen after a loss, where the player can pay for another try
+    DungeonDiceBattleResultDTO _earnings;
+    CSDiceBattleWin* _win = nullptr;
+    CSDiceBattleLose* _lose = nullptr;
 };

@@ -29,14 +29,12 @@ void DungeonSugorokuScene::onEnterTransitionDidFinish() {
     listen(GameEvent::moveToDiceBattleScene, [this] { moveToDiceBattle(); });
 }
 
-// Called when the party has moved to another map. Opens this screen anew, with the new map.
 void DungeonSugorokuScene::reloadMap(TransitionPW::Type transition) {
     leaveBoardFor(SceneType::DungeonSugoroku, transition);
 }
 
 // ---- On arrival ----
 
-// Builds the screen. On the party's first visit to this floor, the floor's name covers the board.
 void DungeonSugorokuScene::initUI() {
     EventSugorokuScene::initUI();
     const bool isNewFloor = dungeon()->markAreaNameShown(eventId());  // true only once for each floor
@@ -46,7 +44,6 @@ void DungeonSugorokuScene::initUI() {
     addChild(_areaCutin, Effects);
 }
 
-// Called when the floor has appeared. On the first visit, the player sees the floor's name before the news.
 void DungeonSugorokuScene::showInformation() {
     CSDungeonAreaCutin* floorName = std::exchange(_areaCutin, nullptr);
     if (floorName)
@@ -55,8 +52,6 @@ void DungeonSugorokuScene::showInformation() {
         showNewsAndResumeBattle();
 }
 
-// Shows the news. After that, offers a party that has lost a battle the way back to the previous floor, or resumes an
-// interrupted battle.
 void DungeonSugorokuScene::showNewsAndResumeBattle() {
     const bool canGoBack = _hasLost && dungeon()->canGoBackFloor(eventId());
     _hasLost = false;
@@ -72,8 +67,6 @@ void DungeonSugorokuScene::showNewsAndResumeBattle() {
     }
 }
 
-// Returns the text that tells the player how an interrupted battle goes on: with the story before the battle, with the
-// battle itself, or with the story after the party's win. Not every boss has these stories.
 static std::string resumeText(int eventId) {
     const DungeonParamEntity& words = game()->getDungeonParam();
     const Battle::State state = dungeon()->getLastPlayerDiceBattleInfo()->state;
@@ -84,7 +77,6 @@ static std::string resumeText(int eventId) {
     return words.resume_battle_text;
 }
 
-// Called when the board opens after the game was closed during a battle. The alert's button leads back to the battle.
 void DungeonSugorokuScene::showResumeAlert() {
     isInterstitialEnabled = false;  // no ad may appear between this alert and the battle
     auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, resumeText(eventId()));
@@ -93,8 +85,7 @@ void DungeonSugorokuScene::showResumeAlert() {
 
 void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonRule>(eventId())); }
 
-// Shows the rewards for event items. In a dungeon, event items also raise the party's level, which is shown first.
-// `then` gets whether anything was shown.
+// In a dungeon, event items also raise the party's level, which is shown first.
 void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
     const bool hasUnseenLevel = dungeon()->canBringPartyLevelUp(eventId());  // the level has risen, but was not shown
     if (!hasUnseenLevel) return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
@@ -112,7 +103,6 @@ void DungeonSugorokuScene::startEventStartPointEffect() {
     events()->sendCurrUserName(eventId());
 }
 
-// Called when the party is on the start square, which leads back from a bonus area, or to the previous floor.
 void DungeonSugorokuScene::startDungeonStartPointEffect() {
     if (dungeon()->isInBonusArea(eventId())) {
         dungeon()->setReturnMapInfo(eventId());  // moves the party back to where it left its floor
@@ -132,7 +122,7 @@ void DungeonSugorokuScene::moveToBackFloor() {
     reloadMap();
 }
 
-// Called when a mystery square has this effect: a whale carries the party to a bonus area.
+// A mystery square's effect: a whale carries the party to a bonus area.
 void DungeonSugorokuScene::warpCaravanToAnotherArea() {
     const bool hasBonusArea = dungeon()->selectBonusMapInfo(eventId());
     if (!hasBonusArea) return onFinishMove();
@@ -149,12 +139,11 @@ void DungeonSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     EventSugorokuScene::startEffect(gid, square);
 }
 
-// Called when the party has reached the boss. Introduces the boss, and then starts the battle.
 void DungeonSugorokuScene::showBossCutin() {
     isInterstitialEnabled = false;  // no ad may appear between this cut-in and the battle
     hidePopupInterstitial();
     dungeon()->setDiceBattleStartInfo(eventId());  // stores that the battle has begun: a restart goes on with it
-    dungeon()->resetCurrSteps(eventId());          // forgets how many steps the party has walked on this map
+    dungeon()->resetCurrSteps(eventId());          // those that the party has walked on this map
     map()->clearStepCountLeft();
     auto* cutin = make<CSBossCutin>(dungeon()->getCurrMapInfo(eventId()).hasLargeBoss());
     addChild(cutin, Effects);
@@ -164,8 +153,7 @@ void DungeonSugorokuScene::showBossCutin() {
     });
 }
 
-// Starts the battle against this floor's boss. If a restart of the game has interrupted the battle, continues at the
-// same point: before, during or after the fight.
+// If a restart of the game has interrupted the battle, goes on at the same point: before, during or after the fight.
 void DungeonSugorokuScene::moveToDiceBattle() {
     dungeon()->setDiceBattleStartInfo(eventId());  // after a restart of the game, loads the HP of both sides again
     switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {
@@ -177,7 +165,6 @@ void DungeonSugorokuScene::moveToDiceBattle() {
     }
 }
 
-// Moves to the battle. Some bosses have a story that is told first.
 void DungeonSugorokuScene::startBattle() {
     auto setActive = [] { dungeon()->updateLastDiceBattleToActive(); };
     const int storyId = dungeon()->getCurrDiceBattlePreStoryId(eventId());
@@ -186,8 +173,6 @@ void DungeonSugorokuScene::startBattle() {
     leaveBoardFor(SceneType::DungeonDiceBattle);
 }
 
-// Called after a won battle. If the boss has a last story, first tells that story. Then the party moves to the next
-// floor.
 void DungeonSugorokuScene::goOnAfterBattle() {
     auto setFinished = [] { dungeon()->updateLastDiceBattleToFinish(); };
     const int storyId = dungeon()->getCurrDiceBattleAfterStoryId(eventId());

@@ -26,18 +26,18 @@ protected:
     DebugStrip* addDebugBtn() override;
 
 private:
-    void showNewsAndResumeBattle();       // if a battle was interrupted, it goes on after the news
-    void startDungeonStartPointEffect();  // offers the way back to the previous floor
-    void showResumeAlert();               // tells the player that an interrupted battle goes on now
-    void showBossCutin();                 // shows a picture of the boss, and then starts the battle
-    void moveToDiceBattle();              // starts the boss's battle, or continues it where it was interrupted
-    void startBattle();                   // plays the boss's first story, if there is one, and then moves to the battle
-    void goOnAfterBattle();  // plays the boss's last story, if there is one, and then moves to the next floor
-    // Moves to the story's screen. At its end, calls `ended` and returns to the screen `returnTo`.
+    void showNewsAndResumeBattle();
+    void startDungeonStartPointEffect();
+    void showResumeAlert();
+    void showBossCutin();
+    void moveToDiceBattle();
+    void startBattle();
+    void goOnAfterBattle();
+    // At the story's end, calls `ended`, and moves to `returnTo`.
     void playStory(int storyId, SceneType returnTo, std::function<void()> ended);
-    void moveToBackFloor();                                                   // moves the party to the previous floor
-    void reloadMap(TransitionPW::Type transition = TransitionPW::Type::Cut);  // shows the party's new floor
+    void moveToBackFloor();
+    void reloadMap(TransitionPW::Type transition = TransitionPW::Type::Cut);
 
-    bool _hasLost;  // the party has just lost a battle, and the player may still choose to return to the previous floor
-    CSDungeonAreaCutin* _areaCutin = nullptr;  // covers a new floor with its name; null when the player has seen it
+    bool _hasLost;                             // the party has just lost a battle
+    CSDungeonAreaCutin* _areaCutin = nullptr;  // covers a new floor with its name
 };

@@ -8,7 +8,6 @@
 
 using namespace engine;
 
-// Adds buttons that start the boss's battle, lead to the previous floor, and lead to a bonus area.
 DebugStrip* DungeonSugorokuScene::addDebugBtn() {
     constexpr float upperRow = 100, lowerRow = 30;
     auto* dungeon = game()->getDungeonSvc();

@@ -25,7 +25,6 @@ static Scene* build(const SceneStackInfo& entry) {
 static const SceneManager::Builder info(SceneType::EventInfo, {.parameters = 1, .mayWait = true, .isLarge = true},
                                         build);
 
-// Builds the page that tells of the event and its rewards.
 void EventInfoScene::initUI() {
     SceneWick::initUI();
     _isOpen = events()->isEventMapOpen(_eventId);
@@ -54,7 +53,7 @@ void EventInfoScene::onEnterTransitionDidFinish() {
     if (isFirstVisit) showRule();
 }
 
-// Called when the player returns to the app. The event may have opened or closed in the meantime.
+// The event may have opened or closed in the meantime.
 void EventInfoScene::onResume() {
     const bool isLeaving = leaveIfInMaintenance();
     if (isLeaving) return;
@@ -72,8 +71,7 @@ bool EventInfoScene::leaveIfInMaintenance() {
     return true;
 }
 
-// Returns whether "back" leads to the event's board. The board must be open, and the player must have come from there
-// or, in an event with a ranking, from a story or a battle.
+// Whether "back" leads to the event's board.
 bool EventInfoScene::leadsToBoard() const {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
@@ -82,8 +80,6 @@ bool EventInfoScene::leadsToBoard() const {
     return cameFromEvent && events()->isEventMapOpen(_eventId);
 }
 
-// Called for the button "back". Leads to the event's board if leadsToBoard() returns true, otherwise to the previous
-// screen or to the main board.
 void EventInfoScene::leave() {
     using enum SceneType;
     const SceneType previous = scenes()->getPrevSceneType();
@@ -114,7 +110,7 @@ void EventInfoScene::showRule() {
         openPopup(this, make<CSPopupLargeImage>(_eventId));
 }
 
-// Lets the player choose the name that other players see in the ranking.
+// For the name that other players see in the ranking.
 void EventInfoScene::openRenamePopup() {
     const bool isLeaving = leaveIfInMaintenance();
     if (isLeaving) return;

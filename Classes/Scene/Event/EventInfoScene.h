@@ -20,17 +20,17 @@ protected:
     void onResume() override;
 
 private:
-    bool hasRanking() const;      // returns whether the event has a ranking of its players
-    void leave();                 // leaves this screen, after a tap on "back"
-    bool leadsToBoard() const;    // returns whether "back" leads to the event's board
-    void playStory(int storyId);  // moves to the story, after which this screen opens again
-    void showRule();              // explains how the event is played
-    void openRenamePopup();       // lets the player choose the name that the ranking shows
-    void showRankingList();       // lists the best players
-    bool leaveIfInMaintenance();  // during maintenance, leaves this screen and returns true
+    bool hasRanking() const;
+    void leave();
+    bool leadsToBoard() const;
+    void playStory(int storyId);
+    void showRule();
+    void openRenamePopup();
+    void showRankingList();
+    bool leaveIfInMaintenance();
 
     int _eventId;
-    // Whether the event was open at the last check: when the screen was built, or when the player returned to the app.
+    // At the last check: when the screen was built, or when the player returned to the app.
     bool _isOpen = false;
     EventPage* _page = nullptr;
 };

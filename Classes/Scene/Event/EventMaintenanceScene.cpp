@@ -7,7 +7,6 @@ using namespace engine;
 static const SceneManager::Builder maintenance(SceneType::EventMaintenance, {},
                                                [](const SceneStackInfo&) { return make<EventMaintenanceScene>(); });
 
-// Tells the player that events are under maintenance. The button leads to the main board.
 void EventMaintenanceScene::initUI() {
     SceneWick::initUI();
     auto* notice = make<CSEventMaintenanceScene>();

@@ -47,11 +47,10 @@ void EventSugorokuScene::onEnterTransitionDidFinish() {
         setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getSharedTexts().error_caravan_pos);
 }
 
-// Gives the party the steps that it still had when the start square stopped it. Otherwise these steps would be lost if
-// the player has left the board there, for a story or by closing the game.
+// The start square may have stopped the party with steps left. If the player then left the board, for a story or by
+// closing the game, these steps would be lost.
 void EventSugorokuScene::restoreRemainingSteps() { map()->addStepCount(events()->getProgress(_eventId).steps_left); }
 
-// Subscribes to the GameEvents that open another screen: from the event's banner, for a reward, or for maintenance.
 void EventSugorokuScene::subscribeToScreenChanges() {
     listen(GameEvent::moveSceneFromEventMap,
            [this](SceneType type) { moveToScreenIfBetweenTurns(createSceneStackInfo(type)); });
@@ -67,7 +66,7 @@ void EventSugorokuScene::onResume() {
     BoardScene::onResume();
 }
 
-// Loads what the event's board needs. This must happen before the board is built.
+// Call this before the board is built.
 static void enterBoard(int eventId) {
     events()->initMapParam(eventId);
     events()->initPlayerEventCharaList();
@@ -76,10 +75,9 @@ static void enterBoard(int eventId) {
     sugoroku()->enterBoard(eventId);
 }
 
-// Returns whether the event whose board the player visited last is still open.
+// The last event is the one whose board the player visited last.
 static bool isLastEventOpen() { return events()->isEventMapOpen(events()->getPlayedEventId()); }
 
-// Builds the event's board or, if the event is a dungeon, the floor on which the party is.
 static Scene* buildBoardOf(int eventId) {
     enterBoard(eventId);
     const bool isDungeon = events()->kindOf(eventId).hasFloors;
@@ -90,7 +88,6 @@ static Scene* buildBoardOf(int eventId) {
     return BoardScene::build<DungeonSugorokuScene>(eventId, hasLostBattle);
 }
 
-// Builds the board of the open event. When no event can be played now, builds another screen in its place.
 static Scene* buildBoard(const SceneStackInfo& entry) {
     // A dungeon may close during a story or a battle. Then the player comes to the dungeon's page.
     const bool leadsToDungeon = entry.type == SceneType::DungeonSugoroku;
@@ -109,8 +106,7 @@ static constexpr SceneManager::Traits ofBoard{
 static const SceneManager::Builder eventBoard(SceneType::EventSugoroku, ofBoard, buildBoard),
     dungeonBoard(SceneType::DungeonSugoroku, ofBoard, buildBoard);
 
-// Some buttons on the board only name the type of screen to which they lead. Returns the full navigation entry, with
-// the transition and the parameters that the screen needs.
+// Some buttons on the board only name the type of screen to which they lead.
 SceneStackInfo EventSugorokuScene::createSceneStackInfo(SceneType type) const {
     using enum TransitionPW::Type;
     switch (type) {
@@ -133,7 +129,6 @@ void EventSugorokuScene::onTapEventBanner(const Value& banner) {
     if (eventId != 0) moveToScreenIfBetweenTurns(EventInfoScene::at(eventId));
 }
 
-// Called before each throw. If the party cannot go on playing on this board, moves to another screen and returns true.
 bool EventSugorokuScene::leaveIfEventClosed() {
     if (events()->isEventMaintenance(_eventId)) {
         dispatchEvent(GameEvent::moveToEventMaintenanceScene);
@@ -161,14 +156,11 @@ void EventSugorokuScene::leaveForMaintenance() {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::EventMaintenance, TransitionPW::Type::Cut));
 }
 
-// Called when the board has appeared. Shows the news, and then rewards that the player has not seen yet.
 void EventSugorokuScene::showInformation() {
     auto showRewards = [this] { startEventItemRewardEffect([this](bool hadRewards) { onRewardsClosed(hadRewards); }); };
     showNews(showRewards);
 }
 
-// Called when the board has appeared, and the player has seen any new rewards. If nothing else happens on the board,
-// shows the event's rules on the first visit, and later sometimes an ad.
 void EventSugorokuScene::onRewardsClosed(bool hadRewards) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking || hadRewards) return;
@@ -185,8 +177,6 @@ void EventSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupLargeImage
 
 // ---- What the squares bring ----
 
-// Called when the party has stopped on a square. BoardScene::startEffect() handles the squares that main boards also
-// have.
 void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     switch (gid) {
     case GimmickGID::EventItem: return startEventItemEffect(square);
@@ -199,14 +189,13 @@ void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     }
 }
 
-// Gives the player event items, and shows how many.
 void EventSugorokuScene::startEventItemEffect(const Value& square) {
     using Category = SugorokuService::EventItemSquareType;
     const Category category = Category(square["category"].asInt());
-    if (category == Category::Given) {  // the board's map sets the number
+    if (category == Category::Given) {
         const SquareReport items = sugoroku()->grantEventItems(_eventId, square["earnings"].asInt());
         showCutin(SquareType::Event, items, _eventId);
-    } else if (category == Category::Drawn) {  // the party finds a random number of items
+    } else if (category == Category::Drawn) {
         const SquareReport items = sugoroku()->grantRandomEventItems(_eventId);
         showCutin(SquareType::EventItemDrawn, items, _eventId);
     } else {
@@ -215,7 +204,7 @@ void EventSugorokuScene::startEventItemEffect(const Value& square) {
     }
 }
 
-// Called when the party has completed a lap. The reward is stored at once, even if the party has steps left.
+// The reward for the lap is stored at once, even if the party has steps left.
 void EventSugorokuScene::startEventStartPointEffect() {
     events()->addRound(_eventId);
     showCutin(SquareType::Event, sugoroku()->grantRoundReward(_eventId), _eventId);
@@ -229,7 +218,6 @@ void EventSugorokuScene::endEventEffect() {
         [this](bool wasRewardShown) { walkRemainingStepsOrEndTurn(wasRewardShown ? Ad::None : Ad::IfDue); });
 }
 
-// Lets the party walk its remaining steps. Returns false if there are none.
 bool EventSugorokuScene::walkRemainingSteps() {
     events()->getProgress(_eventId).steps_left = 0;
     if (map()->getStepCountLeft() == 0) return false;
@@ -237,8 +225,6 @@ bool EventSugorokuScene::walkRemainingSteps() {
     return true;
 }
 
-// Called when the effect of the party's square is over. The party walks its remaining steps. If it has none, the turn
-// ends, and the player leaves the board if the event has closed during the turn.
 void EventSugorokuScene::walkRemainingStepsOrEndTurn(Ad ad) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking) return;
@@ -255,7 +241,6 @@ void EventSugorokuScene::walkRemainingStepsOrEndTurn(Ad ad) {
 
 // ---- Rewards ----
 
-// With enough event items, the player gets rewards. Shows the rewards that they have not seen yet.
 void EventSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
     events()->earnEventItemRewardIfNeeded(_eventId);
     const std::vector<EventItemRewardDTO> rewards = events()->getUnshownEarnedEventItemRewardList(_eventId);
@@ -263,12 +248,11 @@ void EventSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasS
     showItemRewards(rewards, [then = std::move(then), wasShown] { then(wasShown); });
 }
 
-// Shows the first reward. When the player has closed its popup, shows the next reward.
 void EventSugorokuScene::showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then) {
     if (rewards.empty()) return then();
     const EventItemRewardDTO next = rewards.front();
     rewards.erase(rewards.begin());
-    events()->updateLastShowneEarnedEventItemRewardId(_eventId, next.reward.id);  // notes that it was shown
+    events()->updateLastShowneEarnedEventItemRewardId(_eventId, next.reward.id);
     auto* popup = make<CSEventItemReward>(next);
     popup->onHide = [this, rewards, then = std::move(then)] { showItemRewards(rewards, then); };
     constexpr int aboveOtherPopups = Popups + 1;

@@ -28,34 +28,28 @@ protected:
     void onVideoAdRewarded() override;
     void onVideoAdFinished() override;
 
-    virtual const char* defaultMusic() const;  // returns the music for events whose own music is not in the master data
-    virtual void startEventStartPointEffect();  // starts the effect of the start square, after each round
-    virtual void showPopupEventRule();          // explains how the event is played
+    virtual const char* defaultMusic() const;   // for events whose own music is not in the master data
+    virtual void startEventStartPointEffect();  // after each round
+    virtual void showPopupEventRule();
     // With enough event items, the player gets rewards. Shows the new ones, and then calls `then`.
     virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);
-    enum class Ad { IfDue, None };                        // IfDue: after the turn, an ad can follow
-    void walkRemainingStepsOrEndTurn(Ad ad = Ad::IfDue);  // called when the square's effect is over
+    enum class Ad { IfDue, None };  // IfDue: after the turn, an ad can follow
+    void walkRemainingStepsOrEndTurn(Ad ad = Ad::IfDue);
 
 private:
-    void restoreRemainingSteps();     // gives the party the steps that it had left when the player left the board
-    void subscribeToScreenChanges();  // subscribes to the GameEvents that lead to other screens
-    // Called when the board has appeared, and the player has closed all new rewards, if there were any (`hadRewards`).
+    void restoreRemainingSteps();
+    void subscribeToScreenChanges();
     void onRewardsClosed(bool hadRewards);
-    bool walkRemainingSteps();  // returns false if the party has no steps left
-    // Leaves the board of an event that is over. Leads to the event's page if the event has a ranking, else to the main
-    // board.
+    bool walkRemainingSteps();  // false: there are none
     void leaveEndedEvent();
-    void leaveForMaintenance();                              // leaves the board, and undoes the turn that is under way
-    void startEventItemEffect(const engine::Value& square);  // gives the player event items
-    // Shows the rewards one after the other, and then calls `then`.
+    void leaveForMaintenance();
+    void startEventItemEffect(const engine::Value& square);
     void showItemRewards(std::vector<EventItemRewardDTO> rewards, std::function<void()> then);
-    void closeVideoOffer();  // closes the popup of a video square without ending the turn
-    void showVideoReward();  // shows what the player has got for watching a video
-    // Returns the navigation entry for a screen of this type, with the parameters that the screen needs.
+    void closeVideoOffer();
+    void showVideoReward();
     SceneStackInfo createSceneStackInfo(SceneType type) const;
 
     int _eventId;
-    // The popup of a video square, which asks whether the player wants to watch a video. Null while this popup is
-    // closed.
+    // The popup of a video square, or null.
     engine::RefPtr<CSSquareCutin> _videoOffer;
 };

@@ -10,8 +10,7 @@ using SquareType = CSSquareCutin::SquareType;
 
 static bool isVideoSeen() { return game()->getAdSvc()->isRewarded(AdService::VideoRewardType::VideoSquare); }
 
-// Called when the party has stopped on a video square. Offers the player event items for watching a video. The popup
-// plays the video, and onVideoAdFinished() follows. If the player refuses, the turn ends.
+// The popup plays the video, and onVideoAdFinished() follows.
 void EventSugorokuScene::startVideoEffect(const Value& square) {
     constexpr const char* eventItems = "I";  // the board's map has a letter for each type of reward
     if (square["reward_type"].asText() != eventItems) return endEventEffect();
@@ -34,14 +33,13 @@ void EventSugorokuScene::onVideoAdFinished() {
     if (isVideoSeen()) showVideoReward();
 }
 
-// Closes the popup with the offer, but does not end the turn: the player has not seen the reward yet.
+// Does not end the turn, as the player has not seen the reward yet.
 void EventSugorokuScene::closeVideoOffer() {
     _videoOffer->onHide = nullptr;  // this callback would end the turn
     _videoOffer->hide();
     _videoOffer = nullptr;
 }
 
-// Called when a video has ended. Shows the event items that the player has got for it.
 void EventSugorokuScene::showVideoReward() {
     const std::optional<SquareReport> reward = sugoroku()->takeVideoReport();
     if (!reward) return;  // the player has got no items, or has seen them already

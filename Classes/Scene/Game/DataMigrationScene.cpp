@@ -27,7 +27,6 @@ void DataMigrationScene::initUI() {
     addChild(_cover, 2);
 }
 
-// Called when the screen opens. Finds out what the player can do here, and shows the view for that.
 void DataMigrationScene::onEnter() {
     SceneWick::onEnter();
     game()->savePlayerData();  // so that the upload has the latest data
@@ -40,7 +39,6 @@ void DataMigrationScene::onEnter() {
         _service->confirmMigrationProgress(whileAlive(this, [this](Result result) { onMigrationState(result); }));
 }
 
-// Called when the server has answered whether another device has taken over the data.
 void DataMigrationScene::onMigrationState(Result result) {
     if (result == Result::Moved) return createFirstView(ViewType::ReceiveOnly);
     if (result != Result::NotMoved)  // the server has not answered
@@ -60,8 +58,7 @@ void DataMigrationScene::createFirstView(ViewType type) {
     });
 }
 
-// Replaces a text of the layout by a text field with the same font, in which the player types the id or the code of the
-// other device.
+// Replaces a text of the layout by a text field with the same font.
 static void addEditBox(Node* view, const std::string& areaName, const std::string& name) {
     constexpr int maxLength = 20;
     constexpr float margin = 10, fontSize = 36;
@@ -83,11 +80,10 @@ static void addEditBox(Node* view, const std::string& areaName, const std::strin
     panel->addChild(box, 0, name);
 }
 
-// Shows the view of this type. Its button `btn_02` takes over the data of another device, whose id and code the player
-// has typed. Except in the type ReceiveOnly, `btn_01` uploads the data of this device.
+// The button `btn_02` takes over the data of another device, and `btn_01` uploads that of this device.
 void DataMigrationScene::createView(ViewType type) {
     constexpr const char* layouts[] = {"datamigration_main_01_qzo2.csb", "datamigration_main_02_qzo2.csb",
-                                       "datamigration_main_03_qzo2.csb"};  // the layouts, in the order of ViewType
+                                       "datamigration_main_03_qzo2.csb"};  // in the order of ViewType
     const bool hasCode = type == ViewType::HasCode, canUpload = type != ViewType::ReceiveOnly;
     if (_view) _view->removeFromParent();
     _type = type;
@@ -105,7 +101,6 @@ void DataMigrationScene::createView(ViewType type) {
     if (canUpload) _view->addButton("//btn_01", [this] { pushBtnGenerateId(); });
 }
 
-// While a request is running, the player sees a loading circle and cannot use the buttons.
 void DataMigrationScene::setBusy(bool busy) {
     if (_circle) _circle->removeFromParent();
     _circle = nullptr;
@@ -118,8 +113,7 @@ void DataMigrationScene::setBusy(bool busy) {
 
 // ---- The old device: a code for its data ----
 
-// Called when the player wants to upload the data. The upload does not contain the gift box. So if there are still
-// gifts in the box, a popup first leads to them.
+// The upload does not contain the gift box. So if there are still gifts in the box, a popup first leads to them.
 void DataMigrationScene::pushBtnGenerateId() {
     if (game()->getGiftBoxSvc()->isAllReceived()) return generateID();
     showPopup(createPopup(Popup::Type::ReceiveGifts), [this](BtnType type) {
@@ -132,8 +126,7 @@ void DataMigrationScene::generateID() {
     EventRanking::saveRankingAccount(whileAlive(this, [this] { uploadData(); }));
 }
 
-// Uploads the data of this device. For the first upload, the server sends a code. Later uploads replace the data, and
-// the code stays the same.
+// For the first upload, the server sends a code. Later uploads replace the data, and the code stays the same.
 void DataMigrationScene::uploadData() {
     if (_type == ViewType::NoCode)
         _service->generateMigrationID(whileAlive(this, [this](Result result) { onGenerateMigrationID(result); }));
@@ -159,8 +152,6 @@ void DataMigrationScene::onUpdateMigrationID(Result result) {
 
 static std::string typedText(Node* view, const char* field) { return need<TextField>(view, field)->text(); }
 
-// Called when the player has typed a code. Asks the server whether there is data for this code, before the player
-// confirms.
 void DataMigrationScene::pushBtnMigrate() {
     const std::string id = typedText(_view, "//id"), code = typedText(_view, "//code");
     if (id.empty() || code.empty()) return;
@@ -169,8 +160,6 @@ void DataMigrationScene::pushBtnMigrate() {
     _service->validateForMigrate(code, whileAlive(this, answered));
 }
 
-// Called when the server has checked the code that the player has typed. If the code is valid, asks for a final
-// confirmation before the data of this device is replaced, and shows when the other data was uploaded.
 void DataMigrationScene::onValidateForMigrate(Result result, const std::string& uploadTime) {
     setBusy(false);
     if (result != Result::Success) return showWhyRefused(result);
@@ -188,7 +177,6 @@ void DataMigrationScene::migrate() {
                       whileAlive(this, [this](Result result) { onMigrate(result); }));
 }
 
-// Called when the server has sent the other device's data, or has refused it.
 void DataMigrationScene::onMigrate(Result result) {
     setBusy(false);
     // Does not clear the text fields, as showWhyRefused() would: if only the server's answer was lost, the player must
@@ -198,8 +186,7 @@ void DataMigrationScene::onMigrate(Result result) {
     showPopup(createPopup(Popup::Type::Success), [this](BtnType) { moveToLogoScene(); });
 }
 
-// Tells the player why they cannot get the data for this code. Also clears the text fields, so that they type the code
-// again.
+// Also clears the text fields, so that the player types the code again.
 void DataMigrationScene::showWhyRefused(Result result) {
     Popup::ErrorType error = Popup::ErrorType::Connection;
     if (result == Result::Refused) error = Popup::ErrorType::InvalidCode;

@@ -20,40 +20,36 @@ protected:
 private:
     using Result = DataMigrationService::Result;
     using BtnType = CSPopupDataMigration::BtnType;
-    // The player has no code yet, has one already, or can only type the code of another device.
+    // `ReceiveOnly`: the player can only type the code of another device.
     enum class ViewType { NoCode, HasCode, ReceiveOnly };
 
-    // Called when the server has answered whether another device has taken over the data.
     void onMigrationState(Result result);
-    void createFirstView(ViewType type);  // creates the first view, and then opens the popup that explains the move
-    void createView(ViewType type);       // replaces the view by the one of this type
-    void setBusy(bool busy);              // while a request is running, disables the buttons and shows a loading circle
+    void createFirstView(ViewType type);
+    void createView(ViewType type);
+    void setBusy(bool busy);
 
     // ---- The old device: upload the data, and show a code for it ----
-    void pushBtnGenerateId();  // called when the player wants to upload the data of this device
-    void generateID();         // uploads the data, and shows the player a code for it
+    void pushBtnGenerateId();
+    void generateID();
     void uploadData();
-    void onGenerateMigrationID(Result result);  // called after the first upload; the answer contains the code
-    void onUpdateMigrationID(Result result);    // called after each later upload; the code stays the same
+    void onGenerateMigrationID(Result result);
+    void onUpdateMigrationID(Result result);
 
     // ---- The new device: check the typed code, and take over the data ----
-    void pushBtnMigrate();  // called for the button that takes over data; first has the typed code checked
-    // Called when the server has checked the typed code. Shows when the data was uploaded, and asks the player whether
-    // to go on.
+    void pushBtnMigrate();
     void onValidateForMigrate(Result result, const std::string& uploadTime);
-    void migrate();                      // replaces the data of this device by the data for the typed code
-    void onMigrate(Result result);       // called when the data has been replaced, or when that has failed
-    void showWhyRefused(Result result);  // tells the player what is wrong with the typed code
+    void migrate();
+    void onMigrate(Result result);
+    void showWhyRefused(Result result);
 
     // `onClosed` receives the button with which the player has closed the popup.
     void showPopup(CSPopupDataMigration* popup, std::function<void(BtnType)> onClosed = {});
-    // Returns a popup with a text or a question of this type. Some of these texts contain the code.
     CSPopupDataMigration* createPopup(CSPopupDataMigration::Type type) const;
     void showErrorPopup(CSPopupDataMigration::ErrorType error, std::function<void()> onClosed = {});
 
     DataMigrationService* _service = DataMigrationService::getInstance();
     ViewType _type = ViewType::NoCode;
     BaseCsb* _view = nullptr;
-    CSLoading* _cover = nullptr;   // covers the screen until the first view has been created
+    CSLoading* _cover = nullptr;   // until the first view has been created
     CSLoading* _circle = nullptr;  // null while no request is running
 };

@@ -10,19 +10,16 @@
 using namespace engine;
 using Result = DataMigrationService::Result;
 
-// Uploads a copy of the player's data, while a loading circle covers the screen. After a success, the player sends the
-// support team a mail with the copy's id.
 void sendDataToSupport(SceneWick* scene, std::function<void(const std::string&)> openMail,
                        std::function<void()> uploadEnded) {
     auto onAnswer = [=, busy = BusyScreen::cover(scene)](Result result, const std::string& dataId) {
         busy->end();
         notify(uploadEnded);
         if (result == Result::Success)
-            scheduleOnce(scene, "delay_open_mail", [=] { openMail(dataId); });  // opens the mail in the next frame
+            scheduleOnce(scene, "delay_open_mail", [=] { openMail(dataId); });  // in the next frame
         else
             scene->showCommunicationAlertPopup();
     };
-    // Uploads a copy of the player's data for the support team. onAnswer() receives the id of that copy.
     DataMigrationService::getInstance()->generateMigraionIdForReserch(whileAlive(scene, onAnswer));
 }
 
@@ -35,8 +32,6 @@ static void openRecoveryMail(const std::string& playerId, const std::string& dat
     NativeExt::CommonNativeBridge::openMail(subject, text, settings().supportMailAddress);
 }
 
-// The support team can list players whose data it has to repair. Asks such a player whether to send the data, and
-// returns true. `done` is called when the player has refused, or when the upload has ended.
 bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
     const std::string playerId = game()->getSID();
     if (!DataMigrationService::isDataRequestedBySupport(playerId)) return false;
@@ -50,7 +45,6 @@ bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
     return true;
 }
 
-// Called when the player's data is damaged and has no backup. Offers to send the data to the support team.
 void showDataLossPopup(SceneWick* scene) {
     constexpr const char* name = "data_loss_popup";
     if (scene->child(name)) return;  // the popup is open already

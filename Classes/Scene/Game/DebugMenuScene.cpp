@@ -17,8 +17,7 @@ static Scene* build(const SceneStackInfo&) {
 
 static const SceneManager::Builder debugMenu(SceneType::DebugMenu, {.canReturn = SceneManager::never}, build);
 
-// Returns the text at the top of the menu: the app's version, and the servers from which the master data and the
-// resource packs come.
+// The app's version, and the servers from which the master data and the resource packs come.
 static std::string caption() {
     static const std::map<std::string, std::string> environments = {{"dev/", "DEV"}, {"stg/", "STG"}, {"prd/", "PRD"}};
     const auto environment = environments.find(ResourceDownloadService::getEnv());
@@ -31,7 +30,6 @@ bool DebugMenuScene::init() {
     return SceneWick::init();
 }
 
-// Builds the menu for developers, and shows its first page, from which the developer opens the others.
 void DebugMenuScene::initUI() {
     SceneWick::initUI();
     auto* menu = make<DebugMenu>(Size{640, 1136});

@@ -44,7 +44,6 @@ static constexpr const char *dataRestoredText = "セーブデータが壊れて�
 
 // ---- The view ----
 
-// Adds a picture that covers the screen, and fades out after `secondsShown`. Returns false if there is no such picture.
 bool LogoScene::addSplash(const char* picture, float secondsShown) {
     auto* splash = make<Sprite>(picture);
     if (!splash) return false;
@@ -55,7 +54,6 @@ bool LogoScene::addSplash(const char* picture, float secondsShown) {
     return true;
 }
 
-// Shows two splash pictures, one after the other. Behind them is the loading animation.
 void LogoScene::initUI() {
     SceneWick::initUI();
     _loading = make<SimpleCsb>("loading_scene.csb");
@@ -71,14 +69,12 @@ void LogoScene::initUI() {
 
 // ---- The server's time ----
 
-// Called when the logo has appeared. In the next frame, the start of the game begins.
 void LogoScene::onEnterTransitionDidFinish() {
     Scene::onEnterTransitionDidFinish();  // skips SceneWick, whose listeners need the game's services
     listenToStart();
     post([self = RefPtr<LogoScene>(this)] { self->startInitializeSeaquence(); });
 }
 
-// Subscribes to the GameEvents that are sent during the start of the game.
 void LogoScene::listenToStart() {
     listen(GameEvent::showErrorPopup, [this](int code) { showStartError(code); });
     // The last steps of the start: leaveIfReady() checks the tickets, then comes the backup, and then the next screen.
@@ -90,18 +86,16 @@ void LogoScene::listenToStart() {
     });
 }
 
-// Returns whether game() may be called: only after a request for the server's time has ended, with or without an
-// answer.
+// Only after a request for the server's time has ended, with or without an answer.
 static bool canCallGame() { return GameManager::canCallGMI; }
 
-// When the game restarts, deletes the services and the back stack of the last run.
 static void deleteLastRun() {
     const bool isRestart = canCallGame();  // still true from the last run
     if (isRestart) GameManager::destroy();
     SceneManager::destroy();  // forgets the earlier screens, so that "back" cannot lead to them
 }
 
-// The first step of the start: asks for the server's time, and whether the server is in maintenance.
+// The first step of the start.
 void LogoScene::startInitializeSeaquence() {
     deleteLastRun();
     constexpr int timeout = 5;  // in seconds
@@ -111,8 +105,6 @@ void LogoScene::startInitializeSeaquence() {
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(whileAlive(this, onAnswer), timeout);
 }
 
-// Called when the server has told its time, or has not answered. Unless it is in maintenance, the next step is the
-// download of the master data.
 void LogoScene::onFirstServerTime(PWServerTimeUtil::Status status, std::int64_t clockDifference) {
     GameManager::canCallGMI = true;  // from now on, game() may be called
     common()->onGetServerTime(status == PWServerTimeUtil::Status::Success, clockDifference);
@@ -121,7 +113,6 @@ void LogoScene::onFirstServerTime(PWServerTimeUtil::Status status, std::int64_t 
     if (!isMaintenance) startDownLoadIfNeeded();
 }
 
-// Called when the player's data cannot be read or saved. Says why the game cannot start.
 void LogoScene::showStartError(int code) {
     // Before the server's first answer, game() must not be called. startDownLoadIfNeeded() shows this error after that
     // answer.
@@ -135,17 +126,16 @@ void LogoScene::showStartError(int code) {
 
 // ---- Master data ----
 
-// Returns whether the game can use the master data from an earlier download. After an update of the app, it cannot.
 static bool isStoredMasterDataUsable() { return player().already_download_masterdata && !common()->checkVersionUp(); }
 
 void LogoScene::startDownLoadIfNeeded() {
     if (isMaintenanceVisible() || _isDownloading || !common()->hasServerTime()) return;
     if (db::hasSavingStopped()) return showStartError(db::whyStopped());
     _isDownloading = true;
-    requestMasterDownload(kMasterType::Version);  // this archive says which of the other archives are outdated
+    requestMasterDownload(kMasterType::Version);
 }
 
-// Fills the tables of the master data in another thread, else the animations would stop for that time.
+// In another thread, else the animations would stop for that time.
 static void importInBackground(kMasterType archive, const Bytes& download, std::function<void(bool isImported)> done) {
     runInBackground([=] {
         const bool isImported = parseMasterData(archive, download);
@@ -153,21 +143,18 @@ static void importInBackground(kMasterType archive, const Bytes& download, std::
     });
 }
 
-// Downloads an archive of the master data. `query` is appended to the address.
 void LogoScene::requestMasterDownload(kMasterType archive, const std::string& query) {
     auto onAnswer = [this, archive](HttpRequest&, const HttpResponse& response) { onDownloaded(archive, response); };
     ApiCenter::getData(masterArchiveUrl(archive) + query, whileAlive(this, onAnswer));
 }
 
-// Called when an archive has been downloaded, or when the download has failed. Fills the tables of the master data with
-// the archive.
 void LogoScene::onDownloaded(kMasterType archive, const HttpResponse& response) {
     if (!PWUtils::Util::validateAPIResponse(response)) return failDownloadMasterData();
     auto onImported = [this, archive](bool isImported) { onParseEnd(archive, isImported); };
     importInBackground(archive, response.body, whileAlive(this, onImported));
 }
 
-// Called when an archive has been read. If it was broken, the game can go on with the tables of an earlier download.
+// If the archive was broken, the game can go on with the tables of an earlier download.
 void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
     if (archive == kMasterType::Version) return onMasterVersionsImported(isImported);
     if (!isImported && !isStoredMasterDataUsable()) return failDownloadMasterData();
@@ -182,13 +169,13 @@ void LogoScene::storeArchiveVersion(kMasterType type) {
         if (archive.type == type) player().*archive.installed = archive.latestVersion(_versions);
 }
 
-// Called when the first archive of the master data has been read. That archive names the latest versions of the others,
-// and the oldest version of the app that can still be played.
+// The first archive names the latest versions of the others, and the oldest version of the app that can still be
+// played.
 void LogoScene::onMasterVersionsImported(bool isImported) {
     const std::optional<VersionInfoEntity> versions = masterVersions();
     if (!isImported || !versions) return failDownloadMasterData();
     _versions = *versions;
-    // Compares the versions: true if the app is as new as the oldest supported one, or newer.
+    // True if the app is as new as the oldest supported version, or newer.
     const bool isAppSupported =
         PWUtils::MasterUtil::isUnlockTargetAppVer(_versions.min_version_android, device::getAppVersion());
     if (isAppSupported)
@@ -197,7 +184,6 @@ void LogoScene::onMasterVersionsImported(bool isImported) {
         showForceUpdatePopup();
 }
 
-// Called after each download. Downloads the next outdated archive or, when there is none left, starts the game.
 void LogoScene::nextMasterDL() {
     const bool wasAppUpdated = common()->checkVersionUp();  // an update makes the stored master data invalid
     const bool areAllOutdated = wasAppUpdated || _versions.every_time_update == 1;  // 1: each start downloads all
@@ -213,8 +199,7 @@ void LogoScene::nextMasterDL() {
     initData();
 }
 
-// Called when the download of the master data has failed. The game can still start with master data from an earlier
-// download.
+// The game can still start with master data from an earlier download.
 void LogoScene::failDownloadMasterData() {
     if (isStoredMasterDataUsable()) return initData();
     _isDownloading = false;
@@ -223,7 +208,6 @@ void LogoScene::failDownloadMasterData() {
     setCommunicationAlertVisible();
 }
 
-// Called when this version of the app is too old to be played. The popup's button leads to the update.
 void LogoScene::showForceUpdatePopup() {
     const bool hasLink = !_versions.force_update_link.empty();
     auto* popup = make<CSPopupAlert>(hasLink ? CSPopupAlert::BtnType::Ok : CSPopupAlert::BtnType::None, newVersionText);
@@ -235,7 +219,6 @@ void LogoScene::showForceUpdatePopup() {
 
 // ---- The game ----
 
-// Called when the master data is up to date. Loads the player's data, and starts the game's services.
 void LogoScene::initData() {
     // If the support team needs this player's data for a repair, a popup asks the player to send the data, and the game
     // does not start.
@@ -249,8 +232,8 @@ void LogoScene::initData() {
         db::stopSaving();  // also shows the player an alert
 }
 
-// Settles purchases that were interrupted when the game was closed. The start goes on when that is done, or after ten
-// seconds. After a failure, it waits for the whole ten seconds, in case the server recovers.
+// For purchases that were interrupted when the game was closed. After a failure, the start waits for the whole ten
+// seconds, in case the server recovers.
 void LogoScene::settlePurchases() {
     constexpr float maxSecondsToWait = 10;
     // Called when the purchases are settled, and also by the timer. Only the first call has an effect.
@@ -267,8 +250,6 @@ void LogoScene::settlePurchases() {
     });
 }
 
-// Called when the interrupted purchases are settled or ten seconds have passed, whichever comes first. Goes on with the
-// start. A later call does nothing.
 void LogoScene::onPurchasesSettled() {
     if (_arePurchasesRestored) return;
     _arePurchasesRestored = true;
@@ -276,13 +257,13 @@ void LogoScene::onPurchasesSettled() {
     initDataAfterRestorePurchase();
 }
 
-// Tells the Java side the player's id, which the store adds to the receipts of purchases.
+// The store adds the player's id to the receipts of purchases.
 static void registerPlayer() {
     const std::string playerId = game()->getSID();
     if (!playerId.empty()) device::registerUserIdentifier(playerId);
 }
 
-// Sets the player's volumes, and loads the music that is played most often, so that it starts without a delay.
+// Also loads the music that is played most often, so that it starts without a delay.
 static void initSounds() {
     SoundManager* sound = sounds();
     sound->setBackgroundMusicVolume(player().bgm_volume);
@@ -293,7 +274,7 @@ static void initSounds() {
         sound->preloadBackgroundMusic(music);
 }
 
-// Notes the app's version. After an update, the player may be asked again to review the game.
+// After an update, the player may be asked again to review the game.
 static void noteAppVersion() {
     const bool wasAppUpdated = common()->checkVersionUp();
     if (wasAppUpdated) common()->resetReview();
@@ -305,20 +286,19 @@ static void askForGifts() {
     game()->getCompensationSvc()->checkTotalCompensation();  // gifts for all players
 }
 
-// Applies the player's settings, and asks the server for gifts. Then the game can begin.
 void LogoScene::initDataAfterRestorePurchase() {
     registerPlayer();
     SettingService::applyFrameRate();
     initSounds();
     noteAppVersion();
     askForGifts();
-    leaveIfReady();  // leaves this screen, unless the splash pictures are still shown
+    leaveIfReady();
     reloadAds();
     common()->recoverVideoCountIfPossible();  // on a new day, the player can watch all reward videos again
 }
 
-// Checks the player's tickets for dolls, which come from events. At the end, GameEvent::dollTicketsChecked is sent, on
-// which the backup of the player's data begins: see listenToStart().
+// At the end, GameEvent::dollTicketsChecked is sent, on which the backup of the player's data begins: see
+// listenToStart().
 static void checkDollTickets() {
     const bool canHaveTickets = common()->isMainTutorialFinished();
     if (canHaveTickets)
@@ -333,12 +313,12 @@ void LogoScene::leaveIfReady() {
     const bool isSplashOver = !isScheduled(this, splashTimer);  // the timer runs as long as the pictures are shown
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
-        checkDollTickets();  // then come the backup and the next screen: see listenToStart()
+        checkDollTickets();
         sounds()->playBackgroundMusic(Sound::roomMusic);
     });
 }
 
-// Loads all ads that the game shows. First removes the banner and the full-screen ads from before a restart.
+// First removes the ads from before a restart.
 void LogoScene::reloadAds() {
     using namespace NativeExt::AdNativeBridge;
     releaseAdstirBanner();
@@ -354,7 +334,6 @@ void LogoScene::reloadAds() {
     initAdstirVideoCasino();
 }
 
-// The last step of the start, when the data has been backed up.
 void LogoScene::moveToNextScene() {
     if (db::hasSavingStopped()) return;  // an alert has told the player that the game cannot go on
     const std::string backupTime = DataMigrationService::getInstance()->takeRestoredTime();

@@ -14,7 +14,6 @@ using namespace engine;
 static const SceneManager::Builder settingScene(SceneType::Setting, {},
                                                 [](const SceneStackInfo&) { return make<SettingScene>(); });
 
-// Builds the list of settings.
 void SettingScene::initUI() {
     SceneWick::initUI();
     auto* list = make<CSSettingScene>();
@@ -27,14 +26,12 @@ void SettingScene::initUI() {
         else
             moveToBackScene();
     };
-    list->onTapInquiry = [this] { askToAttachData(); };  // leads to a mail to the support team
+    list->onTapInquiry = [this] { askToAttachData(); };
     addChild(list);
 }
 
 // ---- Mail to the support ----
 
-// Called when the player wants to write to the support team. Asks whether to upload a copy of the game's data for that
-// team. If so, the mail names the copy's id.
 void SettingScene::askToAttachData() {
     game()->getSettingSvc()->clearCSDataId();  // else the mail could name an earlier copy
     auto* question = make<CSPopupSelect>(game()->getWordParam().inquiry_data_send_comfirm);

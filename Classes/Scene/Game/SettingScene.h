@@ -5,11 +5,11 @@
 class SettingScene : public SceneWick {
 protected:
     void initUI() override;
-    // Does nothing. On other screens, this function shows an alert when the player has moved to another phone. The
-    // alert would lead away from the settings, which the player can still use.
+    // Does nothing: after a move to another phone, the alert of the other screens would lead away from the settings,
+    // which the player can still use.
     void confirmDataMigrationProgress() override {}
 
 private:
-    void askToAttachData();  // asks whether to upload a copy of the player's data for the support team
-    void openMail();         // opens the phone's mail app with a new mail to the support team
+    void askToAttachData();
+    void openMail();
 };

@@ -34,26 +34,23 @@ static constexpr const char *progressTimer = "update_dummy_percent", *screenTime
 
 // ---- The view ----
 
-// Builds the title, which looks different during a collaboration with another work.
 void TitleScene::initUI() {
     SceneWick::initUI();
     _title = collaboration()->isInCollaborationTerm() ? make<CSCollaboTitleScene>() : make<CSTitleScene>();
     _title->onTapStart = [this] { checkResourcesVersion(); };
     _title->onTapSetting = [this] { moveTo(SceneType::Setting); };
     _title->onTapDataMigration = [this] { moveToDataMigration(); };
-    _title->onTapPlayOP = [this] { playVideo(); };            // plays the opening film
+    _title->onTapPlayOP = [this] { playVideo(); };
     _title->onStartCacheClear = [this] { startDownload(); };  // the player wants to download all packs of files again
     addChild(_title);
 }
 
-// Notes that the player knows of the collaboration, so that no popup announces it later. Also loads the player's
-// progress in the collaboration.
+// From now on, no popup announces the collaboration.
 static void enterCollaboration() {
     collaboration()->setIsPlayInCollaboTerm(true);
     collaboration()->cachePlayerCollaboInfo();
 }
 
-// Called when the title has appeared. Subscribes to the GameEvents that tell how a download goes.
 void TitleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     _title->show();
@@ -75,7 +72,6 @@ void TitleScene::moveTo(SceneType type, TransitionPW::Type transition) {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
 }
 
-// Opens the screen for moving the game to another phone, or says that such moves are not possible during maintenance.
 void TitleScene::moveToDataMigration() {
     if (game()->getCommonParam().is_datamigration_maintenance) {
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().datamigration_maintenance);
@@ -87,15 +83,13 @@ void TitleScene::moveToDataMigration() {
 
 // ---- Resource packs ----
 
-// Called by the start button. If the resource packs are outdated or incomplete, asks the player to download them first.
-// Otherwise the game starts.
 void TitleScene::checkResourcesVersion() {
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
-    const bool arePacksTooOld = packs()->isOwningOldResource();   // whether the packs are too old for the master data
-    const bool arePacksIncomplete = player().should_clear_cache;  // whether a file was not found
+    const bool arePacksTooOld = packs()->isOwningOldResource();   // for the master data
+    const bool arePacksIncomplete = player().should_clear_cache;  // a file was not found
     if (arePacksTooOld || arePacksIncomplete) {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
-        askForDownload([this] { renewPacks(); });  // after a tap on "OK", looks for newer packs and downloads them
+        askForDownload([this] { renewPacks(); });
     } else if (packs()->shouldUpdate()) {
         askForDownload([this] { startDownload(); });
     } else {
@@ -103,13 +97,12 @@ void TitleScene::checkResourcesVersion() {
     }
 }
 
-// Asks the server for newer packs. If files are missing, downloads all packs again.
+// If files are missing, downloads all packs again.
 void TitleScene::renewPacks() {
     packs()->renewResources();
     showDownloading(/*onCovered=*/[] { packs()->startUpdate(); });
 }
 
-// Tells the player that a download is necessary. `onConfirmed` is called when they have tapped the button.
 void TitleScene::askForDownload(std::function<void()> onConfirmed) {
     constexpr std::size_t megabyte = 1'000'000;
     std::string message = game()->getWordParam().start_resource_download;
@@ -121,7 +114,6 @@ void TitleScene::askForDownload(std::function<void()> onConfirmed) {
     alert->onTapOkBtn = std::move(onConfirmed);
 }
 
-// Covers the title by a progress bar, and then calls `onCovered`, which starts the download.
 void TitleScene::showDownloading(std::function<void()> onCovered) {
     constexpr float everyMinute = 60;
     schedule(this, screenTimer, [](float) { keepScreenOn(); }, everyMinute);  // a sleeping phone stops the download
@@ -134,7 +126,7 @@ void TitleScene::showDownloading(std::function<void()> onCovered) {
     });
 }
 
-// Downloads the packs. During the first download, new players watch the opening film.
+// During the first download, new players watch the opening film.
 void TitleScene::startDownload() {
     showDownloading(/*onCovered=*/[] { packs()->startUpdate(); });
     const bool isNewPlayer = packs()->shouldStartVideo();
@@ -147,7 +139,7 @@ void TitleScene::startDownload() {
     letProgressGrow();
 }
 
-// Lets the shown progress also grow by itself: during a large file on a slow line, the download must not look stuck.
+// During a large file on a slow line, the download must not look stuck.
 void TitleScene::letProgressGrow() {
     constexpr float interval = 10, maxPercent = 95;
     auto growByOne = [this](float) {
@@ -162,7 +154,6 @@ void TitleScene::showProgress(float percent) {
     _downloading->updateDownloadProgression(percent);
 }
 
-// Called when all packs have been downloaded.
 void TitleScene::onFinishedUpdate() {
     unschedule(this, progressTimer);
     unschedule(this, screenTimer);
@@ -170,8 +161,6 @@ void TitleScene::onFinishedUpdate() {
     hideDownloading([this] { goOnAfterDownload(); });
 }
 
-// Starts the game if the start button has led to the download. If the player has only reloaded the packs, stays on the
-// title.
 void TitleScene::goOnAfterDownload() {
     const bool hasOnlyReloaded = packs()->getIsInManualCacheClear();
     if (!hasOnlyReloaded) return startGame();
@@ -179,7 +168,6 @@ void TitleScene::goOnAfterDownload() {
     setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().cache_clear_complete);
 }
 
-// Hides the download's progress bar and the opening film, and then calls `onHidden`.
 void TitleScene::hideDownloading(std::function<void()> onHidden) {
     if (!_downloading) return onHidden();
     CSTitleDownloading* downloading = std::exchange(_downloading, nullptr);
@@ -198,7 +186,6 @@ void TitleScene::onFailedUpdate() {
 
 // ---- The opening film ----
 
-// Plays the opening film. `onPlaying` is called when the film has started.
 void TitleScene::playVideo(std::function<void()> onPlaying) {
     if (_video) return;  // the film is playing already
     _video = make<PWVideoPlayer>();
@@ -223,8 +210,6 @@ void TitleScene::hideVideo(std::function<void()> onHidden) {
 
 // ---- The first screen of the game ----
 
-// Called when the player has tapped the start button, and all files are there. If the player has moved to another
-// phone, an alert says that the game can only be played on that phone.
 void TitleScene::startGame() {
     game()->addSearchPath();  // called again, as a download may have brought new folders
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
@@ -234,14 +219,14 @@ void TitleScene::startGame() {
         moveNextScene();
 }
 
-// If the player has moved to another phone, shows no alert yet, as they may want to move back to this phone. The alert
-// appears after a tap on the start button: see startGame().
+// The player may want to move back to this phone. So the alert about a move only appears after a tap on the start
+// button: see startGame().
 void TitleScene::confirmDataMigrationProgress() {
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     if (!hasPlayerMoved) SceneWick::confirmDataMigrationProgress();
 }
 
-// Loads the effects and voices that are heard most often, so that they start without a delay.
+// The effects and voices that are heard most often then start without a delay.
 static void preLoadSE() {
     SoundManager* sound = sounds();
     for (const char* effect : {Sound::diceThrow, Sound::step, Sound::stamp, Sound::commentIn, Sound::lucky,
@@ -255,24 +240,20 @@ static void preLoadSE() {
 
 static bool isOnEventBoard() { return events()->isLatestEventMapOpen() && player().is_in_event_sugoroku; }
 
-// Moves to the first screen of the game. During a collaboration, gives the party special clothes, and first plays the
-// collaboration's story if the player has not seen it.
 void TitleScene::moveNextScene() {
     preLoadSE();
     CollaborationService* collaborations = collaboration();
     const bool isProgressLoaded = collaborations->getIsCachePlayerData();
     const bool isCollaborating = collaborations->isInCollaborationTerm() && isProgressLoaded;
-    if (!isCollaborating) return moveNextSceneAfterCollaboMethod();  // to a login bonus, a story or the board
+    if (!isCollaborating) return moveNextSceneAfterCollaboMethod();
 
     collaborations->addCollaboClothesAndChangeCharaClothes();
     const SceneType boardAfterStory = isOnEventBoard() ? SceneType::EventSugoroku : SceneType::Sugoroku;
     collaborations->moveToCollaboStoryIfNeed(
         boardAfterStory, /*onStory=*/[this] { moveTo(SceneType::Story); },
-        /*onNoStory=*/[this] { moveNextSceneAfterCollaboMethod(); });  // the player has already seen the story
+        /*onNoStory=*/[this] { moveNextSceneAfterCollaboMethod(); });
 }
 
-// Moves to the first screen of the game: today's login bonus, a new story, the roulette for the next destination, or
-// the board where the player was last.
 void TitleScene::moveNextSceneAfterCollaboMethod() {
     if (game()->getLoginBonusSvc()->canGetBonus()) return moveTo(SceneType::LoginBonus);
     const std::optional<SceneStackInfo> storyOrRoulette = scenes()->prepareSceneBeforeBoard();

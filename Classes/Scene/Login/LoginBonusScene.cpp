@@ -11,8 +11,7 @@ using namespace engine;
 static const SceneManager::Builder loginBonus(SceneType::LoginBonus, {},
                                               [](const SceneStackInfo&) { return make<LoginBonusScene>(); });
 
-// Shows the calendar with today's login bonus. If the player has that bonus already, the screen stays empty, and
-// onEnterTransitionDidFinish() moves on.
+// If the player has today's bonus already, the screen stays empty, and onEnterTransitionDidFinish() moves on.
 void LoginBonusScene::initUI() {
     SceneWick::initUI();
     if (!game()->getLoginBonusSvc()->canGetBonus()) return;

@@ -16,8 +16,8 @@ protected:
     bool canShowExtraLoginBonus() const override { return !_calendar; }
 
 private:
-    void showExtraBonusIfNeeded();  // shows the bonuses of special occasions
-    void moveToNextScene();         // moves to the board, or first to a new story
+    void showExtraBonusIfNeeded();  // of special occasions
+    void moveToNextScene();
 
-    CSLoginBonusScene* _calendar = nullptr;  // shows the day's item; null when the player has it already
+    CSLoginBonusScene* _calendar = nullptr;
 };

@@ -9,7 +9,6 @@ using namespace engine;
 static const SceneManager::Builder news(SceneType::Announce, {.mayWait = true},
                                         [](const SceneStackInfo&) { return make<AnnounceScene>(); });
 
-// Builds the list of announcements. Some of them have a button that leads to the gachas or to an event.
 void AnnounceScene::initUI() {
     SceneWick::initUI();
     auto* list = make<CSMenuInfoScene>();

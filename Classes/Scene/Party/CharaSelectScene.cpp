@@ -9,7 +9,6 @@ static engine::Scene* build(const SceneStackInfo& entry) {
 
 static const SceneManager::Builder charaSelect(SceneType::CharaSelect, {.parameters = 1}, build);
 
-// Builds the screen on which the player changes the party's order and clothes.
 void CharaSelectScene::initUI() {
     SceneWick::initUI();
     if (!_isResumed) sugoroku()->keepPrevPlayerInfo();  // copies the party, so that onTapReturn() can undo the changes
@@ -29,7 +28,6 @@ void CharaSelectScene::moveToAR() {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR));
 }
 
-// Called when the player leaves. `isDecided`: whether they have confirmed their changes to the party.
 void CharaSelectScene::onTapReturn(bool isDecided) {
     if (isDecided) {
         _selection->updateCharaOrder();  // gives the party the order that the player sees

@@ -9,20 +9,19 @@
 class CharaSelectScene : public SceneWick {
 public:
     enum class Trigger { Menu = 0, EventMenu = 1, AfterRoulette = 3 };  // from where the player has come
-    // `isResumed`: the player comes back from the AR camera. They can still undo the changes that they made before they
-    // opened the camera.
+    // `isResumed`: the player comes back from the AR camera.
     explicit CharaSelectScene(Trigger trigger = Trigger::AfterRoulette, bool isResumed = false)
         : _trigger(trigger), _isResumed(isResumed) {}
 
 protected:
     const char* music() const override { return Sound::roadMusic; }
     void initUI() override;
-    // Called when the player leaves. `isDecided`: whether they have confirmed their changes to the party.
+    // `isDecided`: whether the player has confirmed their changes to the party.
     virtual void onTapReturn(bool isDecided);
     CSCharaSelect* getSelection() const { return _selection; }
 
 private:
-    void moveToAR();  // opens the camera, to take photos of the party
+    void moveToAR();
 
     Trigger _trigger;
     bool _isResumed;

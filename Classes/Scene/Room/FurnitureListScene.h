@@ -8,8 +8,8 @@ protected:
     void initUI() override;
 
 private:
-    void showMakeOverItemPopup(const MakeOverItemDTO& item);  // offers to place or sell the item
-    void moveToRoomToPlace(const MakeOverItemDTO& item);      // moves to the room, where the player can place the item
+    void showMakeOverItemPopup(const MakeOverItemDTO& item);
+    void moveToRoomToPlace(const MakeOverItemDTO& item);
 
     CSInteriorScene* _list = nullptr;
 };

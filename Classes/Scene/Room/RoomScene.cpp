@@ -38,7 +38,7 @@ static Scene* buildRoom(const SceneStackInfo& entry) {
 
 static const SceneManager::Builder room(SceneType::Room, {.parameters = 1, .isHome = true, .mayWait = true}, buildRoom);
 
-// What covers what, from back to front. The tools are the layers in which the player drags items and takes photos.
+// From back to front. The tools are the layers in which the player drags items and takes photos.
 enum Layer { Ground = 0, Hud = 1, Tools = 2, Menu = 3, Popups = 4 };
 // While the player places things, the room is moved up to make space for the drawer with the furniture.
 static constexpr float yInPlacement = 90, moveSeconds = 0.5f;
@@ -52,7 +52,6 @@ void RoomScene::prepareVisits(StartType startType) {
     rooms()->updateVisitCharaNotifiedIfIsStay(player().current_room_id);
 }
 
-// Builds the room, the buttons in front of it, and the layers for dragging furniture and for photos.
 void RoomScene::initUI() {
     SceneWick::initUI();
     initRoomBG();
@@ -62,14 +61,12 @@ void RoomScene::initUI() {
     addPhotoLayer();
     initMenu(Layer::Menu, /*giftPopupZ=*/Layer::Popups);
 
-    // The player can come here with an item that they have just bought or chosen.
     const bool hasItem = _startType == StartType::PlacementWithItem;
     const bool hasComeToPlace = hasItem || _startType == StartType::Placement;
     if (hasComeToPlace) showDeployMenu(/*isAnimated=*/false);
-    if (hasItem) _drag->showItemToPlace(_startItem);  // shows the item in front of the room, to be dragged to its place
+    if (hasItem) _drag->showItemToPlace(_startItem);
 }
 
-// Adds the room with its furniture and visitors, and says what happens when the player taps or drags them.
 void RoomScene::initRoomBG() {
     _room = make<RoomBG>(_roomId);
     addChild(_room, Layer::Ground);
@@ -84,10 +81,9 @@ void RoomScene::initRoomBG() {
     _room->onDragPoster = [this](int posterId, Vec2 place, auto side, Touch& finger) {
         _drag->dragDeployedPoster(posterId, place, side, finger);
     };
-    deployRegisterdItem();  // shows the furniture and the visitors
+    deployRegisterdItem();
 }
 
-// Shows the furniture that the player has placed in this room, with the visitors who are there now.
 void RoomScene::deployRegisterdItem() {
     std::vector<PlayerFurnitureEntity> pieces = furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId);
     // Older versions let pieces hang over the room's left edge. Such a piece now moves to the right, but must not take
@@ -95,12 +91,11 @@ void RoomScene::deployRegisterdItem() {
     std::ranges::sort(pieces, std::greater(), &PlayerFurnitureEntity::x);
     _room->removeAllItems(/*except=*/pieces);
     for (PlayerFurnitureEntity& piece : pieces) {
-        const bool hasPlace = _room->replaceItem(piece);  // draws the piece, unless it is up to date
-        if (!hasPlace) rooms()->popFurniture(piece);      // puts the piece into the drawer
+        const bool hasPlace = _room->replaceItem(piece);
+        if (!hasPlace) rooms()->popFurniture(piece);  // into the drawer
     }
 }
 
-// Adds the buttons and texts in front of the room. Some buttons only appear when they are of use.
 void RoomScene::initCSRoomScene() {
     _hud = make<CSRoomScene>(rooms()->isRoomLocked(_roomId));
     _hud->onTapMenuBtn = [this](BtnTag button) { onTapMenuBtn(button); };
@@ -112,7 +107,6 @@ void RoomScene::initCSRoomScene() {
     addChild(_hud, Layer::Hud);
 }
 
-// Adds the layer in which the player drags furniture between the drawer and the room.
 void RoomScene::addDragLayer() {
     _drag = make<RoomDragLayer>(_roomId, _room);
     _drag->onDragStart = [this] {
@@ -127,7 +121,6 @@ void RoomScene::addDragLayer() {
     addChild(_drag, Layer::Tools);
 }
 
-// Adds the layer in which the player takes photos, and then sees them in a popup.
 void RoomScene::addPhotoLayer() {
     _photos = make<RoomPhotos>(_roomId, _room);
     _photos->showPopup = [this](CSPopupShare* photo) {
@@ -137,15 +130,14 @@ void RoomScene::addPhotoLayer() {
     addChild(_photos, Layer::Tools);
 }
 
-// Adds the global menu. While it is open, the room's own buttons are hidden.
 void RoomScene::initMenu(int z, int giftPopupZ) {
     SceneWick::initMenu(z, giftPopupZ);
-    getMenu()->onTapOpen = [this] { _hud->showMenu(); };   // hides the room's buttons while the menu is open
-    getMenu()->onTapClose = [this] { _hud->hideMenu(); };  // shows the room's buttons again
+    getMenu()->onTapOpen = [this] { _hud->showMenu(); };  // hides the room's buttons while the menu is open
+    getMenu()->onTapClose = [this] { _hud->hideMenu(); };
     if (scenes()->isMenuOpen())
         _hud->showMenu();  // SceneWick::initMenu() has opened the menu already, when onTapOpen was not set yet
     else if (_startType == StartType::MenuOpen)
-        getMenu()->showMenu();  // opens the menu, and calls onTapOpen
+        getMenu()->showMenu();  // also calls onTapOpen
 }
 
 // ---- Entering and leaving ----
@@ -162,16 +154,14 @@ void RoomScene::onEnterTransitionDidFinish() {
     showPresentsOrAd();
 }
 
-// From now on, visitors come and go while the player is in the room. Only the tutorial's visitor has to stay.
+// From now on, visitors come and go. Only the tutorial's visitor has to stay.
 void RoomScene::startVisits() {
-    rooms()->startMonitoringOtherRoomVisitChara();  // from now on, charaCameToRoom reports visitors in the other rooms
+    rooms()->startMonitoringOtherRoomVisitChara();  // charaCameToRoom then reports visitors in the other rooms
     constexpr float secondsBetweenUpdates = 5;
     auto update = [this](float) { updateVisitors(); };
     if (common()->isMainTutorialFinished()) schedule(this, "visits", update, secondsBetweenUpdates);
 }
 
-// Called when the room has appeared. If visitors have presents for the player, they hand them over. If not, an ad may
-// appear.
 void RoomScene::showPresentsOrAd() {
     // A player who has come to place furniture gets no presents now.
     const bool hasComeToVisit = _startType == StartType::Ordinary;
@@ -186,7 +176,7 @@ void RoomScene::onExitTransitionDidStart() {
     rooms()->updateVisitPlan();
 }
 
-// Called when the player returns to the app. In the meantime, visitors may have come or gone.
+// In the meantime, visitors may have come or gone.
 void RoomScene::onResume() {
     if (!common()->isMainTutorialFinished()) return;
     SceneWick::onResume();
@@ -200,16 +190,12 @@ void RoomScene::updateVisitors() {
     if (rooms()->hasVisitCharaInStay(_roomId)) updateFurnitureAndVisitors();
 }
 
-// Called when the player's money or possessions have changed, and when a visit has ended. So this also updates the
-// visitors.
 void RoomScene::updateMoneyAndVisitors() {
     _hud->updateYen();
     _hud->setDecreaseBtnVisible(rooms()->hasVisitCharaHistoryList(_roomId));
     updateFurnitureAndVisitors();
 }
 
-// Shows the furniture and the visitors as they are now, and gives the player the clothes that the visitors wear. Called
-// when visitors may have come or gone, and when the player has finished placing furniture or taking photos.
 void RoomScene::updateFurnitureAndVisitors() {
     // A visitor must not appear or disappear while the player takes a photo or places furniture.
     if (_mode != Mode::Usual) {
@@ -218,10 +204,10 @@ void RoomScene::updateFurnitureAndVisitors() {
     }
     _isRoomOutdated = false;
     rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);  // notes that the player has seen the visitors
-    _room->limitRoomToPaidPart();                        // opens the second half only if the player has bought it
+    _room->limitRoomToPaidPart();                        // opens the second half if the player has bought it
     _hud->setCamaraPanoramaButtonVisible(_room->isExtended());
     deployRegisterdItem();
-    rooms()->addPlayerClothesIfInStay(_roomId);  // the player gets the clothes that the visitors wear
+    rooms()->addPlayerClothesIfInStay(_roomId);
 }
 
 // ---- Buttons ----
@@ -244,7 +230,6 @@ void RoomScene::onTapEventBanner(const Value& banner) {
         SceneWick::onTapEventBanner(banner);
 }
 
-// Called when the player taps one of the room's buttons.
 void RoomScene::onTapMenuBtn(BtnTag button) {
     switch (button) {
     case BtnTag::Map: return moveToBoard();
@@ -267,7 +252,6 @@ void RoomScene::onTapMenuBtn(BtnTag button) {
 
 // ---- Modes ----
 
-// Replaces the usual buttons by those for placing furniture, taking photos or filming.
 void RoomScene::enterMode(Mode mode, bool isAnimated) {
     _mode = mode;
     getMenu()->playAnimation("placement_in");  // hides the global menu; all modes use this animation
@@ -281,12 +265,11 @@ void RoomScene::enterMode(Mode mode, bool isAnimated) {
     }
 }
 
-// Called when the player has finished placing furniture, taking photos or filming. Brings the usual buttons back.
 void RoomScene::returnToUsualMode() {
     const Mode oldMode = _mode;
     _mode = Mode::Usual;
     if (oldMode == Mode::Usual) return;
-    getMenu()->playAnimation("placement_out");  // shows the global menu again, which each of the modes has hidden
+    getMenu()->playAnimation("placement_out");
     if (oldMode == Mode::Placement) {
         stopPlacing();
         _isRoomOutdated = true;  // the player may have moved furniture
@@ -302,7 +285,6 @@ void RoomScene::returnToUsualMode() {
 
 // ---- Placing ----
 
-// Moves the room up, to make space for the drawer with the furniture.
 void RoomScene::startPlacing(bool isAnimated) {
     _room->stopAllActions();
     if (isAnimated)
@@ -312,7 +294,6 @@ void RoomScene::startPlacing(bool isAnimated) {
     _room->setDeployMode(true);
 }
 
-// Ends a drag that still goes on, closes the drawer, and moves the room back down.
 void RoomScene::stopPlacing() {
     _drag->dragCancel();
     _hud->hideDeployMenu();
@@ -326,7 +307,6 @@ void RoomScene::dragEnd(bool) {
     _hud->getDrawer()->updateItemCells();
 }
 
-// Asks whether to put all furniture and posters of the room into the drawer.
 void RoomScene::showRemoveAllPopup() {
     auto* popup = make<CSPopupRoomRemoveAll>();
     popup->onTapOK = [this] {
@@ -345,7 +325,6 @@ static CSPopupRC01* makeCharaPopup(int roomId, const VisitCharaDTO& visit) {
                              visit.master.set_visit_chara_id > 0);
 }
 
-// Called when the player has tapped a visitor. Shows the visitor close up.
 void RoomScene::onTapVisitor(const VisitCharaDTO& visit) {
     // This call comes a moment after the tap, when a double tap is ruled out. In the meantime, the player may have
     // tapped a button that begins another mode.
@@ -357,7 +336,6 @@ void RoomScene::onTapVisitor(const VisitCharaDTO& visit) {
         showCharaPopup(visit);
 }
 
-// Shows the next visitor's presents. When the popup closes, the presents of the visitor after that follow.
 void RoomScene::showPresentPopup() {
     if (_pendingPresents.empty()) return;
     const RoomService::Giver giver = _pendingPresents.front();
@@ -368,8 +346,6 @@ void RoomScene::showPresentPopup() {
     popup->showPresent(giver.presents);
 }
 
-// Called when the player has tapped a visitor. Opens a popup in which the player can stroke the visitor, or send them
-// away.
 CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
     auto* popup = makeCharaPopup(_roomId, visit);
     popup->onFilledLove = [=, this] { onFilledLove(popup, visit); };
@@ -382,7 +358,6 @@ CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
     return popup;
 }
 
-// Called when the player has stroked a visitor enough. The visitor likes the player more, and may give them presents.
 void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
     rooms()->addLoveRateByStroke(visit);
     VisitCharaDTO strokedVisit = visit;
@@ -392,12 +367,11 @@ void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
     popup->updateLoveRate();
     const std::vector<PresentEntity> presents = rooms()->getGivePresentList(visit.charaId);
     if (presents.empty())
-        popup->setTapEnabled(true);  // there are no presents, so the popup reacts to taps again
+        popup->setTapEnabled(true);
     else
         popup->showPresent(presents);  // taps stay disabled, as the popup closes after the last present
 }
 
-// Shows a sub character close up, whom the player can send away for a reward.
 void RoomScene::showSubCharaPopup(const VisitCharaDTO& visit) {
     auto* popup = make<CSPopupRC02>(_roomId, visit.sub_chara_id);
     popup->isVisitorHere = [visit] { return rooms()->isStillHere(visit); };
@@ -416,7 +390,6 @@ void RoomScene::showVisitCharaHistoryPopup() {
 
 // ---- Films ----
 
-// Starts a film of the room. The recorder reports when the film has really begun, and when it has ended.
 void RoomScene::startRecording() {
     sounds()->playEffect(Sound::recordStart);
     _isRecording = true;
@@ -428,8 +401,6 @@ void RoomScene::startRecording() {
     Recorder::startRecording(game()->getRoomParam().rec_max_sec);
 }
 
-// Called when the recording has begun. Saves its first picture as a thumbnail, and then shows how long the recording
-// has lasted.
 void RoomScene::onRecordingStarted() {
     constexpr Size screen{640, 1136};
     auto* thumbnail = make<RenderTarget>(screen, Color{});
@@ -442,7 +413,6 @@ void RoomScene::onRecordingStarted() {
     thumbnail->save("mov_thumbnail.jpg", whileAlive(this, onSaved));
 }
 
-// Called when the recording has ended. Shows the buttons for recording again, and plays the recorded film.
 void RoomScene::onRecordingStopped() {
     if (!_isRecording) return;  // the recorder has already reported the end of this recording
     _isRecording = false;

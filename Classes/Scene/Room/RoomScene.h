@@ -25,8 +25,8 @@ public:
     static SceneStackInfo at(StartType start, const MakeOverItemDTO& item) {
         return SceneStackInfo(SceneType::Room, TransitionPW::Type::White, start, item);
     }
-    // Call this before creating a RoomScene.
-    static void prepareVisits(StartType startType);  // lets visitors come and go before the player sees the room
+    // Call this before creating a RoomScene, to let visitors come and go.
+    static void prepareVisits(StartType startType);
 
     void initMenu(int z, int giftPopupZ) override;
     void onEnterTransitionDidFinish() override;
@@ -43,48 +43,45 @@ protected:
     RoomDragLayer* getDragLayer() const { return _drag; }
 
     // ---- The player's actions; the tutorial overrides these ----
-    virtual void onTapMenuBtn(CSRoomScene::BtnTag button);  // called for all buttons of the room
-    virtual void dragEnd(bool isPlaced);                    // called when the player has dropped an item
-    // Shows a visitor close up, whom the player can stroke.
+    virtual void onTapMenuBtn(CSRoomScene::BtnTag button);
+    virtual void dragEnd(bool isPlaced);
     virtual CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit);
-    // Called when the player has stroked the visitor so much that the visitor likes them more.
+    // Called when the player has stroked the visitor enough.
     virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);
-    void deployRegisterdItem();  // shows the furniture at its saved places, and the visitors who use it now
-    // Shows the current furniture and visitors. Marks the visitors as seen, and gives the player the clothes that these
-    // visitors wear. While the player places furniture, takes photos or films, this waits until they have finished.
+    void deployRegisterdItem();  // shows the furniture at its saved places, with its visitors
+    // If the player is placing furniture, taking photos or filming, this happens when they have finished.
     void updateFurnitureAndVisitors();
-    // These two functions open and close the drawer with the furniture that the player can place.
+    // For the drawer with the furniture that the player can place.
     void showDeployMenu(bool isAnimated) { enterMode(Mode::Placement, isAnimated); }
     void hideDeployMenu() { returnToUsualMode(); }
 
 private:
     // In each mode but the usual one, other buttons replace those of the room. The button "back" ends the mode.
     enum class Mode { Usual, Placement, Camera, Movie };
-    void enterMode(Mode mode, bool isAnimated = true);  // replaces the usual buttons by those of the mode
-    void returnToUsualMode();                           // brings the usual buttons back
-    void startPlacing(bool isAnimated);  // makes space for the drawer, and lets the player move the furniture
-    void stopPlacing();                  // closes the drawer; the player can no longer move the furniture
+    void enterMode(Mode mode, bool isAnimated = true);
+    void returnToUsualMode();
+    void startPlacing(bool isAnimated);
+    void stopPlacing();
 
-    void initRoomBG();       // creates the room with its furniture
-    void initCSRoomScene();  // adds the buttons and counters in front of the room
-    void addDragLayer();     // adds the layer on which the player drags furniture
-    void addPhotoLayer();    // adds the layer on which the player takes photos
-    void moveToBoard();      // moves to the board where the player was last
-    // Called when the player's money or possessions have changed. Shows the money, and who is in the room now.
+    void initRoomBG();
+    void initCSRoomScene();
+    void addDragLayer();
+    void addPhotoLayer();
+    void moveToBoard();
     void updateMoneyAndVisitors();
-    void startVisits();     // lets visitors come and go from now on
-    void updateVisitors();  // called every few seconds; shows who has come or gone
+    void startVisits();
+    void updateVisitors();
 
-    void onTapVisitor(const VisitCharaDTO& visit);       // shows the tapped visitor close up
-    void showPresentsOrAd();                             // shows the visitors' presents or, if there are none, an ad
-    void showPresentPopup();                             // lets the next visitor hand over a present
-    void showSubCharaPopup(const VisitCharaDTO& visit);  // offers to send away a sub character
-    void showVisitCharaHistoryPopup();                   // lists the visitors who came while the player was away
-    void showRemoveAllPopup();                           // asks whether to put all furniture away
+    void onTapVisitor(const VisitCharaDTO& visit);
+    void showPresentsOrAd();
+    void showPresentPopup();
+    void showSubCharaPopup(const VisitCharaDTO& visit);
+    void showVisitCharaHistoryPopup();
+    void showRemoveAllPopup();
 
-    void startRecording();      // starts to record a film of the room
-    void onRecordingStarted();  // saves the film's first picture as its thumbnail
-    void onRecordingStopped();  // plays the finished film
+    void startRecording();
+    void onRecordingStarted();
+    void onRecordingStopped();
 
     StartType _startType;
     MakeOverItemDTO _startItem;
@@ -95,7 +92,7 @@ private:
     RoomPhotos* _photos = nullptr;
     Mode _mode = Mode::Usual;
     bool _isRecording = false;
-    bool _isRoomOutdated = false;  // whether updateFurnitureAndVisitors() still has to show changes in the room
-    std::string _thumbnailPath;    // the file with the first picture of the last film
-    std::vector<RoomService::Giver> _pendingPresents;  // the presents that the player has not been shown yet
+    bool _isRoomOutdated = false;  // updateFurnitureAndVisitors() still has to show changes
+    std::string _thumbnailPath;    // of the last film
+    std::vector<RoomService::Giver> _pendingPresents;
 };

@@ -21,7 +21,6 @@ static Scene* buildSelection(const SceneStackInfo& entry) {
 
 static const SceneManager::Builder roomSelect(SceneType::RoomSelect, {.parameters = 1}, buildSelection);
 
-// Builds the list of rooms. With its buttons, the player enters, extends, locks and names a room.
 void RoomSelectScene::initUI() {
     SceneWick::initUI();
     _rooms = make<CSRoomSelectScene>();
@@ -44,7 +43,6 @@ void RoomSelectScene::onResume() {
     _rooms->updateListView();  // visitors may have come or gone
 }
 
-// Opens the popup, unless another popup is open.
 void RoomSelectScene::showPopup(BasePopup* popup) {
     popup->setName("popup");
     if (!child("popup")) openPopup(this, popup, 1);
@@ -78,7 +76,7 @@ void RoomSelectScene::offerExtension(const RoomDTO& room) {
     showPopup(popup);
 }
 
-// The player pays in tickets. If they have too few, asks whether to pay in coins.
+// If the player has too few tickets, asks whether to pay in coins.
 void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
     const bool isPaidInTickets = shop()->purchaseRoomExtendByTicket(room);
     if (isPaidInTickets) {
@@ -91,7 +89,6 @@ void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
     openPopup(offer, popup, offer->z());
 }
 
-// Asks whether to keep visitors out of the room or, if it is locked already, to let them in again.
 void RoomSelectScene::askToLock(const RoomDTO& room) {
     if (!room.isPurchased) return;
     auto* popup = make<CSPopupRoomSelectLock>(room.isLocked);
@@ -105,7 +102,6 @@ void RoomSelectScene::askToLock(const RoomDTO& room) {
     showPopup(popup);
 }
 
-// Lets the player type a new name for the room.
 void RoomSelectScene::askForName(const RoomDTO& room) {
     if (!room.isPurchased) return;
     auto* popup = make<CSPopupRoomRename>(room.roomName);

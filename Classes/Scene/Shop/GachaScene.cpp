@@ -15,10 +15,9 @@ using namespace engine;
 static const SceneManager::Builder gacha(SceneType::Gacha, {.canReturn = SceneManager::never},
                                          [](const SceneStackInfo&) { return make<GachaScene>(); });
 
-// Builds the screen for a gacha draw that is paid, but that the player has not seen yet.
 void GachaScene::initUI() {
     SceneWick::initUI();
-    gachas()->loadOldestUnseenDraw();  // sets lastDraw to the oldest draw that the player has not seen
+    gachas()->loadOldestUnseenDraw();  // sets lastDraw
     const GachaDraw& draw = gachas()->lastDraw;
     _screen = make<CSGachaScene>(draw);
     _screen->onFinished = [this, bonuses = draw.bonuses] { showBonuses(bonuses); };
@@ -39,8 +38,7 @@ void GachaScene::onEnterTransitionDidFinish() {
     _screen->show();
 }
 
-// Called when the player has seen all items of the draw. If the draw has also put bonuses into the gift box, first
-// shows those.
+// The draw has put these bonuses into the gift box.
 void GachaScene::showBonuses(const std::vector<BonusItemDTO>& bonuses) {
     if (bonuses.empty()) return onAllItemsSeen();
     auto* popup = make<CSPopupBonus>("", bonuses);
@@ -48,8 +46,7 @@ void GachaScene::showBonuses(const std::vector<BonusItemDTO>& bonuses) {
     openPopup(this, popup);
 }
 
-// Called when the player has seen all drawn items. If they now pay for another draw on this screen, the screen opens
-// again and shows that draw.
+// If the player now pays for another draw on this screen, the screen opens again and shows that draw.
 void GachaScene::onAllItemsSeen() {
     gachas()->markDrawSeen();
     listen(GameEvent::updateCoinCount, [this] {

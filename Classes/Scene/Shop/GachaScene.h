@@ -12,11 +12,11 @@ protected:
     void initUI() override;
 
 private:
-    void showBonuses(const std::vector<BonusItemDTO>& bonuses);  // shows the gifts that came with the draw
-    void onAllItemsSeen();                                       // lets the player pay for another draw from now on
-    void showItem(const MakeOverItemDTO& item);                  // describes the item, and offers to place or sell it
-    void moveToRoomToPlace(const MakeOverItemDTO& item);  // moves to the room, where the player can place the item
-    void chooseRoom(const MakeOverItemDTO& item);         // lets the player choose a room for the item
+    void showBonuses(const std::vector<BonusItemDTO>& bonuses);
+    void onAllItemsSeen();
+    void showItem(const MakeOverItemDTO& item);
+    void moveToRoomToPlace(const MakeOverItemDTO& item);
+    void chooseRoom(const MakeOverItemDTO& item);
 
     CSGachaScene* _screen = nullptr;
 };

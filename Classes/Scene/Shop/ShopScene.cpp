@@ -22,7 +22,6 @@ static Scene* build(const SceneStackInfo& entry) { return make<ShopScene>(entry.
 
 static const SceneManager::Builder builder(SceneType::Shop, {.parameters = 1, .mayWait = true}, build);
 
-// Builds the shop, and opens the tab for which the player has come.
 void ShopScene::initUI() {
     SceneWick::initUI();
     _shop = make<CSShopScene>();
@@ -33,11 +32,9 @@ void ShopScene::initUI() {
     _shop->onSelectPurchaseListItem = [this](const MakeOverItemDTO& item) { showPurchasePopup(item); };
     addChild(_shop);
     _shop->setTab(_firstTab);
-    keepScrollPosition(_shop->getList());  // scrolls the list to where the player left it
+    keepScrollPosition(_shop->getList());
 }
 
-// Called when the shop has appeared. Subscribes to the GameEvents that its lists and popups send, and shows new
-// announcements for the shop.
 void ShopScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupShopItem, [this](const ShopItemDTO& offer) { showShopItemPopup(offer); });
@@ -71,8 +68,6 @@ void ShopScene::showPurchasePopup(const MakeOverItemDTO& item) {
     openPopup(this, _description, popupZ);
 }
 
-// Called when the player wants to buy a room item. If they have enough tickets, takes these. Otherwise asks whether to
-// pay in coins.
 void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     const bool isForSale = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
     if (!isForSale) return showSaleEnded(this);
@@ -86,7 +81,7 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
 }
 
 // Called when the player may have bought something. That can be long after they have paid, as the server may answer
-// late. After a gacha draw, moves to the screen that shows the drawn items.
+// late.
 void ShopScene::showPurchaseResult() {
     // Only finds out whether there is a new draw: GachaScene loads the draw itself.
     const bool hasNewDraw = gachas()->loadOldestUnseenDraw();
@@ -100,7 +95,6 @@ void ShopScene::showPurchaseResult() {
     }
 }
 
-// If the player has bought the room item whose description is open, the description gets a button for placing it.
 void ShopScene::updateDescription() {
     const MakeOverItemDTO& item = _description->getItem();
     const bool isBought = shop()->isOwned(item);

@@ -20,22 +20,21 @@ protected:
     void onCoinShopClosed() override;
 
     // ---- Room items ----
-    virtual void showPurchasePopup(const MakeOverItemDTO& item);  // describes the item, and offers to buy it
-    // Called when the player wants to buy the item. Takes tickets or, if the player has too few, asks for coins.
+    virtual void showPurchasePopup(const MakeOverItemDTO& item);
+    // Takes tickets or, if the player has too few, asks for coins.
     virtual void onTapPurchaseItem(const MakeOverItemDTO& item);
-    // Lets the player choose a room in which to place the item.
     virtual void onTapDeployPurchasePopup(const MakeOverItemDTO& item);
     CSShopScene* getShop() const { return _shop; }
     CSPopupShopDescription* getDescription() const { return _description; }
 
 private:
-    void showPurchaseResult();       // shows the items of a gacha draw or, after another purchase, updates the shop
-    void updateDescription();        // if the player has bought the described item, adds a button to place it
-    void onTapClosePurchasePopup();  // called when the item's description has closed
-    void showShopItemPopup(const ShopItemDTO& offer);  // offers dice and other things that are not for rooms
+    void showPurchaseResult();
+    void updateDescription();
+    void onTapClosePurchasePopup();
+    void showShopItemPopup(const ShopItemDTO& offer);  // for dice and other things that are not for rooms
 
     ListType _firstTab;
     CSShopScene* _shop = nullptr;
-    // The popup that describes a room item; null while the popup is closed.
+    // Describes a room item; null while it is closed.
     engine::RefPtr<CSPopupShopDescription> _description;
 };

@@ -21,8 +21,6 @@ void OmikujiScene::updateStage(const Line& line) {
     _stage->updateConversationWin(line);
 }
 
-// Called before the seller's next line. If the player has to draw a fortune slip first, or gets a reward, shows that
-// and returns true.
 bool OmikujiScene::showEffectAndReturnIfNeeded() {
     if (getStorySvc()->shouldShowOmikuji()) {
         showOmikuji();
@@ -35,7 +33,6 @@ bool OmikujiScene::showEffectAndReturnIfNeeded() {
     return RewardScene::showEffectAndReturnIfNeeded();
 }
 
-// Lets the player draw a slip. Then the seller reads what it says.
 void OmikujiScene::showOmikuji() {
     pauseLines();
     auto* slips = make<CSOmikuji>(getStorySvc());

@@ -18,7 +18,7 @@ protected:
     void postStoryFinished() override;
 
 private:
-    void showOmikuji();  // shows the fortune slip that the player has drawn
+    void showOmikuji();
 
     RewardStage* _stage = nullptr;
 };

@@ -44,8 +44,6 @@ bool QuizeScene::canShowBackBtn() const {
 
 // ---- Between the lines ----
 
-// Called before each line. If the choice of the difficulty, the question or the earnings have to come first, shows them
-// and returns true.
 bool QuizeScene::showEffectAndReturnIfNeeded() {
     if (getStorySvc()->shouldShowDifficulty())
         showPopupDifficulty();
@@ -72,7 +70,6 @@ void QuizeScene::startQuestion(QuizeDifficulty difficulty) {
     showNextLine();
 }
 
-// Shows the answers from which the player chooses. They are pictures or texts.
 void QuizeScene::showQuestion() {
     pauseLines();
     BasePopupAnswer* popup = nullptr;

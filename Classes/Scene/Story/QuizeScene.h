@@ -19,11 +19,11 @@ protected:
     void postStoryFinished() override;
 
 private:
-    void showPopupDifficulty();                      // lets the player choose how difficult the question is
-    void startQuestion(QuizeDifficulty difficulty);  // chooses a question at random, and shows it
-    void showQuestion();                             // adds the answers to the question, and starts the clock
-    void onAnswerPopupHide(bool isTimeUp);           // called when the player has answered, or the time is up
-    void showEarnings();                             // shows what the answer has earned
+    void showPopupDifficulty();
+    void startQuestion(QuizeDifficulty difficulty);
+    void showQuestion();
+    void onAnswerPopupHide(bool isTimeUp);
+    void showEarnings();
 
     CSQuizeScene* _stage = nullptr;
 };

@@ -35,7 +35,7 @@ public:
 protected:
     using Line = decltype(std::declval<Service>().getStoryInfo());
 
-    // Adds the view on which the lines appear. Call this in initUI().
+    // `screen` is the view on which the lines appear. Call this in initUI().
     template <class Screen> Screen* setScreen(Screen* screen) {
         addChild(screen);
         screen->playAnimation("wait", true);
@@ -51,27 +51,27 @@ protected:
         _state = State::Paused;
         _screen->setTapHintVisible(false);
     }
-    void resumeLines() {  // ends the pause of pauseLines()
+    void resumeLines() {
         if (_state == State::Paused) _state = State::Reading;
         _screen->setTapHintVisible(true);
     }
-    void showNextLine() {  // shows the next line, and ends the pause of pauseLines()
+    void showNextLine() {  // also ends the pause of pauseLines()
         resumeLines();
         proceedToNextSeq();
     }
-    void proceedToNextSeq() {  // shows the next line, or first what is due before it, such as a question
+    void proceedToNextSeq() {  // first shows what is due before the line, such as a question
         if (_state != State::Reading) return;
         const bool mustWait = showEffectAndReturnIfNeeded();
         if (mustWait) return;
         _service->incSeqIndex();
         applyEffect(/*isBack=*/false);
     }
-    void backToPrevSeq() {  // shows the previous line again
+    void backToPrevSeq() {
         if (_state != State::Reading || _service->isFirstSeq()) return;
         _service->decSeqIndex();
         applyEffect(/*isBack=*/true);
     }
-    void skipSeq() {  // skips the remaining lines, and shows what follows them
+    void skipSeq() {
         if (_state != State::Reading) return;
         _service->goToLastSeq();
         showEffectAndReturnIfNeeded();
@@ -84,7 +84,7 @@ protected:
         finishStory();
         return true;
     }
-    void finishStory() {  // ignores further taps, and leaves the scene
+    void finishStory() {
         _state = State::Finished;
         postStoryFinished();
     }
@@ -93,7 +93,7 @@ protected:
         showLine(isBack ? _service->getPastStoryInfo() : _service->getStoryInfo());
     }
     virtual bool canShowBackBtn() const { return !_service->isFirstSeq(); }
-    virtual void updateStage(const Line& line) = 0;  // shows the line's speakers, place and text
+    virtual void updateStage(const Line& line) = 0;
 
     void showLine(const Line& line) {
         _screen->setBackBtnVisible(canShowBackBtn());

@@ -12,7 +12,6 @@ static Scene* build(const SceneStackInfo& entry) {
 
 static const SceneManager::Builder list(SceneType::StoryList, {.parameters = 1, .mayWait = true}, build);
 
-// Builds the list of stories, and scrolls it to where the player left it.
 void StoryListScene::initUI() {
     SceneWick::initUI();
     auto* screen = make<CSStoryListScene>();
@@ -22,7 +21,6 @@ void StoryListScene::initUI() {
     keepScrollPosition(need<ListView>(screen->getCsb(), "ListView"));
 }
 
-// Subscribes to the GameEvents that the list sends when the player taps a group of stories or a single story.
 void StoryListScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listen(GameEvent::showPopupStoryList,

@@ -43,7 +43,7 @@ void StoryScene::updateStage(const CommonStoryEntity& line) {
     _stage->updateCutinImg(line.cutin_image_path);
 }
 
-// Shows a line's scenery, characters and text, but not its cut-in picture.
+// Shows all of the line but its cut-in picture.
 void StoryScene::setStage(const CommonStoryEntity& line) {
     _stage->updateBg(line);
     if (!line.bg_effect.empty()) _stage->doSceneEffect(line.bg_effect);
@@ -52,8 +52,8 @@ void StoryScene::setStage(const CommonStoryEntity& line) {
     if (!getStorySvc()->isSameCharaSpeaking()) _stage->changeWinByChara(line);
 }
 
-// Returns the curtain that covers the stage while a line with this effect replaces another, or nullopt. When the player
-// reads on, "white_out" and "black_out" have a curtain. When the player goes back, "white_in" and "black_in" have one.
+// When the player reads on, "white_out" and "black_out" have a curtain, and when they go back, "white_in" and
+// "black_in".
 static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool isBack) {
     const std::string ending = isBack ? "_in" : "_out";
     if (effect == "white" + ending) return CSCurtain::Type::White;
@@ -61,7 +61,6 @@ static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool 
     return {};
 }
 
-// Shows a line of the story: a film, or a text. `isBack`: the player has gone back to the line.
 void StoryScene::applyEffect(bool isBack) {
     const CommonStoryEntity current = getStorySvc()->getStoryInfo();
     if (StoryLine::isMovie(current)) {
@@ -85,8 +84,7 @@ void StoryScene::showLineBehindCurtain(CSCurtain* curtain, const CommonStoryEnti
 
 // ---- Films ----
 
-// Returns a white panel for the whole display. The panel is invisible at first. `left` is the display's left edge, as
-// seen from the wrap node: below 0 on a wide display.
+// `left`: the display's left edge, as seen from the wrap node: below 0 on a wide display.
 static Panel* createVeil(float left) {
     constexpr Color white;
     auto* veil = make<Panel>();
@@ -98,7 +96,6 @@ static Panel* createVeil(float left) {
     return veil;
 }
 
-// Returns a view that plays the film `file` on the whole display. `left` is the display's left edge.
 static PWVideoPlayer* createFilm(const std::string& file, float left) {
     auto* film = make<PWVideoPlayer>();
     film->setEncryptVideoWithFile(file);
@@ -107,14 +104,14 @@ static PWVideoPlayer* createFilm(const std::string& file, float left) {
     return film;
 }
 
-// Plays the line's film in front of the stage. A white veil behind the film covers the stage.
+// A white veil behind the film covers the stage.
 void StoryScene::playVideo(const CommonStoryEntity& line) {
     _stage->updateBg(line);
     const bool hasFilm = !line.phrase.empty();  // in place of text, the line has the film's name
     if (!hasFilm) return;
     pauseLines();  // a tap must not show the next line now
 
-    const float displayLeft = -getWrapNode()->position().x;  // on a wide display, the wrap node begins further right
+    const float displayLeft = -getWrapNode()->position().x;
     Panel* veil = createVeil(displayLeft);
     addChild(veil);
     PWVideoPlayer* film = createFilm(getStorySvc()->getMovieFilePath(), displayLeft);
@@ -131,13 +128,11 @@ void StoryScene::playVideo(const CommonStoryEntity& line) {
     veil->run(sequence({fadeTo(fadeInSeconds, veilOpacity), call(playFilm)}));
 }
 
-// Called when the film has begun. Behind it, the stage already changes for the next line.
 void StoryScene::showNextLineBehindFilm() {
     const bool isLastLine = getStorySvc()->isLastSeqInCurrPhase();
     if (!isLastLine) setStage(getStorySvc()->getNextStoryInfo());
 }
 
-// Called when the film has ended. Removes the veil in front of the stage, and goes on with the next line.
 void StoryScene::onVideoEnded(Panel* veil) {
     const bool isStoryOver = getStorySvc()->isLastSeqVideo();
     if (isStoryOver) return showNextLine();  // leaves this screen; until it is gone, the veil covers the stage
@@ -152,15 +147,13 @@ void StoryScene::onVideoEnded(Panel* veil) {
 
 // ---- The next screen ----
 
-// Returns how to get to a screen of the story's event. If the event has closed during the story, the event's page
-// follows instead.
+// If the event has closed during the story, the event's page follows instead.
 static SceneStackInfo eventScreen(SceneType type) {
     const int eventId = origin().param(ParamType::EventId);  // 0 for the story of a collaboration
     const bool hasClosed = eventId != 0 && !events()->isEventMapOpen(eventId);
     return hasClosed ? EventInfoScene::at(eventId) : SceneStackInfo(type);
 }
 
-// Returns the tab of the story list on which the player finds stories of this type.
 static CSStoryListScene::ListType tabOf(StoryType type) {
     using enum CSStoryListScene::ListType;
     if (type == StoryType::Chara) return Chara;
@@ -168,7 +161,7 @@ static CSStoryListScene::ListType tabOf(StoryType type) {
     return Goal;
 }
 
-// Returns the screen that follows the story. Usually, that is the screen from which the player came.
+// Usually, that is the screen from which the player came.
 static SceneStackInfo nextScreen() {
     using enum SceneType;
     constexpr auto white = TransitionPW::Type::White;
@@ -191,7 +184,6 @@ static SceneStackInfo nextScreen() {
     }
 }
 
-// Called at the end of the story. Moves to the screen that follows.
 void StoryScene::moveToNextScene() {
     // Must come first: the callback may mark the story as seen, and nextScreen() could otherwise choose it again.
     notify(origin().callback);
@@ -207,8 +199,8 @@ void StoryScene::moveToNextScene() {
         moveToNextSceneWithSceneStackInfo(next);
 }
 
-// Returns to the previous screen, with its list scrolled as before. Also removes that screen from the back stack, else
-// its own button "back" would lead to itself.
+// The screen's list is scrolled as before. Also removes the screen from the back stack, else its own button "back"
+// would lead to itself.
 void StoryScene::returnTo(const SceneStackInfo& screen) {
     moveBack([screen](const SceneStackInfo& previousEntry) {
         SceneStackInfo entry = screen;

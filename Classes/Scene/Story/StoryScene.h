@@ -14,16 +14,15 @@ protected:
     void applyEffect(bool isBack) override;
     void updateStage(const CommonStoryEntity& line) override;
     void postStoryFinished() override { moveToNextScene(); }
-    virtual void moveToNextScene();  // called at the end of the story
+    virtual void moveToNextScene();
 
 private:
-    void setStage(const CommonStoryEntity& line);  // shows the line's place, speakers and text
-    // Shows the line while the curtain hides the change of scenery.
+    void setStage(const CommonStoryEntity& line);
     void showLineBehindCurtain(CSCurtain* curtain, const CommonStoryEntity& line);
-    void playVideo(const CommonStoryEntity& line);  // plays the film that belongs to the line
-    void showNextLineBehindFilm();                  // prepares the next line while the film covers the stage
-    void onVideoEnded(engine::Panel* veil);         // goes on with the story after the film
-    void returnTo(const SceneStackInfo& screen);    // moves to the screen from which the player came
+    void playVideo(const CommonStoryEntity& line);
+    void showNextLineBehindFilm();
+    void onVideoEnded(engine::Panel* veil);
+    void returnTo(const SceneStackInfo& screen);
 
     CSStoryScene* _stage = nullptr;
 };

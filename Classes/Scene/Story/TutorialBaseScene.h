@@ -29,17 +29,16 @@ public:
     }
 
 protected:
-    // Override this to subscribe to the GameEvents of the phases that the player goes through on this screen.
+    // Subscribes to the GameEvents of the phases that the player goes through on this screen.
     virtual void listenToPhaseEvents() {}
 
     TutorialService* tutorial() const { return _tutorial; }
 
     bool canShowExtraLoginBonus() const override { return false; }  // a bonus would interrupt the guide
 
-    virtual void onGuideFinished() { _tutorial->dispatchEvent(); }  // called when the guide has said all lines
+    virtual void onGuideFinished() { _tutorial->dispatchEvent(); }
 
-    // Lets the guide say the lines of the current phase. Some lines have a second version, which `isAlternative`
-    // chooses.
+    // Lets the guide say the lines of the current phase. `isAlternative`: their second version, if they have one.
     virtual void showTutorialPopup(bool isAlternative) {
         auto* popup = engine::make<CSTutorial>(_tutorial->getCurrChunk(), isAlternative);
         popup->onFinish = [this] { onGuideFinished(); };
@@ -47,14 +46,14 @@ protected:
         popup->show();
     }
 
-    // Disables the menu's button, and hides its mark for news, since the player cannot look at these now.
+    // Also hides the mark for news, which the player cannot look at now.
     void lockMenu() {
         ButtonWick* menu = this->getMenu()->getButtonWick("//btn_menu");
         menu->lock();
         engine::need(menu->getButton(), "exclamation")->setVisible(false);
     }
 
-    // Shows a hand on the middle of `target`, in front of everything in `layer`. Removes the previous hand.
+    // On the middle of `target`, in front of everything in `layer`. Removes the previous hand.
     CSTutorialHand* showHand(engine::Node* target, engine::Node* layer) {
         const engine::Size size = target->size();
         return showHand(target, layer, {size.width / 2, size.height / 2});

@@ -33,8 +33,7 @@ private:
         const Vec2 distance = panels.front()->position() - panels.back()->position();
         showHand(panels.back(), panels.back()->parent(), {})->playDragAnimation(1, 0, distance);
     }
-    // Called when the player has dropped a card. After the first change of the order, points at the button that
-    // confirms the order.
+    // Called when the player has dropped a card.
     void showDecision() {
         if (!hand() || _isDone || !getSelection()->getParty()->isReordered()) return;
         _isDone = true;

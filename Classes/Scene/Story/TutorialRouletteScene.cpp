@@ -15,7 +15,7 @@ protected:
         };
     }
     void listenToPhaseEvents() override {
-        getScreen()->hideChara();  // hides the character until onGuideFinished(), as the guide would cover them
+        getScreen()->hideChara();  // until onGuideFinished(), as the guide would cover the character
         listen(GameEvent::onDecideDest, [this] { tutorial()->proceedTutorial(TutorialPhase::Roulette); });
     }
     void onGuideFinished() override { getScreen()->showChara(); }

@@ -67,16 +67,15 @@ private:
         constexpr std::pair<const char*, Phase> steps[] = {
             {"//btn_remainingpsd", Phase::OpenMap}, {"//btn_Dise_01", Phase::ThrowDice}, {"//btn_home", Phase::GoHome}};
         for (auto [path, phase] : steps) hud()->getButtonWick(path)->setUnlocked(tutorial()->getPhase() == phase);
-        // Locked buttons are transparent. But the player must still be able to read the distance on one of these
-        // buttons, so that button only becomes darker.
+        // Locked buttons are transparent. But the player must still be able to read the distance on this one, so it
+        // only becomes darker.
         if (Button* distance = button("//btn_remainingpsd"); !distance->isEnabled()) {
             constexpr Color grey{190, 190, 190};
             distance->setOpacity(255);
             distance->setColor(grey);
         }
     }
-    // Begins the party's first walk: one step, whatever the die has shown. Before it, the player chooses a direction
-    // with the arrows that the guide has explained.
+    // The player first chooses a direction, with the arrows that the guide has explained.
     void walk() {
         tutorial()->countFirstStep();
         SugorokuScene::startMoveCaravan(1);

@@ -20,7 +20,6 @@ bool TutorialTitleScene::init() {
     return true;
 }
 
-// Returns the screen on which the tutorial goes on in this phase.
 static SceneStackInfo screenOf(Phase phase) {
     using enum SceneType;
     using Transition = TransitionPW::Type;
@@ -47,15 +46,13 @@ static SceneStackInfo screenOf(Phase phase) {
     }
 }
 
-// Prepares the story screen for the prologue, the story with which the tutorial begins.
 static void preparePrologue() {
     constexpr int firstDestination = 1;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Prologue,
                                        StorySceneOrigin::ParamType::DestinationId, firstDestination, SceneType::Title);
 }
 
-// Called when the player has tapped the start button, and all files are there. Goes on with the tutorial where the
-// player left it. But the game must not begin before the server has given the player an id.
+// The game must not begin before the server has given the player an id.
 void TutorialTitleScene::moveNextScene() {
     const bool isRegistered = api()->hasInitialzedUserData();
     if (!isRegistered) {
@@ -65,7 +62,7 @@ void TutorialTitleScene::moveNextScene() {
     }
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
 
-    _tutorial->proceedTutorial(Phase::Title);  // ends the phase Title, if the player is in it
+    _tutorial->proceedTutorial(Phase::Title);  // if the player is in it
     _tutorial->skipFinishedWalk();             // after a restart, the party must not earn the first money again
     if (_tutorial->getPhase() == Phase::Prologue) preparePrologue();
     moveToNextSceneWithSceneStackInfo(screenOf(_tutorial->getPhase()));
