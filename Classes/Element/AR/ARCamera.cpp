@@ -45,7 +45,6 @@ void ARCamera::onExit() {
 
 // ---- Permissions: the device asks the player, and calls back ----
 
-// The first step to open the camera view: asks the player for the permission to use the camera.
 void ARCamera::requestCameraPermission() {
     CommonNativeBridge::requestCameraPermission(whileAlive(this, [this](bool isGranted) {
         if (isGranted)
@@ -55,7 +54,7 @@ void ARCamera::requestCameraPermission() {
     }));
 }
 
-// Called when the player has allowed the camera. The storage is needed to save the photos.
+// Needed to save the photos.
 void ARCamera::requestStoragePermission() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, [this](bool isGranted) {
         if (isGranted)
@@ -73,18 +72,14 @@ void ARCamera::closeWithMessage(const std::string& message) {
 
 // ---- Pictures ----
 
-// Called when the player has allowed the game to use the camera and to save photos. Writes the files that the camera
-// view needs, behind a loading screen, and then opens the view.
 void ARCamera::prepareCameraView() {
-    createStampFile(game()->getARSvc()->getARStampImagePath());  // the view prints this picture on the photos
+    createStampFile(game()->getARSvc()->getARStampImagePath());
     planPictures();
     _loading = CSLoading::create(parent());
     constexpr float secondsToCover = 0.5f;  // the loading screen fades in before the game begins to stutter
     scheduleOnce(this, "take_shots", secondsToCover, [this] { saveNextPicture(); });
 }
 
-// Adds an entry to `_pictures` for each pose of each character that the player has chosen. saveNextPicture() then
-// creates the figures one after the other, since all figures at once would need much memory.
 void ARCamera::planPictures() {
     std::size_t charaIndex = 0;
     for (const ARImageDTO& chara : game()->getARSvc()->getSelectInfoList()) {
@@ -103,7 +98,7 @@ void ARCamera::planPictures() {
     }
 }
 
-// Creates a character in a pose from the album, drawn as in the stories.
+// Drawn as in the stories, in a pose from the album.
 static ARPose createStoryPose(const StoryCharaSeqDTO& chara, const AlbumCharaDetail2ndEntity& pose) {
     // Relative to the screen, and to the figure's own size.
     constexpr float pictureScale = 0.75f, figureScale = 0.5625f;
@@ -115,10 +110,9 @@ static ARPose createStoryPose(const StoryCharaSeqDTO& chara, const AlbumCharaDet
     return {figure, picture};
 }
 
-// Returns a function for each pose in which the album shows the character. The function creates a figure in this pose.
 std::vector<ARCamera::CreatePose> ARCamera::getStoryFigurePoses(const StoryCharaSeqDTO& chara) {
     auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(chara.charaId, chara.clothesId);
-    if (poses.empty()) {  // the album has no poses of this character: uses pose 1
+    if (poses.empty()) {  // the album has no poses of this character
         AlbumCharaDetail2ndEntity& firstPose = poses.emplace_back();
         firstPose.anim = 1;
         firstPose.pose = 1;
@@ -130,7 +124,6 @@ std::vector<ARCamera::CreatePose> ARCamera::getStoryFigurePoses(const StoryChara
     return creators;
 }
 
-// Creates the small figure of a character or sub character, with this expression.
 static ARPose createSmallPose(const ARImageDTO& chara, BaseChara::FaceType face) {
     BaseChara* figure = nullptr;
     if (chara.type == ARImageDTO::Type::Chara)
@@ -140,12 +133,11 @@ static ARPose createSmallPose(const ARImageDTO& chara, BaseChara::FaceType face)
     figure->setFace(face);
     const Size size = figure->getSize();
     const Size picture = size * 2;
-    // Puts the figure in the middle of the picture. A figure's position is that of its feet.
+    // The middle of the picture, as a figure's position is that of its feet.
     figure->setPosition({picture.width / 2, (picture.height - size.height) / 2});
     return {figure, picture};
 }
 
-// Returns a function for each expression of the character. The function creates a small figure with this expression.
 std::vector<ARCamera::CreatePose> ARCamera::getSmallFigurePoses(const ARImageDTO& chara) {
     using enum BaseChara::FaceType;
     const bool isSubChara = chara.type == ARImageDTO::Type::SubChara;
@@ -156,7 +148,6 @@ std::vector<ARCamera::CreatePose> ARCamera::getSmallFigurePoses(const ARImageDTO
     return creators;
 }
 
-// Renders the next picture and saves it as a file. onSaved() then calls this again, for the picture after that.
 void ARCamera::saveNextPicture() {
     const bool areAllRendered = _renderedCount == _pictures.size();
     if (areAllRendered) {
@@ -172,23 +163,21 @@ void ARCamera::saveNextPicture() {
         if (isSaved) picture.savedPath = path;
         saveNextPicture();
     };
-    target->save(picture.file, whileAlive(this, onSaved));  // writes the file in the background
+    target->save(picture.file, whileAlive(this, onSaved));  // in the background
 }
 
 // ---- The camera view ----
 
-// Copies the stamp, the picture that is printed on each photo, out of the app's assets. The camera view could not read
-// the stamp there.
+// Copies the picture out of the app's assets, where the camera view could not read it.
 void ARCamera::createStampFile(const std::string& picture) {
     auto stamp = picture.empty() ? std::nullopt : readFile(picture);
     std::string copy = writablePath() + "ar_stamp.png";
     if (stamp && writeFile(copy, *stamp)) _stamp = copy;
 }
 
-// Returns the picture files that have been written, by character.
 std::vector<CameraViewBridge::PathList> ARCamera::listSavedFiles() const {
     std::vector<CameraViewBridge::PathList> charas;
-    // All pictures of a character follow each other in the list, and `charaIndex` counts the characters from 0.
+    // All pictures of a character follow each other in the list.
     for (const Picture& picture : _pictures) {
         const bool isFirstOfChara = picture.charaIndex == charas.size();
         if (isFirstOfChara) charas.push_back({.type = picture.charaType, .paths = {}});
@@ -197,8 +186,7 @@ std::vector<CameraViewBridge::PathList> ARCamera::listSavedFiles() const {
     return charas;
 }
 
-// Called when all pictures of the characters have been rendered. Opens the device's camera view, which adds `shareText`
-// to each photo that the player shares.
+// The camera view adds `shareText` to each photo that the player shares.
 void ARCamera::openCameraView() {
     const auto& words = game()->getWordParam();
     const std::string shareText = words.ar_share_text + " " + words.redirect_url_twitter;

@@ -7,7 +7,6 @@
 
 class CSLoading;
 
-// A character's figure in one pose, and the size of the picture file that shows it.
 struct ARPose {
     engine::Node* figure;
     engine::Size pictureSize;
@@ -18,41 +17,37 @@ struct ARPose {
 // them when it is removed.
 class ARCamera : public engine::Node {
 public:
-    // First asks the player for the permissions that the camera needs. `onClose` is called when the view has closed,
-    // and also when it could not open.
-    static void launchARCamera(engine::Node* scene, std::function<void()> onClose);  // opens the camera view
+    // First asks the player for permissions. `onClose` is also called when the view could not open.
+    static void launchARCamera(engine::Node* scene, std::function<void()> onClose);
     void onEnter() override;
     void onExit() override;
 
 private:
-    // A function that creates the figure. The function is called only when the picture is rendered, as all figures
-    // together would need much memory.
+    // Called only when the picture is rendered, as all figures together would need much memory.
     using CreatePose = std::function<ARPose()>;
-    // The picture file of a character in one pose.
     struct Picture {
-        std::size_t charaIndex;  // the character's place among those in the camera view
+        std::size_t charaIndex;  // counts the characters in the camera view, from 0
         int charaType;           // an ARImageDTO::Type
         std::string file;
         CreatePose createPose;
         std::string savedPath;  // "" until the file is written, and after a failure
     };
-    void requestCameraPermission();   // lets the device ask the player whether the game may use the camera
-    void requestStoragePermission();  // lets the device ask the player whether the game may save photos
-    void closeWithMessage(const std::string& message);  // shows the message, and closes the camera after a tap
-    void prepareCameraView();  // shows the loading screen, and writes all files that the camera view needs
-    void planPictures();       // lists the pictures to render
-    // Each returned function creates the character in one pose: drawn as in the stories, or as a small figure.
+    void requestCameraPermission();
+    void requestStoragePermission();
+    void closeWithMessage(const std::string& message);
+    void prepareCameraView();
+    void planPictures();
     static std::vector<CreatePose> getStoryFigurePoses(const StoryCharaSeqDTO& chara);
     static std::vector<CreatePose> getSmallFigurePoses(const ARImageDTO& chara);
-    void saveNextPicture();  // renders one picture, saves it, and goes on with the next one
+    void saveNextPicture();
     std::vector<NativeExt::CameraViewBridge::PathList> listSavedFiles() const;  // one list for each character
-    void openCameraView();                             // opens the device's camera view, with the rendered pictures
-    void createStampFile(const std::string& picture);  // writes the file `_stamp`, which the view prints on each photo
-    void close();                                      // removes this node, and calls _onClose
+    void openCameraView();
+    void createStampFile(const std::string& picture);
+    void close();
 
     std::function<void()> _onClose;
     engine::RefPtr<CSLoading> _loading;
     std::vector<Picture> _pictures;
     std::size_t _renderedCount = 0;
-    std::string _stamp;  // the file with the picture that the view prints on each photo; "" for none
+    std::string _stamp;  // the picture file that the view prints on each photo; "" for none
 };

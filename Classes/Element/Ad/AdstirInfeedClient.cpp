@@ -27,9 +27,8 @@ void AdstirInfeedClient::getAdInfeed() {
     NativeAd::request(_placement, whileAlive(this, [this](const NativeAd& ad) { onAdLoaded(ad); }));
 }
 
-// Shows the ad, and reports to the ad network that the player sees it.
 void AdstirInfeedClient::onAdLoaded(const NativeAd& ad) {
-    if (_hasLeft) return;  // the player has left the screen, and cannot see the ad
+    if (_hasLeft) return;  // else the ad would be reported as seen
     _ad = ad;
     updateUI(ad);
     getCsb()->setVisible(true);
@@ -40,7 +39,6 @@ void AdstirInfeedClient::sendImp() {
     if (_ad) _ad->reportSeen();
 }
 
-// Shows the ad in the nodes that the subclass has set. A tap opens the ad's web page.
 void AdstirInfeedClient::updateUI(const NativeAd& ad) {
     constexpr int maxTitleLength = 9, maxDescriptionLength = 30;
     if (_title) _title->setText(getAbridgeText(ad.title, maxTitleLength, /*ellipsis=*/true));

@@ -9,13 +9,12 @@ AdstirWebLayout::AdstirWebLayout(const std::string& page, Size size)
     setSize(size);
 }
 
-// Loads the page with the ads, but does not show it yet.
 bool AdstirWebLayout::init() {
     _web = make<WebPanel>();
     _web->setSize(size());
     _web->shouldLoad = [this](const std::string& url) {
         if (!isTappedLink(url)) return true;
-        openUrl(url);  // opens the link in the browser, and not in this panel
+        openUrl(url);  // in the browser, not in this panel
         return false;
     };
     _web->onScriptMessage = [](const std::string& url) { openUrl(url); };  // a script of the page wants to open a link
@@ -25,8 +24,8 @@ bool AdstirWebLayout::init() {
     return true;
 }
 
-// Called before the panel loads any page. While the ad is visible, another page means that the player has tapped a
-// link. While the ad is hidden, nobody can tap, so the page must be a part of the ad.
+// While the ad is visible, another page means that the player has tapped a link. While it is hidden, nobody can tap, so
+// the page must be a part of the ad.
 bool AdstirWebLayout::isTappedLink(const std::string& url) const {
     const bool isOwnPage = url.substr(0, url.find_first_of("?#")) == _page;
     return !isOwnPage && getIsShowAd();

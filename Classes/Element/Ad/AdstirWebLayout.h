@@ -5,8 +5,8 @@
 class AdstirWebLayout : public engine::Panel {
 public:
     bool init() override;
-    void load() { _web->load(_page); }  // loads the page with the ads
-    void reload() { _web->reload(); }   // loads the page again, which then shows other ads
+    void load() { _web->load(_page); }
+    void reload() { _web->reload(); }  // the page then shows other ads
     void showAd() { setVisible(true); }
     void hideAd() { setVisible(false); }
     bool getIsShowAd() const { return isVisible(); }
@@ -15,8 +15,8 @@ protected:
     AdstirWebLayout(const std::string& page, engine::Size size);  // `page`: the name of a file on the game's host
 
 private:
-    bool isTappedLink(const std::string& url) const;  // returns whether the player has tapped an ad's link to `url`
+    bool isTappedLink(const std::string& url) const;
 
-    std::string _page;  // the URL of the page with the ads
+    std::string _page;  // the whole URL
     engine::WebPanel* _web = nullptr;
 };

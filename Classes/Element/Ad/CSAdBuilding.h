@@ -8,7 +8,7 @@ class CSAdBuilding : public BaseCsb {
 public:
     explicit CSAdBuilding(const AdBuildingEntity& ad) : BaseCsb(ad.csb_name), _ad(ad) {}
     bool init() override;
-    float getHeight() const;  // returns the height of the building's picture
+    float getHeight() const;
 
 private:
     AdBuildingEntity _ad;

@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// Returns the name that the table sdk_ids has for this spot on the board, or "" for an unknown spot, which gets no ad.
+// The spot's name in the table sdk_ids. An unknown spot gets no ad.
 static std::string placementOf(const std::string& spot) {
     if (spot == "8") return "NATIVE_MAP_OTHER";
     if (spot == "10") return "NATIVE_MAP_TUNNEL";
@@ -15,7 +15,6 @@ CSNativeAd::CSNativeAd(Direction direction, const std::string& spot)
     : BaseCsb(direction == Direction::Left ? "PR_2.csb" : "PR_1.csb"), _direction(direction),
       _placement(placementOf(spot)) {}
 
-// Loads the billboard. A tap on the billboard opens the ad's web page, and a drag still scrolls the board.
 bool CSNativeAd::init() {
     BaseCsb::init();
     _area = need<Widget>(getCsb(), "ad_area");
@@ -30,7 +29,6 @@ void CSNativeAd::getAd() {
     NativeAd::request(_placement, whileAlive(this, [this](const NativeAd& ad) { onAdLoaded(ad); }));
 }
 
-// Shows the ad's picture on the billboard, and reports to the ad network that the player sees the ad.
 void CSNativeAd::onAdLoaded(const NativeAd& ad) {
     _ad = ad;
     ad.showPicture(_area, /*mirrored=*/_direction == Direction::Left);

@@ -12,16 +12,16 @@ public:
     // `spot` is a code in the board's file: "8" is a billboard anywhere, "10" at a tunnel, "11" at the goal.
     CSNativeAd(Direction direction, const std::string& spot);  // `direction`: where the billboard faces
     bool init() override;
-    void getAd();                    // requests an ad from the ad network, and shows it when it has loaded
+    void getAd();                    // requests an ad, and shows it when it has loaded
     void setAdEnable(bool enabled);  // true: taps open the ad, and the player counts as having seen it
 
 private:
-    void onAdLoaded(const NativeAd& ad);  // shows the ad's picture
-    void sendImpIfNeeded();               // tells the ad network, once, that the player has seen the ad
+    void onAdLoaded(const NativeAd& ad);
+    void sendImpIfNeeded();
 
     Direction _direction;
     std::string _placement;
     engine::Widget* _area = nullptr;
     std::optional<NativeAd> _ad;
-    bool _isSeen = false;  // whether the ad network knows that the player has seen the ad
+    bool _isSeen = false;  // the ad network knows it, too
 };

@@ -3,19 +3,19 @@
 
 using namespace engine;
 
-// Uses the layout of a furniture cell for an ad: hides the furniture's badges, and requests an ad.
+// Uses the layout of a furniture cell, without its badges.
 bool CSShopItemInfeed::init() {
     constexpr const char* pawPrint = "list_04";
-    AdstirInfeedClient::init();  // hides the layout
-    // In the shop's list, a hidden cell would be a gap. So this cell shows a paw print until an ad has loaded.
+    AdstirInfeedClient::init();
+    // A hidden cell would be a gap in the list. So this cell shows a paw print until an ad has loaded.
     getCsb()->setVisible(true);
     gotoStartFrameAndPause(pawPrint);
     Node* all = need(getCsb(), "angle/all");
     for (const char* badge : {"node_interior_Text", "node_icon_rarity"}) need(all, badge)->setVisible(false);
     need(getCsb(), "angle/node_login_already")->setVisible(false);  // the stamp on items that the player has got
-    _title = need<Text>(all, "PR_BG/Text_02");                      // shows the title of the ad
+    _title = need<Text>(all, "PR_BG/Text_02");
     _tapArea = need<Widget>(all, "collision");
-    _picture = _tapArea;  // the ad's picture fills the tap area
+    _picture = _tapArea;
     getAdInfeed();
     return true;
 }
@@ -33,7 +33,7 @@ void CSShopItemInfeed::update(float) {
     sendImp();
 }
 
-// Returns whether the player can see the middle of the ad. While the ad is scrolled out of the list, the list hides it.
+// Whether the player can see the middle of the ad. The list hides what is scrolled out of it.
 bool CSShopItemInfeed::isInView() const {
     const Vec2 middle = toWorld(Vec2{});
     for (Node* ancestor = parent(); ancestor; ancestor = ancestor->parent())

@@ -10,10 +10,9 @@ public:
 
 protected:
     void updateUI(const NativeAd& ad) override;
-    // The ad may be scrolled out of view. So update() waits until the player sees the ad, and then tells the ad
-    // network.
+    // update() then waits until the player sees the ad.
     void onAdShown() override { setUpdating(true); }
 
 private:
-    bool isInView() const;  // returns whether the player has scrolled to this cell
+    bool isInView() const;
 };

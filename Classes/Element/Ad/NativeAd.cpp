@@ -10,7 +10,7 @@
 using namespace engine;
 using picojson::value;
 
-// Parses the ad network's answer. A field that is missing or has the wrong type means that there is no ad.
+// If a field has the wrong type, or one that every ad needs is missing, there is no ad.
 struct NativeAdAnswer {
     NativeAd ad;
     std::string pictureUrl;
@@ -42,8 +42,7 @@ private:
         return Type();
     }
     std::string text(const value& json) { return as<std::string>(json); }
-    // Removes line breaks, which would be at the wrong places: the game shows the text in another width than the ad
-    // network expects.
+    // Line breaks would be at the wrong places: the game shows the text in another width than the ad network expects.
     std::string singleLine(const value& json) {
         std::string line = text(json);
         std::erase_if(line, [](char letter) { return letter == '\n' || letter == '\r'; });
@@ -58,8 +57,7 @@ private:
     bool _hasWrongType = false;
 };
 
-// Requests each URL, so that the ad network can count how often the ad was seen or tapped. An ad that is not counted
-// has a placeholder instead of a URL.
+// The ad network counts these requests. An ad that is not counted has a placeholder instead of a URL.
 static void callTrackers(const std::vector<std::string>& urls) {
     constexpr int timeout = 10;  // seconds
     for (const std::string& url : urls) {
@@ -68,11 +66,11 @@ static void callTrackers(const std::vector<std::string>& urls) {
     }
 }
 
-// Loads the ad's picture, and then calls `onAd`. An ad without a usable picture is ignored.
+// An ad without a usable picture is ignored.
 static void loadPictureOfAd(NativeAd ad, const std::string& url, const std::function<void(const NativeAd&)>& onAd) {
     ApiCenter::getData(url, [ad = std::move(ad), onAd](auto&, auto& response) mutable {
         if (!PWUtils::Util::validateAPIResponse(response)) return;
-        constexpr float maxPixels = 2048;  // for the width and the height, as a small file can contain a huge picture
+        constexpr float maxPixels = 2048;  // a small file can contain a huge picture
         const std::optional<Size> size = imageSizeInPixels(response.body);
         const bool isTooLarge = size && std::max(size->width, size->height) > maxPixels;
         if (isTooLarge) return;
@@ -81,7 +79,6 @@ static void loadPictureOfAd(NativeAd ad, const std::string& url, const std::func
     });
 }
 
-// Requests the ad's texts and links from the ad network, and then the picture.
 void NativeAd::request(const std::string& placement, std::function<void(const NativeAd&)> onAd) {
     const std::string zone = NativeExt::AdNativeBridge::getSDKId(placement);
     if (zone.empty()) return;
@@ -100,7 +97,7 @@ void NativeAd::open() const {
     openUrl(_landingUrl);
 }
 
-// Stretches the picture over `area`, where it replaces the picture of an earlier ad.
+// Replaces the picture of an earlier ad.
 void NativeAd::showPicture(Node* area, bool mirrored) const {
     area->removeChild("ad_picture");
     auto* sprite = make<Sprite>(frameOf(picture));

@@ -8,20 +8,19 @@
 // tapped.
 class NativeAd {
 public:
-    // `placement` is the name of a row in the table sdk_ids. Calls `onAd` when the ad has loaded. If the ad network has
-    // no ad, `onAd` is never called.
+    // `placement`: the name of a row in the table sdk_ids. If the ad network has no ad, `onAd` is never called.
     static void request(const std::string& placement, std::function<void(const NativeAd&)> onAd);
 
     std::string title, description;
     engine::RefPtr<engine::Texture> picture;
-    void reportSeen() const;  // tells the ad network that the player has seen the ad
-    void open() const;        // opens the ad's web page, and tells the ad network of the tap
+    void reportSeen() const;  // to the ad network
+    void open() const;        // opens the ad's web page, and reports the tap
 
-    void showPicture(engine::Node* area, bool mirrored = false) const;  // stretches the picture to the size of `area`
+    void showPicture(engine::Node* area, bool mirrored = false) const;  // stretched over `area`
 
 private:
     std::string _landingUrl;
     std::vector<std::string> _trackings, _clickTrackers;  // URLs to request when the ad is seen, and when it is tapped
-    // Fills in the private members from the ad network's answer.
+    // Fills in the private members.
     friend struct NativeAdAnswer;
 };

@@ -19,8 +19,7 @@ protected:
 
 private:
     static engine::RefPtr<Layout>& instance() {
-        // This is never deleted: when the app ends, the layout's destructor would need the engine, which may have ended
-        // before.
+        // Never deleted: when the app ends, the layout's destructor would need the engine, which may have ended before.
         static auto* layout = new engine::RefPtr<Layout>;
         return *layout;
     }

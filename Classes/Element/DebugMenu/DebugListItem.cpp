@@ -5,7 +5,7 @@ using namespace engine;
 
 static constexpr float padding = 10;
 
-// Dims the widget while a finger presses it, and calls `action`, which may be empty, after a tap.
+// `action` may be empty.
 static void setTapAction(Widget* widget, std::function<void()> action) {
     constexpr int pressedOpacity = 229, opaque = 255;
     widget->setTouchFunction([action](Widget* touched, TouchPhase phase) {
@@ -15,7 +15,6 @@ static void setTapAction(Widget* widget, std::function<void()> action) {
     });
 }
 
-// Creates an entry of the debug menu, which shows a title and a value.
 bool DebugListItem::init() {
     DebugMenu::paint(this, DebugMenu::ColorType::ListItem);
     setCascading(true);  // the text is dimmed together with the entry
@@ -23,8 +22,8 @@ bool DebugListItem::init() {
     _label->setName("label");
     addChild(_label);
     _textWidth = _width - 2 * padding;
-    refresh();  // shows the title and the value
-    onTap({});  // sets an empty action: until the caller sets another one, a tap only dims the entry
+    refresh();
+    onTap({});  // until the caller sets another action, a tap only dims the entry
     return true;
 }
 
@@ -45,7 +44,7 @@ DebugListItem* DebugListItem::setTextColor(Color color) {
 
 void DebugListItem::onTap(std::function<void()> action) { setTapAction(this, std::move(action)); }
 
-// Creates a square button that shows `sign`, which is "+" or "-". The sign is also the button's name.
+// `sign` is "+" or "-", and also becomes the button's name.
 static Panel* createSignButton(const std::string& sign, float size) {
     auto* button = make<Panel>();
     button->setName(sign);
@@ -58,7 +57,6 @@ static Panel* createSignButton(const std::string& sign, float size) {
     return button;
 }
 
-// Adds the buttons "+" and "-", which call `action` with 1 and with -1.
 void DebugListItem::addPlusMinus(std::function<void(int direction)> action) {
     constexpr float size = 60;
     _minHeight = 135;  // high enough for both buttons
@@ -71,8 +69,7 @@ void DebugListItem::addPlusMinus(std::function<void(int direction)> action) {
     arrange();
 }
 
-// Makes the entry as high as its text needs. If it has the buttons "+" and "-", puts them one below the other, in the
-// entry's upper right corner.
+// Makes the entry as high as its text needs, and puts the buttons "+" and "-" one below the other.
 void DebugListItem::arrange() {
     _label->setBoxSize({_textWidth, 0});
     float height = std::max(_minHeight, _label->size().height + 2 * padding);

@@ -2,8 +2,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"
 
-// An entry on a page of the developer's menu, with a title and a value. After each tap on the page, all of its entries
-// read their values again.
+// An entry on a page of the developer's menu.
 class DebugListItem : public engine::Panel {
 public:
     using Value = std::function<std::string()>;
@@ -12,15 +11,14 @@ public:
         : _width(width), _title(std::move(title)), _value(value) {}
     bool init() override;
 
-    void refresh();                           // reads the value again, and shows it
+    void refresh();
     void setValue(const std::string& value);  // shows this text from now on, instead of reading the value again
-    DebugListItem* setTextColor(engine::Color color);  // changes the colour, and returns this entry
+    DebugListItem* setTextColor(engine::Color color);
     void onTap(std::function<void()> action);
-    // `direction` is 1 after a tap on "+", and -1 after a tap on "-".
-    void addPlusMinus(std::function<void(int direction)> action);  // adds the buttons "+" and "-"
+    void addPlusMinus(std::function<void(int direction)> action);  // `direction`: 1 or -1
 
 private:
-    void arrange();  // makes the entry as high as its text
+    void arrange();
 
     float _width;
     std::string _title;

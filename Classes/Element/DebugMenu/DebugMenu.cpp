@@ -42,7 +42,6 @@ void DebugMenu::initBG() {
     addChild(back);
 }
 
-// Adds the bar at the top of the menu. A tap on it closes the menu.
 void DebugMenu::initHeader() {
     _header = make<Panel>();
     _header->setName("header");
@@ -76,10 +75,8 @@ void DebugMenu::initPageView() {
     addChild(_pages, 1);
 }
 
-// Adds an empty page to the right of the current one, and scrolls to the new page.
 DebugPage* DebugMenu::addListPage() {
-    // The developer may have swiped back to an earlier page. Removes all pages to the right of that page, so that the
-    // new page comes next.
+    // The developer may have swiped back to an earlier page. Removes the pages to the right of it.
     while (_pages->count() - 1 > _pages->currentPage()) _pages->removeItem(_pages->count() - 1);
 
     auto* page = make<DebugPage>(this);
@@ -92,7 +89,6 @@ DebugPage* DebugMenu::addListPage() {
     return page;
 }
 
-// Covers the whole menu with a layer, for a popup.
 Panel* DebugMenu::addLayer(const std::string& name, Color color) {
     auto* layer = make<Panel>();
     layer->setName(name);
@@ -111,13 +107,12 @@ static void onPopupFolded(Panel* layer, const DebugMenu::Action& action) {
     if (action) action();
 }
 
-// Folds the popup up, removes its layer and calls `action`, which may be empty.
+// `action` may be empty.
 static void closePopup(Panel* layer, Panel* popup, const DebugMenu::Action& action) {
     constexpr float secondsToFold = 0.1f;
     popup->run(sequence({scaleTo(secondsToFold, 1, 0), call([=] { onPopupFolded(layer, action); })}));
 }
 
-// Creates a button that is dimmed while a finger presses it.
 static Panel* createPopupButton(const std::string& title, Size size, const DebugMenu::Action& onTap) {
     auto* button = make<Panel>();
     button->setName(title);
@@ -138,7 +133,7 @@ static Panel* createPopupButton(const std::string& title, Size size, const Debug
 static constexpr float popupButtonHeight = 100;
 static constexpr float popupInset = 20;  // the space around the text and around each button
 
-// Creates the popup without its buttons, but high enough for the text and a row of buttons.
+// Without the buttons, but high enough for a row of them.
 static Panel* createPopupPanel(const std::string& message, float width) {
     constexpr int translucent = 240;
     constexpr Color darkGrey(70, 70, 70);
@@ -158,7 +153,6 @@ static Panel* createPopupPanel(const std::string& message, float width) {
     return panel;
 }
 
-// Shows a text with two buttons. Either button closes the popup, and then calls its action.
 void DebugMenu::showPopup(const std::string& message, const std::string& left, const std::string& right, Action onLeft,
                           Action onRight) {
     constexpr Color invisible{0, 0, 0, 0};
@@ -182,7 +176,6 @@ void DebugMenu::showPopup(const std::string& message, const std::string& left, c
     panel->run(scaleTo(secondsToUnfold, 1, 1));
 }
 
-// Lets the developer type an id, and then calls `done`. The text field stays open until hideEditBox() is called.
 void DebugMenu::showEditBox(std::function<void(const std::string&)> done) {
     constexpr Color blue{0, 0, 255, 100}, grey{200, 200, 200}, pink{231, 66, 145}, darkened{0, 0, 0, 200};
     auto* field = make<TextField>();

@@ -9,30 +9,29 @@ class DebugMenu : public engine::Node {
 public:
     using Action = std::function<void()>;
     enum class ColorType { Background, Header, ListItem, Popup, PopupButton };
-    static void paint(engine::Panel* panel, ColorType type);  // gives the panel the background for this type
+    static void paint(engine::Panel* panel, ColorType type);
 
     explicit DebugMenu(engine::Size size) { setSize(size); }
     bool init() override;
-    void setHeaderCaption(const std::string& text, engine::Color color);  // shows a text at the top of the menu
-    Action onTapClose, onRestartGame;                   // onTapClose is called after a tap on the header
-    std::function<void(const SceneStackInfo&)> onMove;  // called by entries that lead to another screen
+    void setHeaderCaption(const std::string& text, engine::Color color);
+    Action onTapClose, onRestartGame;
+    std::function<void(const SceneStackInfo&)> onMove;
 
-    DebugPage* addListPage();  // adds an empty page to the right of the current one, and shows it
+    DebugPage* addListPage();  // to the right of the current one; shows it
 
     // Asks the developer, and calls `ok` if they agree.
     void showPopup(const std::string& message, Action ok) { showPopup(message, "CANCEL", "OK", {}, std::move(ok)); }
     void showPopup(const std::string& message, const std::string& left, const std::string& right, Action onLeft,
                    Action onRight);
-    // Opens a text field in which the developer types an id, and calls `done` with the id. The text field stays open
-    // until hideEditBox() is called.
+    // Calls `done` with the id that the developer types. The text field stays open until hideEditBox() is called.
     void showEditBox(std::function<void(const std::string&)> done);
-    void hideEditBox() { removeChild("editbox_popup"); }  // closes the text field of showEditBox()
+    void hideEditBox() { removeChild("editbox_popup"); }
 
 private:
     void initBG();
-    void initHeader();    // adds the bar at the top, which closes the menu at a tap
-    void initPageView();  // adds the view that contains the pages
-    engine::Panel* addLayer(const std::string& name, engine::Color color);  // adds a layer that covers the whole menu
+    void initHeader();
+    void initPageView();
+    engine::Panel* addLayer(const std::string& name, engine::Color color);  // covers the whole menu
 
     engine::Panel* _header = nullptr;
     engine::PageView* _pages = nullptr;

@@ -24,14 +24,12 @@ DebugListItem* DebugPage::addText(const std::string& text, Color color, Value va
     return addEntry(text, std::move(value))->setTextColor(color);
 }
 
-// Adds an entry that calls `action` at each tap. Then all entries of the page show their new values.
 DebugListItem* DebugPage::addAction(const std::string& title, Value value, Action action) {
     DebugListItem* item = addEntry(title, std::move(value));
     item->onTap([this, action = std::move(action)] { runAction(action); });
     return item;
 }
 
-// Opens a popup with the question, and calls `action` if the developer agrees.
 void DebugPage::confirmAndRun(const std::string& question, Action action) {
     _menu->showPopup(question, whileAlive(this, [this, action = std::move(action)] { runAction(action); }));
 }
@@ -49,12 +47,11 @@ DebugListItem* DebugPage::addSwitch(const std::string& title, std::function<bool
     return addAction(title, [get] { return get() ? "ON" : "OFF"; }, [get, set] { set(!get()); });
 }
 
-// Adds an entry with the buttons "+" and "-", which call `change` with 1 and with -1.
 DebugListItem* DebugPage::addNumber(const std::string& title, Value value, std::function<void(int direction)> change) {
     DebugListItem* item = addEntry(title, std::move(value));
     item->addPlusMinus([this, change = std::move(change)](int direction) {
         change(direction);
-        refresh();  // all entries of the page show their new values
+        refresh();
     });
     return item;
 }

@@ -13,30 +13,27 @@ public:
     explicit DebugPage(DebugMenu* menu) : _menu(menu) {}
     DebugMenu& menu() const { return *_menu; }
 
-    // The entry shows `text`, followed by the result of `value`, which is called again after each tap on the page.
+    // The entry shows `text`, followed by the result of `value`.
     DebugListItem* addText(const std::string& text, engine::Color color = {}, Value value = {});  // cannot be tapped
     DebugListItem* addAction(const std::string& title, Action action) {
         return addAction(title, {}, std::move(action));
     }
-    DebugListItem* addAction(const std::string& title, Value value, Action action);  // calls `action` at a tap
-    // Adds an entry that asks `question` at a tap, and calls `action` if the developer agrees.
+    DebugListItem* addAction(const std::string& title, Value value, Action action);
     DebugListItem* addConfirmedAction(const std::string& title, const std::string& question, Action action);
-    // Both functions add an entry that shows "ON" or "OFF", and changes that at a tap. The flag has to exist as long as
-    // the page.
+    // The flag has to exist as long as the page.
     DebugListItem* addSwitch(const std::string& title, bool& flag);
     DebugListItem* addSwitch(const std::string& title, std::function<bool()> get, std::function<void(bool)> set);
-    // Adds an entry with the buttons "+" and "-". They call `change` with 1 and with -1.
+    // The entry has the buttons "+" and "-", which call `change` with 1 and with -1.
     DebugListItem* addNumber(const std::string& title, Value value, std::function<void(int direction)> change);
 
-    // Asks the question, and calls `action` if the developer agrees. Call this for a question that is only known when
-    // the developer taps the entry, such as "Switch on?" or "Switch off?". For a fixed question, use
-    // addConfirmedAction().
+    // Call this for a question that is only known when the developer taps the entry, such as "Switch on?" or "Switch
+    // off?". For a fixed question, use addConfirmedAction().
     void confirmAndRun(const std::string& question, Action action);
 
 private:
-    DebugListItem* addEntry(const std::string& title, Value value);  // adds an entry without an action
-    void runAction(const Action& action);                            // calls `action`, and then refresh()
-    void refresh();                                                  // lets all entries read their values again
+    DebugListItem* addEntry(const std::string& title, Value value);
+    void runAction(const Action& action);
+    void refresh();
 
     DebugMenu* _menu;
     std::vector<DebugListItem*> _entries;

@@ -4,7 +4,7 @@
 struct GachaBaseEntity;
 struct SceneStackInfo;
 
-// The pages of the debug menu; each function opens one. Their changes to the player's data are stored at once.
+// Each function opens a page of the debug menu. Changes to the player's data are stored at once.
 namespace DebugPages {
 
 void setTopMenu(DebugMenu& menu);

@@ -14,10 +14,9 @@
 using namespace engine;
 using std::to_string;
 
-template <class Row> using Describe = std::string (*)(const Row&);  // returns the row's title on the page
-template <class Row> using Preview = void (*)(DebugMenu&, const std::string& title, const Row&);  // called at a tap
+template <class Row> using Describe = std::string (*)(const Row&);
+template <class Row> using Preview = void (*)(DebugMenu&, const std::string& title, const Row&);
 
-// Opens a page with an entry for each row. A tap on the entry previews the row.
 template <class Row>
 static void listRows(DebugMenu& menu, const std::vector<Row>& rows, Describe<Row> describe, Preview<Row> preview) {
     DebugPage& page = *menu.addListPage();
@@ -27,8 +26,7 @@ static void listRows(DebugMenu& menu, const std::vector<Row>& rows, Describe<Row
     }
 }
 
-// Opens a page for a long table, the latest rows first. It has an entry for each range of ids, such as "id：150 - 101".
-// A tap on the entry opens a second page, which lists the rows of this range.
+// For a long table, the latest rows first. Opens a page with an entry for each range of ids, such as "id：150 - 101".
 template <class Row>
 static void listRanges(DebugMenu& menu, std::vector<Row> rows, Describe<Row> describe, Preview<Row> preview) {
     std::reverse(rows.begin(), rows.end());
@@ -38,7 +36,7 @@ static void listRanges(DebugMenu& menu, std::vector<Row> rows, Describe<Row> des
                        [&menu, range, describe, preview] { listRows<Row>(menu, range, describe, preview); });
 }
 
-// Opens a page with an empty stage, on which the caller shows a preview. `onTap` is called when the stage is tapped.
+// Opens a page with an empty stage for a preview.
 static Panel* openStage(DebugMenu& menu, const std::string& title, std::function<void()> onTap = {}) {
     DebugPage& page = *menu.addListPage();
     auto* stage = make<Panel>();
@@ -56,7 +54,6 @@ static Panel* openStage(DebugMenu& menu, const std::string& title, std::function
     return stage;
 }
 
-// Puts the node `distance` points below the middle of the stage.
 static void putBelowMiddle(Panel* stage, Node* node, float distance) {
     node->setAnchor({0.5f, 0.5f});
     node->setPosition({stage->size().width / 2, stage->size().height / 2 - distance});
@@ -65,15 +62,13 @@ static void putBelowMiddle(Panel* stage, Node* node, float distance) {
 
 // ---- Furniture: a tap shows it with visitors ----
 
-// Shows a piece of furniture on the stage, in place of the previous piece. With `hasVisitors`, also shows visitors on
-// it.
 static void showGimmick(Panel* stage, const FurnitureDTO& furniture, bool hasVisitors) {
     stage->removeChild("gimmick");
     auto* gimmick = make<RMGimmick>(furniture.csb_name, /*isSample=*/true);
     gimmick->setName("gimmick");
     const Size size = gimmick->size(), available = stage->size();
     gimmick->setScale(std::min({1.f, available.width / size.width, available.height / size.height}));
-    gimmick->showGuideGrid();  // marks the cells of the floor that the furniture covers
+    gimmick->showGuideGrid();  // marks the cells that the furniture covers
     putBelowMiddle(stage, gimmick, /*distance=*/100);
     if (!hasVisitors) return;
     for (const auto& visitor : furnishings()->getSampleFurnitureCharaDtoList(furniture.id))
@@ -97,25 +92,23 @@ void DebugPages::setGimmickDemoList(DebugMenu& menu) {
 
 // ---- Visitors: a tap opens the popup in which the player strokes them ----
 
-// Opens the popup in which the player strokes a visitor, as if the visitor were in the first room.
 static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
     constexpr int firstRoom = 1;
     const bool isInSet = visit.master.set_visit_chara_id > 0;  // whether the visitor comes together with others
     auto* popup =
         make<CSPopupRC01>(firstRoom, charaOf(visit.charaId), visit.master.clothes_id, visit.isLoveFilled, isInSet);
-    popup->onFilledLove = [popup] {  // called when the player has stroked the visitor enough
+    popup->onFilledLove = [popup] {  // when the player has stroked the visitor enough
         popup->updateLoveRate();
         popup->setTapEnabled(true);  // the popup ignores taps until this call
     };
     openPopup(&menu, popup);
 }
 
-// Returns the node's height, as enlarged by the nodes that contain it.
+// As enlarged by the nodes that contain it.
 static float enlargedHeight(const Node* node) {
     return node->toWorld().apply(Rect{0, 0, node->size().width, node->size().height}).height;
 }
 
-// Opens a page with an enlarged visitor. A tap on the visitor opens the popup for stroking.
 static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCharaEntity& row) {
     auto clothes = rowById<ClothesEntity>(row.clothes_id);
     if (!clothes)  // only the clothes' row tells which character to show
@@ -146,7 +139,6 @@ static void showNextFace(SGChara* chara) {
     chara->setFace(BaseChara::FaceType(nextFace));
 }
 
-// Opens a page with a character in these clothes. Each tap shows the next face.
 static void showClothes(DebugMenu& menu, const std::string& title, const ClothesEntity& clothes) {
     auto* chara = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
     chara->setFace(BaseChara::FaceType::Wait);

@@ -22,7 +22,6 @@ static void addFloorEntry(DebugPage& page, int event, int step) {
         [=](int direction) { Cheats::addFloors(event, direction * step); });
 }
 
-// The damage in battles can be multiplied by these rates.
 static constexpr struct {
     const char* name;
     double rate;
@@ -35,27 +34,23 @@ static std::size_t indexOfDamageRate(double rate) {
     return 0;
 }
 
-// Adds an entry that shows a damage rate. Each tap changes `rate` to the next one in damageRates.
 static void addDamageRate(DebugPage& page, const char* title, double& rate) {
     page.addAction(
         title, [&rate] { return damageRates[indexOfDamageRate(rate)].name; },
         [&rate] { rate = damageRates[(indexOfDamageRate(rate) + 1) % std::size(damageRates)].rate; });
 }
 
-// Adds an entry that shows 1 or 0, and changes the flag at each tap.
 static void addFlag(DebugPage& page, const char* title, bool& flag) {
     page.addAction(title, [&flag] { return flag ? "1" : "0"; }, [&flag] { flag = !flag; });
 }
 
-// Each tap on the entry lets the player earn ten times as many event items as before. After 10,000 times as many, it
-// starts again with the usual number.
+// The factor by which the player earns more event items than usual.
 static void raiseItemFactor() {
     constexpr int maxFactor = 10'000;
     int& factor = debug().eventItemFactor;
     factor = factor >= maxFactor ? 1 : factor * 10;
 }
 
-// Adds an entry that shows whether the character can join the party in this event. A tap changes that.
 static void addJoinFlag(DebugPage& page, int event, const CharaEntity& row) {
     auto canJoin = [event, chara = charaOf(row.id)] { return dungeon()->canCharaJoinParty(event, chara); };
     page.addAction(
@@ -63,10 +58,8 @@ static void addJoinFlag(DebugPage& page, int event, const CharaEntity& row) {
         [event, canJoin, chara = charaOf(row.id)] { dungeon()->setCharaJoinPartyFlags(event, chara, !canJoin()); });
 }
 
-// Adds entries that change the player's progress in the event: the rounds on the board, the floor of the dungeon, and
-// which characters can join the party.
 static void addProgress(DebugPage& page, int event) {
-    events()->cachePlayerEventInfo(event);  // creates the progress, if the player has not visited the event yet
+    events()->cachePlayerEventInfo(event);  // creates the progress if the player has not visited the event yet
     auto rounds = [event] { return to_string(events()->getProgress(event).round_count); };
     page.addAction("イベントすごろく周回数増加 : ", rounds, [event] { Cheats::addRounds(event, 1); });
     page.addAction("イベントすごろく周回数減少 : ", rounds, [event] { Cheats::addRounds(event, -1); });
@@ -74,7 +67,6 @@ static void addProgress(DebugPage& page, int event) {
     for (const CharaEntity& row : allRows<CharaEntity>()) addJoinFlag(page, event, row);
 }
 
-// Opens the page for the open event: what the player earns there, the progress, and the damage in battles.
 void DebugPages::setEventDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addAction("イベントアイテム獲得係数: x", [] { return to_string(debug().eventItemFactor); }, raiseItemFactor);
@@ -94,8 +86,8 @@ void DebugPages::setEventDebugList(DebugMenu& menu) {
     addDamageRate(page, "バトルPartyダメージレート : ", debug().partyDamageRate);
 }
 
-// Opens a page with an entry for each event, the latest first. A tap gives the player one piece of each kind of
-// furniture that raises the earnings in this event.
+// Lists the events, the latest first. A tap gives the player one piece of each kind of furniture that raises the
+// earnings in this event.
 void DebugPages::setAddEventGimmick(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto events = rowsWhere<EventBaseEntity>([](auto& event) { return !event.is_invalid; });

@@ -23,11 +23,10 @@ constexpr Color orange{255, 165, 0}, green{0, 255, 0}, yellow{255, 255, 0}, whit
 
 auto& histories() { return game()->_playerGachaHistoryMap; }
 
-// Returns the stored history of the player's draws from the gacha. Call this only if the history exists:
-// setGachaDebugDetailList() checks that before it adds any entries.
+// The history must exist. setGachaDebugDetailList() checks that before it adds any entries.
 PlayerGachaHistoryEntity historyOf(int gacha) { return *histories().find(gacha); }
 
-// Returns the item's rarity as the player sees it: rarity 1 has two stars.
+// The rarity as the player sees it: rarity 1 has two stars.
 const char* stars(const GachaItemDTO& item) {
     switch (item.getRarity()) {
     case 1: return "★★";
@@ -42,17 +41,17 @@ const char* kind(const GachaItemDTO& item) {
     return names[static_cast<int>(item.type)];
 }
 
-// A part of a draw: its normal items, its guaranteed items, or its bonus items. The larger the `weight` of an item, the
-// more often the slot gives this item; 0: never.
+// A part of a draw: its normal items, its guaranteed items, or its bonus items. An item's weight says how likely it is;
+// 0: the slot never gives it.
 struct Slot {
     GachaSelectedType type;
     const char* name;
     std::function<double(const GachaItemDTO&)> weight;
 };
 
-using ItemRows = std::map<int, GachaItemEntity>;  // the rows of the table, by id
+using ItemRows = std::map<int, GachaItemEntity>;  // by id
 
-// Returns the items that the gacha can give now, with their weights.
+// Those that the gacha can give now.
 ItemRows openItemsOf(int gacha) {
     ItemRows rows;
     for (const GachaItemEntity& row : openRows<GachaItemEntity>())
@@ -60,8 +59,7 @@ ItemRows openItemsOf(int gacha) {
     return rows;
 }
 
-// Returns how likely each item is at this step, by the item's id. The result is empty if the step has no odds of its
-// own. `step_count` is the step's number.
+// By the item's id. Empty if the step has no odds of its own. `step_count` is the step's number.
 std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const ItemRows& items) {
     std::map<int, double> weights;
     const bool hasOwnOdds = step.gacha_prob_rate > 0;
@@ -78,12 +76,11 @@ double percentage(double part, double whole) { return whole > 0 ? 100 * part / w
 
 // ---- The chances ----
 
-// Describes the chance of an item, which is its weight divided by the sum of all items' weights.
 static std::string describeChance(double weight, double sum) {
     return format("%.3f / %.3f = %.4f%%", weight, sum, percentage(weight, sum));
 }
 
-// Describes how likely the item is: in usual draws, and as the guaranteed better item in a draw of ten.
+// The guaranteed chance is that of the better item in a draw of ten.
 static std::string describeChances(const GachaItemEntity& item, double weightSum, double guaranteedWeightSum) {
     const std::string chance = describeChance(item.prob, weightSum);
     const bool canBeGuaranteed = item.guarantee_prob > 0;
@@ -93,7 +90,6 @@ static std::string describeChances(const GachaItemEntity& item, double weightSum
                   item.guarantee_prob, chance.c_str(), guaranteedChance.c_str());
 }
 
-// Lists the items that the gacha can give, each with its chances.
 static void showItems(DebugMenu& menu, int gacha) {
     const ItemRows rows = openItemsOf(gacha);
     double weightSum = 0, guaranteedWeightSum = 0;
@@ -111,7 +107,7 @@ static void showItems(DebugMenu& menu, int gacha) {
 
 // ---- Trials ----
 
-// How often an item was drawn. An item in several rows of the gacha has the sum of their weights.
+// An item in several rows of the gacha has the sum of their weights.
 struct Tally {
     const GachaItemDTO* item = nullptr;
     double weight = 0;
@@ -120,15 +116,13 @@ struct Tally {
 
 using TallyMap = std::map<std::pair<MakeOverItemType, int>, Tally>;  // by type and id, as ids are unique within a type
 
-// Returns the item's tally. Adds an empty tally if there is none yet.
 static Tally& findOrAddTally(const GachaItemDTO& item, TallyMap& tallies) {
     Tally& tally = tallies[{item.type, item.getCommonMakeOverItemEntity().id}];
     if (!tally.item) tally.item = &item;
     return tally;
 }
 
-// Returns the drawn items, the most frequent first, each with its count and its weight. `all` are the items that the
-// gacha can give.
+// The most frequent items first. `all`: the items that the gacha can give.
 static std::vector<Tally> countItems(const Slot& slot, const Items& all, const Items& drawn) {
     TallyMap tallies;
     for (const GachaItemDTO& item : all) findOrAddTally(item, tallies).weight += slot.weight(item);
@@ -141,7 +135,7 @@ static std::vector<Tally> countItems(const Slot& slot, const Items& all, const I
     return drawnTallies;
 }
 
-// Describes how often an item should have been drawn (想定), and how often it was (結果).
+// 想定 is how often the item should have been drawn, 結果 how often it was.
 static std::string describeTally(const Tally& tally, double weightSum, int drawCount) {
     const GachaItemDTO& item = *tally.item;
     const auto& thing = item.getCommonMakeOverItemEntity();
@@ -158,8 +152,6 @@ static std::string describeTally(const Tally& tally, double weightSum, int drawC
     return text;
 }
 
-// Opens a page about one part of the draws, such as the guaranteed items. For each drawn item, the page tells how often
-// the item was drawn, and how often it should have been.
 static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const Items& drawn) {
     constexpr double tolerance = 1.5;  // in percent; larger differences are orange
     double weightSum = 0;
@@ -172,7 +164,7 @@ static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const 
     }
 }
 
-// The items of all trials, grouped by why they were drawn, for example as guaranteed items.
+// The items of all trials, by why they were drawn.
 using DrawnItems = std::map<GachaSelectedType, Items>;
 
 static DrawnItems simulateDraws(int gacha, GachaDraw::Kind kind, int trials, const Items& all) {
@@ -189,7 +181,6 @@ static const Items& itemsOf(const Slot& slot, const DrawnItems& drawn) {
     return items == drawn.end() ? none : items->second;
 }
 
-// Says how many items each slot has given, in all trials together, and on average in one trial.
 static std::string summarize(const std::vector<Slot>& slots, const DrawnItems& drawn, int trials) {
     std::string summary;
     for (const Slot& slot : slots) {
@@ -201,8 +192,7 @@ static std::string summarize(const std::vector<Slot>& slots, const DrawnItems& d
     return summary;
 }
 
-// Simulates draws, without giving the player anything, and shows the results. `slots` are the groups into which the
-// results are divided, such as the normal and the guaranteed items. Each group has its own page.
+// Only simulates the draws: the player gets nothing.
 static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trials, const std::vector<Slot>& slots) {
     auto* service = game()->getGachaSvc();
     const Items all =
@@ -222,7 +212,7 @@ static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trial
     }
 }
 
-// ---- How likely each item is in each slot. This is read at each tap, as it may change while the page is open ----
+// ---- How likely each item is in each slot: read at each tap, as it may change while the page is open ----
 
 using WeightFunction = std::function<double(const GachaItemDTO&)>;
 
@@ -234,8 +224,8 @@ static WeightFunction guaranteedWeight(const ItemRows& rows) {
     return [rows](const GachaItemDTO& item) { return rows.at(item.gachaItemId).guarantee_prob; };
 }
 
-// Returns a function that gives items within the limits their normal weight, and all other items 0. `limits`, a
-// campaign's bonus or a step's guarantee, may only allow items of one rarity, or event items.
+// All other items get 0. `limits`, a campaign's bonus or a step's guarantee, may only allow items of one rarity, or
+// event items.
 template <class Limits> static WeightFunction weightWithinLimits(const Limits& limits, const ItemRows& rows) {
     return [=](const GachaItemDTO& item) {
         const bool hasRarity = limits.target_rarity <= 0 || limits.target_rarity == item.getRarity();
@@ -244,8 +234,7 @@ template <class Limits> static WeightFunction weightWithinLimits(const Limits& l
     };
 }
 
-// Returns the function that tells how likely an item is at this step. Without odds of its own, the step has the odds of
-// the gacha.
+// Without odds of its own, the step has those of the gacha.
 static WeightFunction weightAtStep(const StepGachaBaseEntity& step, const ItemRows& rows) {
     const auto own = weightsOf(step, rows);
     if (own.empty()) return normalWeight(rows);
@@ -255,14 +244,12 @@ static WeightFunction weightAtStep(const StepGachaBaseEntity& step, const ItemRo
     };
 }
 
-// Simulates draws of one item, and compares the results with the odds.
 static void tryOneDraw(DebugMenu& menu, int gacha, int trials) {
     const Slot normal{Normal, "通常枠", normalWeight(openItemsOf(gacha))};
     tryDraws(menu, gacha, GachaDraw::Kind::Single, trials, {normal});
 }
 
-// Simulates draws of ten items, and compares the results with the odds. One of the ten items is guaranteed to be a
-// better one, and a campaign can add bonus items.
+// One of the ten items is guaranteed to be a better one, and a campaign can add bonus items.
 static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
     const ItemRows rows = openItemsOf(gacha);
     const std::vector<Gacha10BonusEntity> campaigns = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
@@ -273,14 +260,14 @@ static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
     tryDraws(menu, gacha, GachaDraw::Kind::Ten, trials, {normal, guaranteed, bonus});
 }
 
-// Called when the player has drawn all steps of a gacha. Says that the table has no row for the next step.
+// When the player has drawn all steps, the table has no row for the next one.
 static void showNoStepError(int gacha) {
     const int nextStep = historyOf(gacha).stepGachaCount + 1;
     showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません", nextStep), "検証エラー");
 }
 
-// Simulates draws at the player's current step. In a gacha with steps, each draw leads to the next step, with other
-// odds. A step can also guarantee that some of the items are rare ones, or event items.
+// In a gacha with steps, each draw leads to the next step, with other odds. A step can also guarantee that some of the
+// items are rare ones, or event items.
 static void tryStep(DebugMenu& menu, int gacha, int trials) {
     const std::optional<StepGachaBaseEntity> step = game()->getGachaSvc()->getCurrentStep(gacha);
     if (!step) {
@@ -293,8 +280,6 @@ static void tryStep(DebugMenu& menu, int gacha, int trials) {
     tryDraws(menu, gacha, GachaDraw::Kind::Step, trials, {normal, guaranteed});
 }
 
-// Adds entries that simulate draws of one item, draws of ten and, if the gacha has steps, draws at the player's step.
-// The last entry changes how often they draw.
 static void addTrials(DebugPage& page, int gacha) {
     static constexpr int minTrials = 1000, maxTrials = 10'000;
     auto trials = std::make_shared<int>(minTrials);
@@ -313,8 +298,7 @@ static void addTrials(DebugPage& page, int gacha) {
 
 // ---- The pages ----
 
-// Adds an entry with "+" and "-", which change a number in the player's stored history of the gacha. `field` is the
-// member with this number.
+// Adds an entry that changes a number in the player's stored history of the gacha.
 static void addCounter(DebugPage& page, int gacha, const char* name, int PlayerGachaHistoryEntity::* field) {
     auto describe = [=] { return to_string(historyOf(gacha).*field); };
     auto change = [=](int direction) {
@@ -326,8 +310,7 @@ static void addCounter(DebugPage& page, int gacha, const char* name, int PlayerG
     page.addNumber(std::string("player_gacha_history\n") + name + "： ", describe, change);
 }
 
-// Adds an entry for gachas that can be drawn only once a day. A tap changes whether the player has drawn the gacha
-// today.
+// For gachas that can be drawn only once a day.
 static void addDrawnTodaySwitch(DebugPage& page, int gacha) {
     auto describe = [gacha] { return historyOf(gacha).has_purchased_daily_gacha ? "true" : "false"; };
     auto change = [gacha] {
@@ -338,7 +321,6 @@ static void addDrawnTodaySwitch(DebugPage& page, int gacha) {
     page.addAction("player_gacha_history\nhas_purchased_daily_gacha： ", describe, change);
 }
 
-// Adds entries that change what is stored about the player's own draws.
 static void addHistoryEntries(DebugPage& page, int gacha) {
     addCounter(page, gacha, "gacha10Count", &PlayerGachaHistoryEntity::gacha10Count);
     addCounter(page, gacha, "stepGachaCount", &PlayerGachaHistoryEntity::stepGachaCount);
@@ -346,10 +328,9 @@ static void addHistoryEntries(DebugPage& page, int gacha) {
     addCounter(page, gacha, "nonpurchasable_\nstatus_display_count",
                &PlayerGachaHistoryEntity::nonpurchasable_status_display_count);
     page.addConfirmedAction("player_gacha_historyリセット", "リセットしますか？",
-                            [gacha] { histories().put({.id = gacha, .isNew = true}); });  // a history without draws
+                            [gacha] { histories().put({.id = gacha, .isNew = true}); });  // without draws
 }
 
-// Opens the page for one gacha: its odds, simulated draws, and the history of the player's own draws.
 void DebugPages::setGachaDebugDetailList(DebugMenu& menu, const GachaBaseEntity& gacha) {
     DebugPage& page = *menu.addListPage();
     const int id = gacha.id;
@@ -364,7 +345,7 @@ void DebugPages::setGachaDebugDetailList(DebugMenu& menu, const GachaBaseEntity&
     addHistoryEntries(page, id);
 }
 
-// Lists all gachas. The colour of an entry tells whether the gacha has steps, and a bonus for ten draws.
+// The colour of an entry tells whether the gacha has steps, and a bonus for ten draws.
 void DebugPages::setGachaDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto gachas = allRows<GachaBaseEntity>();

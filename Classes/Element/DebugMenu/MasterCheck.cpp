@@ -16,7 +16,7 @@ namespace {
 constexpr int firstBackSeat = 10;  // seats with lower numbers are in the front row
 bool isFrontSeat(int seat) { return seat >= 1 && seat < firstBackSeat; }
 
-// The faults that a check has found. `row` names the row of the table.
+// `row` names the row of the table.
 struct Report {
     std::string text;
     void add(const std::string& finding, const std::string& row) {
@@ -30,7 +30,7 @@ struct SeatCounts {
     std::string describe() const { return " 前列[" + to_string(front) + "] 後列[" + to_string(back) + "]\n"; }
 };
 
-// Counts the seats in a layout, which are the nodes "POS_1", "POS_2" and so on.
+// The seats are the nodes "POS_1", "POS_2" and so on.
 SeatCounts countSeats(const Node* layout) {
     const std::string prefix = "POS_";
     std::set<int> frontSeats, backSeats;  // sets, as several nodes can belong to the same seat
@@ -38,7 +38,7 @@ SeatCounts countSeats(const Node* layout) {
         const std::string& name = child->name();
         if (!name.starts_with(prefix) || !std::isdigit(name[prefix.size()])) continue;
         const int seat = std::atoi(name.c_str() + prefix.size());
-        if (isFrontSeat(seat))  // the seats from "POS_10" on are in the back row
+        if (isFrontSeat(seat))
             frontSeats.insert(seat);
         else
             backSeats.insert(seat);
@@ -46,7 +46,6 @@ SeatCounts countSeats(const Node* layout) {
     return {static_cast<int>(frontSeats.size()), static_cast<int>(backSeats.size())};
 }
 
-// Reports a fault if the table counts more or fewer seats than the layout has.
 void checkSeats(Report& report, const FurnitureEntity& furniture, const std::string& row, const Node* layout) {
     const SeatCounts inTable{furniture.pos_count_f, furniture.pos_count_b}, inLayout = countSeats(layout);
     if (inTable == inLayout) return;
@@ -54,8 +53,7 @@ void checkSeats(Report& report, const FurnitureEntity& furniture, const std::str
                row + "マスタ" + inTable.describe() + "リソース" + inLayout.describe());
 }
 
-// Reports a fault if the layout has no valid node "Panel". The panel is the floor that the furniture covers, and must
-// consist of whole cells.
+// The node "Panel" is the floor that the furniture covers, and must consist of whole cells.
 void checkPanel(Report& report, const std::string& row, Node* layout) {
     constexpr int unitWidth = 128, unitHeight = 60;  // the size of a cell
     const Node* panel = layout->child("Panel");
@@ -69,7 +67,7 @@ void checkPanel(Report& report, const std::string& row, Node* layout) {
     report.add("Panelサイズw128、h60の倍数と一致しません!!", sizes + row);
 }
 
-// Checks a list of seats, such as "1,2,11": the furniture must have each of them.
+// `seats`: a list such as "1,2,11".
 void checkSeatList(Report& report, const std::string& seats, const FurnitureEntity& furniture, const std::string& row) {
     const int lastFrontSeat = furniture.pos_count_f;
     const int lastBackSeat = firstBackSeat + furniture.pos_count_b - 1;
@@ -83,8 +81,7 @@ void checkSeatList(Report& report, const std::string& seats, const FurnitureEnti
     }
 }
 
-// Reports an error if the furniture lacks the seats that the visitor's position asks for. The position is "F" for any
-// front seat, "B" for any back seat, "R" for any seat, or a list of seats.
+// A position is "F" for any front seat, "B" for any back seat, "R" for any seat, or a list of seats.
 void checkPosition(Report& report, const VisitCharaEntity& visit, const FurnitureEntity& furniture,
                    const std::string& row) {
     const bool hasFront = furniture.pos_count_f > 0, hasBack = furniture.pos_count_b > 0;
@@ -104,7 +101,6 @@ void checkPosition(Report& report, const VisitCharaEntity& visit, const Furnitur
 
 }  // namespace
 
-// Checks the furniture. Each piece needs a layout with a picture, a panel, and the seats that the table counts.
 std::string MasterCheck::validateMasterFurniture(const std::vector<FurnitureEntity>& rows) {
     Report report;
     for (const FurnitureEntity& furniture : rows) {
@@ -125,7 +121,6 @@ std::string MasterCheck::validateMasterFurniture(const std::vector<FurnitureEnti
     return report.text;
 }
 
-// Checks the visitors. Each visitor needs a layout, and furniture with a seat for this visitor.
 std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEntity>& rows) {
     Report report;
     for (const VisitCharaEntity& visit : rows) {
@@ -140,8 +135,7 @@ std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEn
             report.add("furnitureテーブルと連携していません", row);
             continue;
         }
-        // All visitors of a set have the id of the set's first visitor in `set_visit_chara_id`. The first visitor must
-        // be on the same furniture.
+        // `set_visit_chara_id` is the id of the set's first visitor, who must be on the same furniture.
         const bool isInSet = visit.set_visit_chara_id > 0;
         auto isFirstOfSet = [&](const VisitCharaEntity& other) {
             return other.id == visit.set_visit_chara_id && other.furniture_id == visit.furniture_id;
@@ -153,7 +147,7 @@ std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEn
     return report.text;
 }
 
-// Checks the visitors' layouts. Each layout needs eyes, which blink, and an area that the player can tap.
+// Each layout needs eyes, which blink, and the area "collision", which the player can tap.
 std::string MasterCheck::validateGimmickChara(const std::vector<VisitCharaEntity>& rows) {
     std::set<std::string> files;
     for (const VisitCharaEntity& visit : rows) files.insert(visit.csb_name);
@@ -171,8 +165,7 @@ std::string MasterCheck::validateGimmickChara(const std::vector<VisitCharaEntity
     return report.text;
 }
 
-// Checks that the clothes have their files: a sheet of pictures and, for some clothes, a layout of their own with
-// another layout for the blinking eyes.
+// All clothes have a sheet of pictures. Some also have a layout of their own, with another one for the blinking eyes.
 std::string MasterCheck::validateClothes(const std::vector<ClothesEntity>& rows) {
     Report report;
     for (const ClothesEntity& clothes : rows) {

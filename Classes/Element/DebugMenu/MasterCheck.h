@@ -10,8 +10,7 @@
 namespace MasterCheck {
 
 std::string validateMasterFurniture(const std::vector<FurnitureEntity>& rows);
-// Checks the visitors. Some of them come together, as a set. Pass whole sets: if the first visitor of a set is not in
-// `rows`, the report says that this visitor is missing.
+// Some visitors come as a set. Pass whole sets: if the first visitor of a set is not in `rows`, the report says so.
 std::string validateMasterVisitChara(const std::vector<VisitCharaEntity>& rows);
 std::string validateGimmickChara(const std::vector<VisitCharaEntity>& rows);
 std::string validateClothes(const std::vector<ClothesEntity>& rows);

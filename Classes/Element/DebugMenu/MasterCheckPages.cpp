@@ -14,19 +14,17 @@ static void showReport(const std::string& title, const std::string& report) {
     showMessageBox(report.empty() ? "データ確認OK!!" : report, title);
 }
 
-// Adds an entry that checks these rows at a tap, and shows the faults.
 template <class Row>
 static void addCheck(DebugPage& page, const std::string& title, Check<Row> check, const std::vector<Row>& rows) {
     const std::string label = title + idsOf(rows);
     page.addConfirmedAction(label, label, [check, label, rows] { showReport(label, check(rows)); });
 }
 
-// Opens a page for a long table, on which the developer chooses what to check: one of these ranges of rows, or the
-// whole table.
+// For a long table: the developer checks one of the ranges, or the whole table.
 template <class Row>
 static void openChecks(DebugMenu& menu, Check<Row> check, Ranges<Row> ranges, const char* titleForWholeTable) {
     DebugPage& page = *menu.addListPage();
-    std::ranges::reverse(ranges);  // so that the newest rows come first
+    std::ranges::reverse(ranges);  // the newest rows come first
     for (const std::vector<Row>& range : ranges) addCheck(page, "id：", check, range);
     const auto& wholeTable = allRows<Row>();
     if (!wholeTable.empty()) addCheck(page, titleForWholeTable, check, wholeTable);
@@ -37,16 +35,13 @@ static void openFurnitureChecks(DebugMenu& menu) {
                                 "全チェック　id:");
 }
 
-// Opens the page that checks the visitors. Visitors who come as a set are on the same furniture, and are checked
-// together.
+// Visitors who come as a set are on the same furniture, and are checked together.
 static void openVisitorChecks(DebugMenu& menu, Check<VisitCharaEntity> check) {
     auto areOnSameFurniture = [](auto& a, auto& b) { return a.furniture_id == b.furniture_id; };
     openChecks<VisitCharaEntity>(menu, check, inRanges(allRows<VisitCharaEntity>(), areOnSameFurniture),
                                  "全チェック　id：");
 }
 
-// Opens a page whose entries compare tables of the master data with the layouts and pictures in the app. For long
-// tables, an entry first leads to a page on which the developer chooses the rows.
 void DebugPages::setMasterCheckList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addAction("furnitureテーブル: "

@@ -24,7 +24,7 @@
 using namespace engine;
 using std::to_string;
 
-// Returns a function that gives an entry's text: the number's present value and its unit.
+// The returned function gives the present value at each call.
 template <class T> static std::function<std::string()> number(T& value, const char* unit = "") {
     return [&value, unit] { return to_string(value) + unit; };
 }
@@ -55,25 +55,23 @@ void DebugPages::setPlayerEventInfoList(DebugMenu& menu) {
 
 // ---- Money, tickets and experience ----
 
-// Adds two entries for an amount: a tap on the first raises it, and a tap on the second lowers it. `change` is called
-// with 1 or -1.
+// Adds two entries, which call `change` with 1 and with -1.
 static void addAmount(DebugPage& page, const std::string& name, DebugPage::Value value,
                       std::function<void(int direction)> change) {
     page.addAction("タップで" + name + "増やす: ", value, [change] { change(1); });
     page.addAction("タップで" + name + "減らす: ", value, [change] { change(-1); });
 }
 
-// Changes how much experience each step on the board earns.
+// How much experience each step on the board earns.
 static void changeExperienceFactor(int direction) {
     auto param = game()->getSugorokuParam();
     param.trip_exp_factor += direction * 10;
     game()->setSugorokuParam(param);
 }
 
-// Opens the page for the player's own data and that of the characters.
 void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    page.addAction("player", [&menu] { showRow<PlayerEntity>(menu, 1); });  // 1: the only row of this table
+    page.addAction("player", [&menu] { showRow<PlayerEntity>(menu, 1); });  // the table's only row
     page.addAction("player_chara", [&menu] { setPlayerCharaInfoList(menu); });
     page.addAction("キャラの好感度操作", [&menu] { setPlayerCharaLoveRateUpdateList(menu); });
     page.addAction("キャラの旅レベル操作", [&menu] { setPlayerCharaTripLevelUpdateList(menu); });
@@ -91,7 +89,6 @@ void DebugPages::setPlayerInfoTopMenu(DebugMenu& menu) {
 
 // ---- The six characters: sets one value for all of them or for one ----
 
-// Returns the rows of the characters that the player has. The pages show the names in these rows.
 static std::vector<CharaEntity> playerCharas() {
     auto charas = allRows<CharaEntity>();
     charas.resize(std::min(charas.size(), game()->_playerCharaList.size()));
@@ -109,13 +106,11 @@ static std::string loveTitle(const CharaEntity& row) {
     return row.name + "の好感度（charaId:" + to_string(row.id) + "）";
 }
 
-// Adds an entry that sets the character's love to its maximum.
 static void addMaxLove(DebugPage& page, const CharaEntity& row) {
     const std::string title = loveTitle(row) + "MAXに更新";
     page.addConfirmedAction(title, title + "しますか？", [chara = charaOf(row.id)] { setLoveToMax(chara); });
 }
 
-// Adds an entry that changes the character's love in small steps.
 static void addLoveCounter(DebugPage& page, const CharaEntity& row) {
     const CharaType chara = charaOf(row.id);
     auto describe = [chara] { return to_string(game()->getPlayerCharaInfo(chara).love_rate); };
@@ -126,7 +121,6 @@ static void addLoveCounter(DebugPage& page, const CharaEntity& row) {
     page.addNumber(loveTitle(row) + ": ", describe, change);
 }
 
-// Opens the page that changes how much the characters love the player: for all of them at once, or for one.
 void DebugPages::setPlayerCharaLoveRateUpdateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addConfirmedAction("全キャラの好感度リセット", "全キャラの好感度をリセットしますか？",
@@ -137,7 +131,6 @@ void DebugPages::setPlayerCharaLoveRateUpdateList(DebugMenu& menu) {
     for (const CharaEntity& row : playerCharas()) addLoveCounter(page, row);
 }
 
-// Opens the page that changes the trip levels of one character, or of all characters at once.
 void DebugPages::setPlayerCharaTripLevelUpdateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto reset = [](CharaType chara) { Cheats::setTripLevel(chara, 1); };
@@ -156,7 +149,7 @@ void DebugPages::setPlayerCharaTripLevelUpdateList(DebugMenu& menu) {
 
 // ---- Login bonus ----
 
-// Opens the page for the login bonus. The bonuses come in several series, called phases, with a bonus for each day.
+// The bonuses come in several series, called phases, with a bonus for each day.
 void DebugPages::setLoginBonusDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addSwitch("全アイテム表示フラグ: ", debug().showAllLoginBonusItems);
@@ -193,8 +186,7 @@ void DebugPages::setDiceDebugList(DebugMenu& menu) {
     addCount(page, "シルバーサイコロ回数の変更: ", GoodsCode::silverDice);
 }
 
-// Opens the page that changes how many of some items the player has: tickets for a game in the casino ("Ultra Fever"),
-// dice that count double, and a dish ("oden").
+// UF tickets are for a game in the casino ("Ultra Fever"), and oden is a dish.
 void DebugPages::setItemDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addNumber(
@@ -216,7 +208,7 @@ static void startAdMob() {
     NativeExt::AdNativeBridge::initAdMobVideo();
 }
 
-// Opens the page for video ads. They come from the ad network Adstir or, after too many failures there, from AdMob.
+// Videos come from the ad network Adstir or, after too many failures there, from AdMob.
 void DebugPages::setVideoAdDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addSwitch("Adstir動画広告読み込み失敗フラグ: ", debug().adstirVideoLoadFailure);

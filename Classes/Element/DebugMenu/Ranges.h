@@ -5,8 +5,7 @@
 // A long table, split into ranges of about fifty rows, so that a page can have one entry for each range.
 template <class Row> using Ranges = std::vector<std::vector<Row>>;
 
-// Splits the rows into ranges of fifty or a little more: two neighbours for which `isTogether` returns true always come
-// into the same range.
+// Splits the rows into ranges of fifty or a little more: neighbours for which `isTogether` returns true stay together.
 template <class Row, class Together> Ranges<Row> inRanges(const std::vector<Row>& rows, Together isTogether) {
     constexpr std::size_t rangeSize = 50;
     Ranges<Row> ranges;

@@ -20,7 +20,7 @@ using std::to_string;
 
 // ---- Board ----
 
-// Opens a page that lists all towns. A tap takes the party to the town.
+// Lists the towns. A tap takes the party there.
 static void setGoalList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& destination : allRows<DestinationEntity>()) {
@@ -30,7 +30,7 @@ static void setGoalList(DebugMenu& menu) {
     }
 }
 
-// Opens the page for the board. It also sets how far one tap on the board's debug button moves the party.
+// デバッグ用の歩数 is how far one tap on the board's debug button moves the party.
 void DebugPages::setSugorokuDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addConfirmedAction("全都道府県全ストーリー解放", "全都道府県全ストーリー解放しますか？\n",
@@ -43,7 +43,6 @@ void DebugPages::setSugorokuDebugList(DebugMenu& menu) {
 
 // ---- Rooms ----
 
-// Opens the page for the rooms: their visitors, the player's furniture, and previews of furniture and characters.
 void DebugPages::setRoomDebugList(DebugMenu& menu) {
     using enum DebugService::Switch;
     DebugPage& page = *menu.addListPage();
@@ -54,7 +53,7 @@ void DebugPages::setRoomDebugList(DebugMenu& menu) {
     page.addAction("配置中家具のキャラ訪問率検証", [&menu] { setTestRoomVisitChara(menu); });
     page.addConfirmedAction("全部屋購入＆拡張", "全部屋購入＆拡張しますか？", Cheats::buyAndExtendAllRooms);
     page.addConfirmedAction("未所持家具の所持数+1", "未所持の全家具の所持数を+1しますか？\n", [] {
-        shop()->addAllMakeOverItemIfCountZeroForDebug();  // gives the player one of each item that they lack
+        shop()->addAllMakeOverItemIfCountZeroForDebug();  // one of each item that the player lacks
         showMessageBox("処理終了", "未所持家具追加");
     });
     page.addAction("イベント効果付き家具所持数操作", [&menu] { setAddEventGimmick(menu); });
@@ -63,7 +62,7 @@ void DebugPages::setRoomDebugList(DebugMenu& menu) {
     page.addAction("着替えキャラ表示確認", [&menu] { setClothesDemoList(menu); });
     page.addSwitch("家具ID表示 : ", debug().showFurnitureId);
     page.addConfirmedAction("無効家具の所持数+1", "無効家具の所持数を+1しますか？", [] {
-        shop()->addAllInvalidMakeOverItemForDebug();  // gives the player the items that the game no longer offers
+        shop()->addAllInvalidMakeOverItemForDebug();  // the items that the game no longer offers
         showMessageBox("処理終了", "無効家具追加");
     });
     page.addNumber(
@@ -77,7 +76,6 @@ void DebugPages::setRoomDebugList(DebugMenu& menu) {
 
 // ---- Shop ----
 
-// Opens the page for the shop and the gachas.
 void DebugPages::setShopDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addSwitch("全家具買えるモード : ", debug().allFurnitureBuyableMode);
@@ -93,18 +91,17 @@ void DebugPages::setShopDebugList(DebugMenu& menu) {
 
 // ---- Album and casino ----
 
-// Opens the page for the album, and for the screen that shows characters in the camera's picture ("AR").
+// "AR" is the screen that shows characters in the camera's picture.
 void DebugPages::setAlbumDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addSwitch("アルバムストーリーキャラ全開放: ", debug().allAlbumStoryCharaReleased);
     page.addConfirmedAction("AR選択画面", "AR選択画面に遷移しますか？", [&menu] {
-        game()->getARSvc()->initSelectInfoList();  // removes the characters that were chosen before
+        game()->getARSvc()->initSelectInfoList();  // removes the earlier choice
         moveTo(menu, SceneStackInfo(SceneType::AR));
     });
 }
 
-// Adds an entry that shows which character is chosen for the casino. Each tap chooses the next character. The game
-// currently ignores this choice.
+// Each tap chooses the next character for the casino. The game currently ignores this choice.
 static void addCasinoChara(DebugPage& page) {
     auto name = [] {
         auto chara = rowById<CharaEntity>(debug().casinoCharaId);
@@ -112,12 +109,10 @@ static void addCasinoChara(DebugPage& page) {
     };
     page.addAction("カジノキャラid : ", name, [] {
         const int charaCount = static_cast<int>(allRows<CharaEntity>().size());
-        debug().casinoCharaId = (debug().casinoCharaId + 1) % (charaCount + 1);  // 0: no character is set
+        debug().casinoCharaId = (debug().casinoCharaId + 1) % (charaCount + 1);  // 0: none
     });
 }
 
-// Opens the page for the casino: the player's medals, the pictures of the slot machine, and the character in the
-// casino.
 void DebugPages::setCasinoDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto medals = [] { return to_string(casino()->playerCasino.medal_count) + "枚"; };

@@ -1,5 +1,4 @@
-// Debug pages that change the coins on the server, show or hide ads and debug buttons, and upload or replace the
-// player's data.
+// Debug pages for the coins on the server, for what is displayed, and for moving the player's data.
 #include "Csb/Common/Game/BusyScreen.h"
 #include "DataModel/Game/PlayerDataMigrationEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
@@ -20,8 +19,8 @@ using std::to_string;
 
 using ShowAnswer = std::function<void(const std::string& answer)>;
 
-// Adds an entry that shows `placeholder` until the server has answered, and then the answer. A tap calls `send`, which
-// sends the request. `send` gets a function, which it has to call with the server's answer.
+// Shows `placeholder` until the server has answered, and then the answer. A tap calls `send`, which has to pass the
+// answer to the function that it gets.
 static void addRequest(DebugPage& page, const std::string& title, const std::string& placeholder,
                        std::function<void(ShowAnswer)> send) {
     DebugListItem* item = page.addText(title, /*color=*/{}, [placeholder] { return placeholder; });
@@ -32,13 +31,12 @@ static void addRequest(DebugPage& page, const std::string& title, const std::str
 
 static std::string coinText(int count) { return to_string(count) + "個"; }
 
-// Shows how many coins the player has. The server's statistics count this as a request of the shop.
+// The server's statistics count this as a request of the shop.
 static void countCoins(ShowAnswer show) {
     api()->getCoinAmountInfo(
         StageId::Shop, [show](int paid, int free) { show(coinText(paid) + "(仮想), " + coinText(free) + "(無料)"); });
 }
 
-// Buys a pack of coins, and shows how many paid coins the player has then.
 static void buyCoins(ShowAnswer show) {
     VirtualCoinEntity pack;
     pack.type = 5;  // one of the packs in the store
@@ -51,7 +49,6 @@ static void buyCoins(ShowAnswer show) {
     });
 }
 
-// Adds an entry that gives the player free coins, and shows how many free coins the player has then.
 static void addEarning(DebugPage& page, int amount) {
     addRequest(page, "無料通貨を" + to_string(amount) + "個獲得", "---個", [amount](ShowAnswer show) {
         // "0" is the reason for the gift, which only the server records.
@@ -59,7 +56,6 @@ static void addEarning(DebugPage& page, int amount) {
     });
 }
 
-// Adds an entry that spends coins of one kind, and shows how many of them the player still has.
 static void addSpending(DebugPage& page, int amount, bool isPaid) {
     const std::string title = (isPaid ? "有償通貨を" : "無料通貨を") + to_string(amount) + "個消費";
     addRequest(page, title, "---個", [=](ShowAnswer show) {
@@ -70,8 +66,7 @@ static void addSpending(DebugPage& page, int amount, bool isPaid) {
     });
 }
 
-// Opens the page for the player's coins, which the server keeps. Each entry sends one request: to count, buy, earn or
-// spend coins. The titles call paid coins 仮想通貨 ("virtual currency") or 有償通貨, and free coins 無料通貨.
+// The titles call paid coins 仮想通貨 ("virtual currency") or 有償通貨, and free coins 無料通貨.
 void DebugPages::setApiList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     addRequest(page, "仮想通貨/無料通貨数取得", "---個(仮想), ---個(無料)", countCoins);
@@ -83,7 +78,7 @@ void DebugPages::setApiList(DebugMenu& menu) {
 
 // ---- What is displayed ----
 
-// Stores the setting. If the setting is about the frame rate or the ad banner, also shows or hides that at once.
+// The frame rate and the ad banner also appear or disappear at once.
 static void setViewEnabled(DebugService::Switch which, bool on) {
     using enum DebugService::Switch;
     DebugService::setEnabled(which, on);
@@ -92,8 +87,6 @@ static void setViewEnabled(DebugService::Switch which, bool on) {
     if (which == Banner && !on) NativeExt::AdNativeBridge::stopAdstirBanner();
 }
 
-// Opens the page that shows or hides the debug buttons of each screen, the ads, and the number of frames per second.
-// These settings are stored.
 void DebugPages::setDebugViewList(DebugMenu& menu) {
     using enum DebugService::Switch;
     DebugPage& page = *menu.addListPage();
@@ -128,9 +121,9 @@ static void showUploadResult(Result result, const std::string& id) {
         showMessageBox("処理に失敗しました", "UL失敗");
 }
 
-// Uploads a copy of this device's data for the support team. With `isPlain`, the copy is not encrypted.
+// Sends a copy to the support team, encrypted unless `isPlain`.
 static void sendDatabase(DebugMenu& menu, bool isPlain) {
-    auto busy = BusyScreen::cover(menu.scene());  // blocks all touches until the server has answered
+    auto busy = BusyScreen::cover(menu.scene());
     auto onUploaded = [busy](Result result, const std::string& id) {
         busy->end();
         showUploadResult(result, id);
@@ -138,9 +131,9 @@ static void sendDatabase(DebugMenu& menu, bool isPlain) {
     DataMigrationService::getInstance()->generateMigraionIdForReserch(onUploaded, isPlain);  // uploads the data
 }
 
-// Replaces the player's data by those that the server has stored under this name, and restarts the game.
+// `name`: the name under which the server has stored the new data.
 static void replaceData(DebugMenu& menu, DataMigrationService::Target target, const std::string& name) {
-    auto busy = BusyScreen::cover(menu.scene());  // blocks all touches until the server has answered
+    auto busy = BusyScreen::cover(menu.scene());
     auto onAnswer = [&menu, busy](Result result) {
         busy->end();
         menu.hideEditBox();
@@ -150,15 +143,13 @@ static void replaceData(DebugMenu& menu, DataMigrationService::Target target, co
     DataMigrationService::getInstance()->migrateForResearch(name, target, whileAlive(&menu, onAnswer));
 }
 
-// Asks for an id, and replaces the player's data by those with this id. `target` is the kind of data. `suffix` is added
-// to the id: "_bk" chooses a backup.
+// `suffix` is added to the id that the developer types: "_bk" chooses a backup.
 static void migrate(DebugMenu& menu, DataMigrationService::Target target, const std::string& suffix) {
     menu.showEditBox([&menu, target, suffix](const std::string& id) {
         if (!id.empty()) replaceData(menu, target, id + suffix);
     });
 }
 
-// Opens the page that uploads this device's data for the support team, or replaces the data by that of another player.
 void DebugPages::setDebugMigrateList(DebugMenu& menu) {
     using enum DataMigrationService::Target;
     DebugPage& page = *menu.addListPage();
@@ -191,7 +182,7 @@ void DebugPages::setDebugMigrateList(DebugMenu& menu) {
     }
 }
 
-// Opens the page about the id with which the player moves to another phone.
+// 引き継ぎID is the id with which the player moves to another phone.
 void DebugPages::setMigrateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addText("引き継ぎID：", /*color=*/{}, [] {

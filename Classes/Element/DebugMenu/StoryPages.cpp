@@ -29,20 +29,19 @@ template <class Row> static std::string nameOf(int id) {
     return row ? row->name : "";
 }
 
-// Returns the name of a speaker in a story. The ids 1 to 6 are the main characters, and higher ids the sub characters.
+// The ids 1 to 6 are the main characters, and higher ids the sub characters.
 static std::string speakerName(int id) {
     constexpr int charaCount = 6;
     return id <= charaCount ? nameOf<CharaEntity>(id) : nameOf<NpcEntity>(id - charaCount);
 }
 
-// Plays the lines in debugStoryInfoList. After the story, the scene `returnTo` follows.
+// Plays the lines in debugStoryInfoList. Then the scene `returnTo` follows.
 static void play(DebugMenu& menu, Story type, const StorySceneOrigin::Params& params, SceneType returnTo) {
     stories()->setStorySceneOriginInfo(type, params, returnTo);
     stories()->setLines(std::exchange(debug().debugStoryInfoList, {}));
     DebugPages::moveTo(menu, SceneStackInfo(SceneType::Story));
 }
 
-// Plays a story of the master data.
 template <class Line>
 static void play(DebugMenu& menu, int story, Story type, SceneType returnTo = SceneType::DebugMenu) {
     for (const Line& line : rowsWhere<Line>([=](auto& line) { return line.story_id == story; }))
@@ -50,7 +49,7 @@ static void play(DebugMenu& menu, int story, Story type, SceneType returnTo = Sc
     play(menu, type, {{Param::StoryId, story}}, returnTo);
 }
 
-// Lists the stories that the characters tell when they reach a certain level. A tap plays the story.
+// The stories that the characters tell when they reach a certain level.
 void DebugPages::setCharaStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto isStory = [](const TripRewardEntity& reward) { return reward.type == TripRewardEntity::Story; };
@@ -62,7 +61,6 @@ void DebugPages::setCharaStoryList(DebugMenu& menu) {
     }
 }
 
-// Lists the stories of the towns. A tap plays the story, and then opens the board.
 void DebugPages::setGoalStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& story : allRows<GoalStoryEntity>()) {
@@ -74,7 +72,6 @@ void DebugPages::setGoalStoryList(DebugMenu& menu) {
     }
 }
 
-// Opens the screen of the quiz, which then asks this question.
 static void playQuiz(DebugMenu& menu, const QuizeStoryEntity& quiz) {
     debug().debugQuizId = quiz.id;
     debug().debugQuizDifficulty = quiz.difficulty;
@@ -82,7 +79,6 @@ static void playQuiz(DebugMenu& menu, const QuizeStoryEntity& quiz) {
     DebugPages::moveTo(menu, SceneStackInfo(SceneType::Quize, TransitionPW::Type::Question, quiz.id));
 }
 
-// Lists the questions of the quiz. A tap asks the question.
 void DebugPages::setQuizStoryList(DebugMenu& menu) {
     static constexpr const char* difficulties[] = {"初級", "中級", "上級"};
     DebugPage& page = *menu.addListPage();
@@ -109,14 +105,13 @@ void DebugPages::setLimitedStoryList(DebugMenu& menu) {
                        [&menu, id = story.id] { play<LimitedStoryDetailEntity>(menu, id, Story::Limited); });
 }
 
-// Lists the towns. A tap opens the screen in which the party draws a fortune slip ("omikuji") of the town.
+// An omikuji is a fortune slip, which the party draws in a town.
 void DebugPages::setOmikujiStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& destination : allRows<DestinationEntity>())
         page.addAction(destination.name, [&menu, id = destination.id] {
-            // The screen for fortune slips will show this town's slip, and then return to the debug menu.
             stories()->setStorySceneOriginInfo(Story::Omikuji, Param::DestinationId, id, SceneType::DebugMenu);
-            debug().isDebugOmikujiStory = true;     // has no effect at present: nothing reads it
+            debug().isDebugOmikujiStory = true;     // nothing reads this at present
             const auto luck = debug().omikujiType;  // chosen on the first page of the debug menu
             moveTo(menu, SceneStackInfo(SceneType::Omikuji, TransitionPW::Type::Snerk, luck));
         });

@@ -21,8 +21,7 @@ static std::string qualityName() {
     return names[static_cast<int>(player().quality)];
 }
 
-// Returns the name of the fortune that the developer has chosen: great, middle or small. The fortune slips ("omikuji")
-// that the debug menu opens tell this fortune.
+// The fortune that the slips ("omikuji") tell if the debug menu opens them: great, middle or small.
 static std::string fortuneName() {
     using enum OmikujiService::OmikujiType;
     switch (debug().omikujiType) {
@@ -32,8 +31,6 @@ static std::string fortuneName() {
     }
 }
 
-// Called when the developer taps the entry for the fortune. Chooses the next fortune: middle after great, small after
-// middle, and great after small.
 static void changeFortune() {
     using enum OmikujiService::OmikujiType;
     auto& fortune = debug().omikujiType;
@@ -44,8 +41,7 @@ static void changeFortune() {
     }
 }
 
-// Asks whether to switch between the server's clock and the device's clock. The question also says that the switch only
-// takes effect when the app is opened again.
+// Switches between the server's clock and the device's. This only takes effect when the app is opened again.
 static void switchServerTime(DebugPage& page) {
     using enum DebugService::Switch;
     const bool isOn = DebugService::isEnabled(ValidateServerTime);
@@ -59,12 +55,10 @@ static void switchServerTime(DebugPage& page) {
 
 namespace DebugPages {
 
-// Adds an entry that opens a further page.
 static void addPage(DebugPage& page, const char* title, void (*openPage)(DebugMenu&)) {
     page.addAction(title, [&menu = page.menu(), openPage] { openPage(menu); });
 }
 
-// Adds an entry that asks for confirmation, then calls `reset`, and restarts the game.
 static void addReset(DebugPage& page, const char* title, const std::string& question, void (*reset)()) {
     page.addConfirmedAction(title, question, [&menu = page.menu(), reset] {
         reset();
@@ -72,7 +66,6 @@ static void addReset(DebugPage& page, const char* title, const std::string& ques
     });
 }
 
-// Adds the entries for the player, and for the parts of the game, such as the rooms and the shop.
 static void addGameEntries(DebugPage& page) {
     DebugMenu& menu = page.menu();
     page.addAction("設定画面へ遷移", [&menu] { moveTo(menu, SceneStackInfo(SceneType::Setting)); });
@@ -100,7 +93,6 @@ static void addGameEntries(DebugPage& page) {
     });
 }
 
-// Adds the entries that play stories.
 static void addStoryEntries(DebugPage& page) {
     addPage(page, "キャラストーリー", setCharaStoryList);
     addPage(page, "ゴールストーリー", setGoalStoryList);
@@ -114,12 +106,11 @@ static void addStoryEntries(DebugPage& page) {
     addPage(page, "キャラ動画確認ストーリー", playCharaMovieConfirmStory);
 }
 
-// Adds the entries for the server, the master data, and the player's data as a whole.
 static void addDataEntries(DebugPage& page) {
-    addPage(page, "仮想通貨/無料通貨関係の処理", setApiList);      // coins, which the server keeps
-    addPage(page, "マスタ確認", setMasterCheckList);               // looks for errors in the master data
+    addPage(page, "仮想通貨/無料通貨関係の処理", setApiList);  // coins, which the server keeps
+    addPage(page, "マスタ確認", setMasterCheckList);
     addPage(page, "デバッグ用引き継ぎ機能", setDebugMigrateList);  // sends this phone's data, or loads another player's
-    addPage(page, "引き継ぎデバッグ", setMigrateList);             // shows or resets the id for a move to another phone
+    addPage(page, "引き継ぎデバッグ", setMigrateList);             // the id for a move to another phone
     page.addAction(
         "サーバー時刻との同期（再起動後も有効）: ",
         [] { return DebugService::isEnabled(DebugService::Switch::ValidateServerTime) ? "ON" : "OFF"; },
@@ -131,7 +122,6 @@ static void addDataEntries(DebugPage& page) {
     });
 }
 
-// Opens the first page of the debug menu. Most of its entries open a further page.
 void setTopMenu(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     addGameEntries(page);

@@ -10,7 +10,7 @@ using std::to_string;
 
 using VisitResults = std::vector<RoomService::TestVisitPlanResult>;
 
-// Opens a page that lists why a character did not come. `reasons`: how often each NoVisitReason has prevented a visit.
+// Lists why a character did not come. `reasons`: how often each NoVisitReason has prevented a visit.
 static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     static constexpr const char* names[] = {
         "要因なし",                                  // 0: no reason
@@ -31,8 +31,6 @@ static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     }
 }
 
-// Describes how many of the simulated draws have led to a visit. The other draws have failed for one of several
-// reasons.
 static std::string describeVisitRate(const RoomService::TestVisitPlanResult& result) {
     const std::size_t visitCount = result.visits.size();
     std::size_t drawCount = visitCount;
@@ -44,7 +42,6 @@ static std::string describeVisitRate(const RoomService::TestVisitPlanResult& res
         drawCount, plannedPercentage, percentage);
 }
 
-// Describes a visitor, the furniture that attracts them, and how often they have come.
 static std::string describe(const RoomService::TestVisitPlanResult& result) {
     const VisitCharaDTO& visit = result.visit;
     const VisitCharaEntity& master = visit.master;
@@ -70,7 +67,7 @@ static std::string describe(const RoomService::TestVisitPlanResult& result) {
     return text;
 }
 
-// Lists the visitors of one room in the simulation. A tap on a visitor tells why they did not come more often.
+// The visitors of one room.
 static void showResults(DebugMenu& menu, const VisitResults& results) {
     constexpr Color forVisitorsInSets{255, 255, 0}, forFurnitureWithOneVisitor{0, 255, 0};  // yellow and green
     DebugPage& page = *menu.addListPage();
@@ -85,16 +82,14 @@ static void showResults(DebugMenu& menu, const VisitResults& results) {
     }
 }
 
-// The settings for a simulation of the visits to all rooms. In the simulation, the player sends the visitors away at
-// fixed intervals.
+// In the simulation, the player sends the visitors away at fixed intervals.
 struct VisitTrial {
     int hours = 24;
-    int minutesBetweenDraws = 10;        // the time between two lotteries that decide who comes
-    int minutesToSendAway = 5;           // the interval at which the main characters are sent away; 0: never
-    int minutesToSendSubCharasAway = 5;  // the same for the sub characters
+    int minutesBetweenDraws = 10;        // between two lotteries that decide who comes
+    int minutesToSendAway = 5;           // how often the main characters are sent away; 0: never
+    int minutesToSendSubCharasAway = 5;  // 0: never
 };
 
-// Tests which visitors would come, and opens a page with an entry for each room.
 static void testRoomVisitChara(DebugMenu& menu, const VisitTrial& trial) {
     constexpr std::int64_t minute = 60, hour = 3600;
     const std::int64_t duration = trial.hours * hour;
@@ -103,7 +98,7 @@ static void testRoomVisitChara(DebugMenu& menu, const VisitTrial& trial) {
     const std::int64_t sendSubCharasAwayInterval = trial.minutesToSendSubCharasAway * minute;
     VisitResults results =
         game()->getRoomSvc()->testVisitPlan(duration, drawInterval, sendAwayInterval, sendSubCharasAwayInterval);
-    if (results.empty()) {  // the player has placed no furniture, so there is nothing that attracts visitors
+    if (results.empty()) {  // the player has placed no furniture
         menu.showPopup("家具が配置されていません。", "Cancel", "OK", /*onLeft=*/{}, /*onRight=*/{});
         return;
     }
@@ -115,8 +110,7 @@ static void testRoomVisitChara(DebugMenu& menu, const VisitTrial& trial) {
         page.addAction("部屋ID：" + to_string(roomId), [&menu, roomResults] { showResults(menu, roomResults); });
 }
 
-// Adds an entry with "+" and "-", which change `time`. This number has to exist as long as the page. `zeroText` is
-// shown for 0.
+// `time` has to exist as long as the page. `zeroText` is shown for 0.
 static void addTime(DebugPage& page, const char* title, int& time, const std::string& unit,
                     const std::string& zeroText) {
     auto describe = [&time, unit, zeroText] { return time == 0 ? zeroText : to_string(time) + unit; };
@@ -124,10 +118,9 @@ static void addTime(DebugPage& page, const char* title, int& time, const std::st
     page.addNumber(title, describe, change);
 }
 
-// Opens the page on which the developer sets the times for a simulation of visits, and starts it.
 void DebugPages::setTestRoomVisitChara(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    auto trial = std::make_shared<VisitTrial>();  // the action of the page's last entry keeps this object alive
+    auto trial = std::make_shared<VisitTrial>();  // the page's last entry keeps this alive
     addTime(page, "検証時間：", trial->hours, "時間", "0時間");
     addTime(page, "抽選間隔：", trial->minutesBetweenDraws, "分", "0分");
     addTime(page, "キャラ追い出し間隔：", trial->minutesToSendAway, "分", "追い出し無し");

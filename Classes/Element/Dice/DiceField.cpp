@@ -10,12 +10,12 @@ using namespace engine;
 static constexpr float edge = 100;  // the length of a die's edges
 static constexpr int spinTag = 1;
 static constexpr Vec3 home{0, 968, 440}, up{0, 1, 0};
-static constexpr Vec3 tilted{27.367805f, 27.367805f, 45};  // degrees by which a die is turned, to show three faces
+static constexpr Vec3 tilted{27.367805f, 27.367805f, 45};  // in degrees; shows three faces of a die
 static constexpr Vec3 cupCentre{320, 568, 0};
 static constexpr Surface plastic{0.83f, 0.4f};
 static constexpr std::array pipsOfFaces{6, 1, 2, 5, 3, 4};  // in the order of Cube's faces
 
-// Turns a cube so that each face is on top with the same probability. The cube's edges stay parallel to the axes.
+// Each face is on top with the same probability. The cube's edges stay parallel to the axes.
 static Rotation turnToRandomFace() {
     constexpr Vec3 faces[] = {{0, 0, 0}, {90, 0, 0}, {180, 0, 0}, {270, 0, 0}, {0, 0, 90}, {0, 0, 270}};
     const int quarterTurns = PWUtils::MathUtil::getRandomInteger(0, 3);
@@ -32,7 +32,6 @@ static std::array<SpriteFrame, 6> loadFaces() {
     return faces;
 }
 
-// Adds the dice, which spin side by side until the player flicks them.
 bool DiceField::init() {
     setPosition3D(home);
     setLights({/*direction=*/{0, -400, 0}, /*color=*/{255, 255, 255}, /*ambient=*/{192, 143, 198}});
@@ -45,23 +44,22 @@ bool DiceField::init() {
         const float x = _count == 1 ? xOfSingleDie : xOfLeftDie + distanceBetweenDice * static_cast<float>(i);
         die->setPosition3D({x, y, 0});
         die->setRotation3D(tilted);
-        die->run(repeatForever(rotateBy3D(0.2f, {0, 150, 0})), spinTag);  // the die turns about its vertical axis
+        die->run(repeatForever(rotateBy3D(0.2f, {0, 150, 0})), spinTag);
         addChild(die);
         _dice.push_back(die);
     }
     return true;
 }
 
-static constexpr float flightSeconds = 0.6f, secondsAtTop = 0.3f;  // how long thrown dice fly up, and then stay there
+static constexpr float flightSeconds = 0.6f, secondsAtTop = 0.3f;
 
-// At the top of its flight, a die is drawn a little smaller, as if it were further away.
+// As if the die were further away.
 static void shrinkAtTop(Cube* die) {
     constexpr float scaleAtTop = 0.9f, usualScale = 1, secondsToFall = 0.5f;
     die->run(sequence(
         {delay(flightSeconds), scaleTo(0, scaleAtTop), delay(secondsAtTop), scaleTo(secondsToFall, usualScale)}));
 }
 
-// Lets the dice fly up, stay there for a moment, and then fall into the cup.
 void DiceField::throwDice(Vec2 flick) {
     // The flick decides how far the dice fly, and in which direction, but never down.
     constexpr float strength = 3.5f, sidewaysDamping = 1.5f;
@@ -74,7 +72,7 @@ void DiceField::throwDice(Vec2 flick) {
     for (Cube* die : _dice) shrinkAtTop(die);
 }
 
-// Returns the simulated space in which the dice roll: a round floor, and around it eight walls that form an octagon.
+// A round floor, and around it eight walls that form an octagon.
 static World3D* createCup() {
     constexpr float floorY = -392, radius = 280, height = 1920;
     constexpr Vec3 gravity{0, -5658.03f, 0};
@@ -94,7 +92,6 @@ static World3D* createCup() {
     return cup;
 }
 
-// Lets a die fall into the cup from `position`, in a random orientation.
 static void addFallingDie(World3D* cup, Vec3 position) {
     constexpr float mass = 0.8f, angularFactor = 0.45f;
     const Rotation randomFace = turnToRandomFace();
@@ -105,7 +102,6 @@ static void addFallingDie(World3D* cup, Vec3 position) {
     cup->addBox({edge, edge, edge}, mass, start, plastic, angularFactor);
 }
 
-// Lets the dice fall into the cup, side by side. From now on, a simulation moves them.
 void DiceField::dropIntoCup() {
     showFromAbove();
     _cup = createCup();
@@ -114,7 +110,7 @@ void DiceField::dropIntoCup() {
     float x = cupCentre.x - distanceBetweenDice * static_cast<float>(_count - 1) / 2;
     for (Cube* die : _dice) {
         die->stopActionByTag(spinTag);
-        // Adds the bodies in the order of `_dice`, so that each die has the same index there and in the simulation.
+        // In the order of `_dice`, so that each die has the same index there and in the simulation.
         addFallingDie(_cup, {x, startY, cupCentre.z});
         x += distanceBetweenDice;
     }
@@ -122,17 +118,16 @@ void DiceField::dropIntoCup() {
     updateDicePositions();  // else this frame would still show the dice in their old places
 }
 
-// Tilts this node, in which the dice are drawn, so that the player looks into the cup from above.
+// Tilts this node, so that the player looks into the cup.
 void DiceField::showFromAbove() {
     constexpr float belowHome = 200, tiltTowardsPlayer = 60;
     setPosition3D({home.x, home.y - belowHome, home.z});  // the throw has moved the node up
     setRotation3D({tiltTowardsPlayer, 0, 0});
 }
 
-// Returns whether each die lies flat on the floor and hardly moves.
 bool DiceField::haveAllStopped() const {
     constexpr float maxY = -320, maxSpeed = 10, maxSpin = 1.5f;
-    constexpr float maxTilt = 2;      // how many degrees the upper face may slant
+    constexpr float maxTilt = 2;      // in degrees; how much the upper face may slant
     constexpr float maxSeconds = 10;  // after this time, the throw is over even if a die is stuck on its edge
     if (_rollingSeconds > maxSeconds) return true;
     for (int i = 0; i < _count; ++i) {
@@ -144,7 +139,6 @@ bool DiceField::haveAllStopped() const {
     return true;
 }
 
-// Called in each frame while the dice roll. When they lie still, the player has a moment to read the numbers.
 void DiceField::update(float seconds) {
     _cup->step(seconds);
     _rollingSeconds += seconds;
@@ -156,7 +150,6 @@ void DiceField::update(float seconds) {
                  [this] { dispatchEvent(GameEvent::onDiceStop, getResultList()); });
 }
 
-// Moves the drawn dice to where they are in the simulation.
 void DiceField::updateDicePositions() {
     for (std::size_t i = 0; i < _dice.size(); ++i) {
         const World3D::Body body = _cup->body(static_cast<int>(i));
@@ -165,7 +158,6 @@ void DiceField::updateDicePositions() {
     }
 }
 
-// Returns the number on the upper face of each die.
 std::vector<int> DiceField::getResultList() const {
     std::vector<int> results;
     for (int i = 0; i < _count; ++i) {

@@ -9,7 +9,6 @@
 
 using namespace engine;
 
-// Adds the layer on which the dice are thrown, by the player or automatically.
 bool DiceBattleDice::init() {
     _layer = make<CSBgDice>();
     _layer->setDiceField(make<DiceField>(_count));
@@ -26,7 +25,6 @@ bool DiceBattleDice::init() {
     return true;
 }
 
-// Removes the dice and their layer. After that, the battle waits for the player again.
 void DiceBattleDice::cancel() {
     constexpr float secondsToLeave = 0.25f;  // the length of the layer's closing animation, which begins now
     setIgnoringTouches(true);
@@ -35,7 +33,6 @@ void DiceBattleDice::cancel() {
     onTapCancel();
 }
 
-// Throws the dice automatically, or lets the player flick them.
 void DiceBattleDice::show() {
     if (_layer->getIsAutoMode()) {
         darkenBattle();
@@ -51,7 +48,6 @@ void DiceBattleDice::letPlayerThrow() {
     addChild(_tray, -1);  // behind the dice
     _tray->playAnimation("in");
     _layer->show();
-    // The event comes when the thrown dice lie still.
     listen(GameEvent::onDiceStop, [this](const std::vector<int>& faces) { finishThrow(faces); });
 }
 
@@ -90,7 +86,6 @@ void DiceBattleDice::showCutIn(const std::vector<int>& faces) {
     playCutIn(faces);
 }
 
-// Replaces the dice by a cut-in that shows the numbers, at double speed if the player has chosen so.
 void DiceBattleDice::playCutIn(const std::vector<int>& faces) {
     _isThrown = true;
     _layer->hideDice();
@@ -99,7 +94,7 @@ void DiceBattleDice::playCutIn(const std::vector<int>& faces) {
     auto* cutIn = make<CSDiceBattleDiceCutIn>(faces);
     addChild(cutIn);
     cutIn->getActionTimeline()->setSpeed(speed());
-    cutIn->show([this] { onPlayedCutIn(); });  // the owner goes on with the turn
+    cutIn->show([this] { onPlayedCutIn(); });
 }
 
 void DiceBattleDice::hide() {

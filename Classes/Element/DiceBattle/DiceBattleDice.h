@@ -8,15 +8,15 @@ class DiceBattleDice : public engine::Node {
 public:
     DiceBattleDice(int count, bool isSpeedUp) : _count(count), _isSpeedUp(isSpeedUp) {}
     bool init() override;
-    void show();                                    // lets the player throw the dice, or throws them automatically
+    void show();
     void showCutIn(const std::vector<int>& faces);  // shows the numbers of a throw again, after a restart of the game
-    void hide();                                    // hides the dice, and then removes this node
+    void hide();                                    // then removes this node
 
     // onDecideDice, onShowFaces and onPlayedCutIn are called one after the other.
-    std::function<void(const std::vector<int>& faces)> onDecideDice;  // called when the numbers are final
-    std::function<void()> onShowFaces;  // called when the cut-in begins to show the numbers
+    std::function<void(const std::vector<int>& faces)> onDecideDice;
+    std::function<void()> onShowFaces;
     std::function<void()> onPlayedCutIn;
-    std::function<void()> onTapCancel;  // called when the player does not want to throw yet
+    std::function<void()> onTapCancel;
 
 private:
     void setAutoMode(bool automatic) { _layer->setAutoMode(automatic); }  // true: the game throws the dice
@@ -31,8 +31,8 @@ private:
     float speed() const { return _isSpeedUp ? 2 : 1; }
 
     int _count;
-    bool _isSpeedUp;             // whether the battle runs at double speed
-    bool _isThrown = false;      // true after the throw: then it is too late to switch to an automatic throw
+    bool _isSpeedUp;             // double speed
+    bool _isThrown = false;      // then it is too late to switch to an automatic throw
     CSBgDice* _layer = nullptr;  // shows the rolling dice, with a button to cancel and a switch for automatic throws
     SimpleCsb* _tray = nullptr;  // the tray below the dice; null when the player has thrown them
 };

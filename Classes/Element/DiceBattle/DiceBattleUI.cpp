@@ -17,9 +17,8 @@ using namespace engine;
 static std::int64_t ownedDoubleDice() { return game()->getItemSvc()->getCount(GoodsCode::doubleDice); }
 static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // stored on this device, not in the player's data
 
-static constexpr int diceZ = 1, popupZ = 2;  // popups cover the dice
+static constexpr int diceZ = 1, popupZ = 2;
 
-// Shows the boss, the party and the attack buttons. The player can switch to double speed, which the device remembers.
 bool DiceBattleUI::init() {
     _stage = make<CSDiceBattle>(game()->getDiceBattleSvc()->diceBattleInfo);
     setSize(_stage->size());
@@ -28,7 +27,7 @@ bool DiceBattleUI::init() {
     _stage->onSpeedUpChanged = [](bool on) { store::set("isSpeedUp", on); };
     _stage->getAttackUI()->onTapAttack = [this] { onTapAttack(); };
     _stage->getAttackUI()->onTapDoubleDice = [this] { onTapDoubleDice(); };
-    updateDoubleDiceCount();  // shows how often the player can still throw two dice
+    updateDoubleDiceCount();
     return true;
 }
 
@@ -62,14 +61,12 @@ void DiceBattleUI::updateDoubleDiceCount() {
     _stage->getAttackUI()->updateDoubleDiceButton(countLeft, _usesDoubleDice, isForSale);
 }
 
-// Called when the player wants to throw two dice at once, which costs an item. If the player has no such item, opens a
-// popup to buy some.
 void DiceBattleUI::onTapDoubleDice() {
     if (ownedDoubleDice() > 0)
         askForDoubleDice();
     else if (auto offer = doubleDiceOffer())
         openDoubleDiceSale(*offer);
-    else  // the player has no such item, and its sale has just ended: no popup opens, and the buttons work again
+    else  // the sale has just ended
         enableButtons();
 }
 
@@ -78,7 +75,6 @@ void DiceBattleUI::enableButtons() {
     _stage->getAttackUI()->setTouchEnabled(true);
 }
 
-// Asks whether to use up an item, to throw two dice. After either answer, the player can attack.
 void DiceBattleUI::askForDoubleDice() {
     auto* question = make<CSPopupDoubleDice>(ownedDoubleDice());
     question->onTapYes = [this] {
@@ -97,7 +93,6 @@ void DiceBattleUI::openDoubleDiceSale(const ShopItemDTO& offer) {
 
 // ---- A turn ----
 
-// Called when the player attacks. Lets the player throw the dice, whose numbers decide the whole turn.
 void DiceBattleUI::onTapAttack() {
     const bool isLeaving = leaveIfEventClosed();
     if (isLeaving) return;
@@ -107,14 +102,12 @@ void DiceBattleUI::onTapAttack() {
     _dice->show();
 }
 
-// Called when the player has seen the numbers. First disables the attack buttons, and then plays the turn.
 void DiceBattleUI::playTurnAfterThrow() {
     removeDice();
     _stage->playButtonEnable(false, [this] { playSteps(_turn.seqList); });
 }
 
-// Adds the dice for a throw. The caller has to set _dice->onPlayedCutIn, which is called when the player has seen the
-// numbers.
+// The caller has to set _dice->onPlayedCutIn.
 void DiceBattleUI::createDice(int count) {
     _dice = make<DiceBattleDice>(count, isSpeedUp());
     _dice->onShowFaces = [this, count] {
@@ -133,8 +126,6 @@ void DiceBattleUI::removeDice() {
     _dice = nullptr;
 }
 
-// Called when the battle opens after the game was closed in the middle of a turn. Shows the numbers of the turn's throw
-// again, and plays the turn.
 void DiceBattleUI::resumeTurn(const DiceBattleTurnInfoDTO& turn) {
     createDice(static_cast<int>(turn.diceNumList.size()));
     _dice->onPlayedCutIn = [this, steps = turn.seqList] {
@@ -144,7 +135,6 @@ void DiceBattleUI::resumeTurn(const DiceBattleTurnInfoDTO& turn) {
     _dice->showCutIn(turn.diceNumList);
 }
 
-// Plays the steps of a turn, with a pause between them.
 void DiceBattleUI::playSteps(std::vector<DiceBattleTurnSeqDTO> steps) {
     if (steps.empty()) return onTurnEnd();
     const std::vector<DiceBattleTurnSeqDTO> remainingSteps(steps.begin() + 1, steps.end());
@@ -160,13 +150,12 @@ void DiceBattleUI::onStepEnded(const std::vector<DiceBattleTurnSeqDTO>& remainin
 
 // ---- The end ----
 
-// Shows how the battle has ended. While `sound` plays, the music is quieter.
 void DiceBattleUI::showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice) {
     constexpr float volumeDuringSound = 0.2f, volumeAfterwards = 0.5f, soundSeconds = 2;
     sounds()->limitBackgroundMusicVolume(volumeDuringSound);
     sounds()->playEffect(sound);
     scheduleOnce(this, "raise_music", soundSeconds, [] { sounds()->limitBackgroundMusicVolume(volumeAfterwards); });
-    _stage->playButtonEnableWithNoAnimation(false);  // locks the attack buttons
+    _stage->playButtonEnableWithNoAnimation(false);
     _stage->setBossAction(boss);
     _stage->playPartyVoice(voice);
 }

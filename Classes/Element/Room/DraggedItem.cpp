@@ -8,10 +8,9 @@
 
 using namespace engine;
 
-// Adds the picture, and gives this node the same size. The position of this node is the middle of its lower edge.
 void DraggedItem::setPicture(Node* picture, const std::string& name) {
     picture->setAnchor({0, 0});
-    picture->setCascading(true);  // the whole picture fades out together with this node
+    picture->setCascading(true);  // the picture fades out together with this node
     setCascading(true);
     setSize(picture->size());
     setAnchor({0.5f, 0});
@@ -36,8 +35,7 @@ bool DraggedFurniture::init() {
 void DraggedFurniture::showPlaceable(bool isPlaceable) { _gimmick->showGrid(isPlaceable); }
 void DraggedFurniture::hidePlaceable() { _gimmick->hideGrid(); }
 
-// Returns whether the point is on the furniture's pictures. boundingBox() would not be enough, as it only covers the
-// cells under the furniture.
+// boundingBox() would not be enough, as it only covers the cells under the furniture.
 bool DraggedFurniture::contains(Vec2 world) const {
     return std::ranges::any_of(_gimmick->getImageRectList(), [=](const Rect& rect) { return rect.contains(world); });
 }
@@ -47,7 +45,7 @@ void DraggedFurniture::saveInDrawer() { rooms()->popFurniture(_piece); }
 
 // ---- Posters ----
 
-// Shows the poster translucent, so that the player sees the wall behind it.
+// The poster is translucent, so that the player sees the wall behind it.
 bool DraggedPoster::init() {
     constexpr int translucent = 127;
     _picture = make<Sprite>(_poster.image);
@@ -78,10 +76,9 @@ void DraggedPoster::saveInRoom() {
     rooms()->putPoster(_roomId, _poster.id, *_newPlace, isFromOtherSide);
 }
 
-// Takes the poster off the wall where it hung before the drag.
 void DraggedPoster::saveInDrawer() {
     switch (origin) {
-    case Origin::Drawer: break;  // nothing to save: the poster came from the drawer
+    case Origin::Drawer: break;  // nothing to save
     case Origin::Room: rooms()->popPoster(_roomId, *_oldPlace); break;
     // Takes the poster down in the other room, unless the player has an unused copy.
     case Origin::OtherRoom: rooms()->ensureUnusedPosterCopy(_poster.id); break;
@@ -90,7 +87,7 @@ void DraggedPoster::saveInDrawer() {
 
 // ---- Wallpapers ----
 
-// Shows an enlarged copy of the cell that the wallpaper has in the drawer.
+// Shows an enlarged copy of the wallpaper's cell in the drawer.
 bool DraggedWallpaper::init() {
     constexpr float scale = 1.5f;
     _cell = make<CSRoomFurniture>();
@@ -98,7 +95,7 @@ bool DraggedWallpaper::init() {
     _cell->setScale(scale);
     _cell->setTouchEnabled(false);  // RoomDragLayer reacts to the touches
     setPicture(_cell, /*name=*/"bg");
-    setAnchor({0, -0.5f});  // holds the cell at a point below it, so that the finger does not cover the cell
+    setAnchor({0, -0.5f});  // the finger is below the cell, and does not cover it
     return true;
 }
 

@@ -15,22 +15,21 @@ public:
     const MakeOverItemType type;
     const Origin origin;
 
-    bool isPlaceable() const { return _room->canAddItem(this, type); }  // returns whether the item fits where it is now
-    virtual void showPlaceable(bool isPlaceable) = 0;  // colours the item, to show whether it fits where it is now
-    virtual void hidePlaceable() {}                    // removes the colours of showPlaceable()
-    // Returns whether a finger at this position on the screen touches the item.
+    bool isPlaceable() const { return _room->canAddItem(this, type); }  // where it is now
+    virtual void showPlaceable(bool isPlaceable) = 0;                   // colours the item
+    virtual void hidePlaceable() {}
     virtual bool contains(engine::Vec2 world) const { return boundingBox().contains(parent()->fromWorld(world)); }
-    virtual float getCeiling() const { return 1136; }  // returns the height above which the player cannot drag the item
+    virtual float getCeiling() const { return 1136; }  // the player cannot drag the item above this height
 
-    virtual bool deploy() { return true; }  // a subclass can put the item into the room here; false: it does not fit
-    virtual void putBack() {}               // a subclass can put the item back where the drag began
-    virtual void saveInRoom() = 0;          // saves that the item is in this room now
-    virtual void saveInDrawer() = 0;        // saves that the item is in the drawer now
+    virtual bool deploy() { return true; }  // puts the item into the room; false: it does not fit
+    virtual void putBack() {}               // where the drag began
+    virtual void saveInRoom() = 0;
+    virtual void saveInDrawer() = 0;
 
 protected:
     DraggedItem(RoomBG* room, int roomId, MakeOverItemType type, Origin origin)
         : type(type), origin(origin), _room(room), _roomId(roomId) {}
-    void setPicture(engine::Node* picture, const std::string& name);  // shows this picture below the finger
+    void setPicture(engine::Node* picture, const std::string& name);
 
     RoomBG* _room;
     int _roomId;
@@ -40,7 +39,7 @@ class DraggedFurniture : public DraggedItem {
 public:
     DraggedFurniture(RoomBG* room, int roomId, const PlayerFurnitureEntity& piece)
         : DraggedItem(room, roomId, MakeOverItemType::Furniture, originOf(piece, roomId)), _piece(piece) {
-        _piece.room_id = roomId;  // if the player drops the piece here, saveInRoom() saves it in this room
+        _piece.room_id = roomId;  // where saveInRoom() will put it
     }
     bool init() override;
     void showPlaceable(bool isPlaceable) override;
@@ -53,7 +52,7 @@ public:
     void saveInDrawer() override;
 
 private:
-    static Origin originOf(const PlayerFurnitureEntity& piece, int roomId);  // returns where the piece comes from
+    static Origin originOf(const PlayerFurnitureEntity& piece, int roomId);
 
     PlayerFurnitureEntity _piece;
     RMGimmick* _gimmick = nullptr;
@@ -73,7 +72,7 @@ public:
 
 private:
     PosterEntity _poster;
-    // The frames in this room where the poster hung before the drag, and where it hangs now.
+    // The poster's frame in this room: before the drag, and now.
     Place _oldPlace, _newPlace;
     engine::Sprite* _picture = nullptr;
 };

@@ -2,8 +2,7 @@
 
 using namespace engine;
 
-// Divides the area into cells. Each row begins a little further to the right than the row below, so the area's upper
-// left corner stays empty:
+// Each row begins a little further to the right than the row below, so the upper left corner stays empty:
 //
 //     |  /__/__/__/
 //     | /__/__/__/
@@ -16,8 +15,7 @@ GridPanel::GridPanel(Size area, bool fillsArea)
     float startOfLowestRow = 0;
     if (fillsArea) {
         startOfLowestRow = -getSlant(area);
-        // Each row begins further left than the row above, by `rowShift`, which is less than a cell. So one more column
-        // for each row is enough to reach the right edge everywhere.
+        // As `rowShift` is less than a cell, one more column for each row is enough to reach the right edge everywhere.
         static_assert(rowShift < cellSize.width);
         _columns += _rows;
     }
@@ -44,7 +42,6 @@ const GridPanel::GridInfo* GridPanel::getGridInfo(int column, int row) const {
 
 // ---- The drawn cells ----
 
-// Draws each cell as a parallelogram, whose upper edge is shifted to the right.
 void GridPanel::drawGrid(const GridDrawParam& look) {
     if (!_grid) {
         _grid = make<Drawing>();
@@ -77,7 +74,6 @@ static Color mix(Color from, Color to, float progress) {
                              mixChannel(from.a, to.a));
 }
 
-// Returns an action that fades the colours and outlines of the cells from one look to another.
 IntervalAction* GridPanel::createFade(const GridAnimationInfo& animation) {
     constexpr float framesPerSecond = 60;
     const float seconds = static_cast<float>(animation.frames) / framesPerSecond;

@@ -3,15 +3,14 @@
 
 using namespace engine;
 
-// Returns `place` or, if it is slightly below the floor, the same place moved up onto the floor.
+// Moves `place` up onto the floor if it is slightly below.
 static Rect snapToFloor(Rect place) {
     constexpr float tolerance = 30;
     if (place.y < 0 && place.y >= -tolerance) place.y = 0;
     return place;
 }
 
-// Returns the cell to which a piece snaps when the player drops it at `place`. The piece's bottom right corner moves to
-// the bottom right corner of this cell.
+// The cell to which a piece snaps when the player drops it at `place`.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
     const float backmost = size().height - place.height;  // the highest y at which the piece still fits on the floor
     const Vec2 corner{place.right(), std::min(place.y, backmost)};
@@ -35,8 +34,8 @@ const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const 
 static int columnsOf(Size piece) { return static_cast<int>(piece.width / GridPanel::cellSize.width); }
 static int rowsOf(Size piece) { return static_cast<int>(piece.height / GridPanel::cellSize.height); }
 
-// Returns the cells that a piece covers when the player drops it at `place`. Returns no cells if any part of the piece
-// would be outside of the floor.
+// The cells that a piece covers when the player drops it at `place`. None if any part of it would be outside of the
+// floor.
 std::vector<const GridPanel::GridInfo*> GridView::getUseGridInfoList(const Rect& place) const {
     const GridInfo* anchor = getAnchorGridInfo(place);  // the cell at the piece's bottom right corner
     if (!anchor) return {};
@@ -58,8 +57,6 @@ bool GridView::coversAny(const Node* item, const std::vector<const GridInfo*>& c
     return false;
 }
 
-// Returns whether a piece fits at `place`: all its cells must be free, and inside the part of the room that the player
-// has paid for.
 bool GridView::canAddItem(Rect place) const {
     const auto cells = getUseGridInfoList(snapToFloor(place));
     if (cells.empty()) return false;  // a part of the piece is outside of the floor
@@ -80,13 +77,13 @@ std::optional<GridPanel::GridInfo> GridView::addItem(Node* item) {
 }
 
 bool GridView::addItem(Node* item, int column, int row) {
+    // In older versions of the game, furniture could hang over the left edge of the floor. A piece that was saved there
+    // is moved onto the floor.
     const int firstPossibleColumn = columnsOf(item->size()) - 1;
     const GridInfo* cell = getGridInfo(std::max(column, firstPossibleColumn), row);
     return cell && addItem(item, *cell);
 }
 
-// Puts the piece on the floor, with its bottom right corner on this cell. Returns false if the piece does not fit
-// there.
 bool GridView::addItem(Node* item, const GridInfo& cell) {
     constexpr Vec2 bottomRight{1, 0};
     item->setAnchor(bottomRight);

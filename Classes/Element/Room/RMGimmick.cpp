@@ -7,22 +7,19 @@
 
 using namespace engine;
 
-// Loads the furniture's layout. Visitors are added later.
 bool RMGimmick::init() {
     BaseCsb::init();
     initPositionAndSize();
     findSeats();
-    Widget* furnitureArea = getCollision();      // where the player can touch the furniture
+    Widget* furnitureArea = getCollision();
     furnitureArea->setTouchEnabled(false);       // the room enables this while the player can move furniture
     furnitureArea->setSwallowingTouches(false);  // the same touch can also scroll the room
-    const std::string visitorAreas = ".*collision_chara_.*";  // where the player can tap visitors
+    const std::string visitorAreas = ".*collision_chara_.*";
     for (Node* node : findMatching(getCsb(), visitorAreas))
         if (auto* area = dynamic_cast<Widget*>(node)) area->setSwallowingTouches(false);
     return true;
 }
 
-// Gives this node the size of the cells under the furniture, and moves the layout so that these cells fill the node.
-// The node of a sample, which stands on no floor, has the size of the furniture's picture.
 void RMGimmick::initPositionAndSize() {
     const Node* cells = need(getCsb(), "Panel");
     const Sprite* picture = getGimmickImage();
@@ -40,7 +37,6 @@ Sprite* RMGimmick::getGimmickImage() const { return need<Sprite>(getCsb(), "//gi
 
 // ---- Visitors ----
 
-// Finds the seats in the layout, which are the nodes "POS_1", "POS_2" and so on.
 void RMGimmick::findSeats() {
     const std::string prefix = "POS_";
     for (const auto& node : getCsb()->children()) {
@@ -60,18 +56,15 @@ RMGimmickChara* RMGimmick::addRoomChara(const VisitCharaDTO& visit, float delay)
     return chara;
 }
 
-// Adds a visitor for a preview, who does not move. Returns null if the seat is missing or taken.
 RMGimmickChara* RMGimmick::addSampleChara(const FurnitureCharaDTO& visitor, bool isGray) {
     if (!_freeSeats.contains(visitor.seat)) return nullptr;
     auto* chara = make<RMGimmickChara>(visitor);
     seatVisitor(chara, visitor.seat);
-    chara->gotoFrameAndPause(visitor.sample_frame);  // shows the pose that the master data has chosen for previews
-    if (isGray) chara->setShader();                  // draws the visitor in grey
+    chara->gotoFrameAndPause(visitor.sample_frame);  // the pose for previews
+    if (isGray) chara->setShader();
     return chara;
 }
 
-// Puts the visitor on the seat. Sub characters are smaller than the main characters, so some seats have another place
-// for them: the node "guest".
 void RMGimmick::seatVisitor(RMGimmickChara* chara, int seat) {
     const bool isSubChara = chara->getVisit().isSubChara();
     Node* place = _freeSeats.at(seat);
@@ -80,15 +73,10 @@ void RMGimmick::seatVisitor(RMGimmickChara* chara, int seat) {
     place->addChild(chara);
     _freeSeats.erase(seat);
     _charas.push_back(chara);
-    setNodeVisibleByPosition(seat, isSubChara);  // some furniture looks different while this seat is taken
+    setNodeVisibleByPosition(seat, isSubChara);
 }
 
-// Called when a visitor takes a seat. Some parts of the furniture are only visible while a certain visitor is there,
-// and others only while that visitor is not. Shows or hides the parts that depend on this visitor. setCharaVisible()
-// can reverse this.
 void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
-    // The names of these parts end with "ANY" for all visitors, "SUB" for the sub characters, "ALL" for the six main
-    // characters, and a number such as "01" for a main character on seat 1.
     std::vector<std::string> endings;
     if (isSubChara)
         endings = {"ANY", "SUB"};
@@ -106,8 +94,6 @@ void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
     }
 }
 
-// Shows or hides the visitors, together with the parts of the furniture that are only visible with them. While they are
-// hidden, shows the parts for empty furniture instead.
 void RMGimmick::setCharaVisible(bool visible) {
     for (RMGimmickChara* chara : _charas) {
         if (visible)
@@ -123,7 +109,6 @@ void RMGimmick::setCharaTouchEnabled(bool enabled) {
     for (RMGimmickChara* chara : _charas) chara->setTouchEnabled(enabled);
 }
 
-// Adds a mark over each visitor, or removes these marks. The player taps a mark to take a photo of that visitor.
 void RMGimmick::setCameraTargetIconVisible(bool visible) {
     if (!visible) {
         for (CSRoomCameraSelect* mark : _photoMarks) mark->removeFromParent();
@@ -141,7 +126,6 @@ void RMGimmick::setCameraTargetIconVisible(bool visible) {
     }
 }
 
-// Returns the rectangles on the screen that show something: the furniture's picture, and each visitor.
 std::vector<Rect> RMGimmick::getImageRectList() const {
     auto inWorld = [](const Node* node) {
         return node->toWorld().apply(Rect{0, 0, node->size().width, node->size().height});
@@ -163,7 +147,6 @@ static void blink(GridPanel* cells, Color fill) {
     cells->playBlinkAnimation({frames, translucentCells(fill, strong), translucentCells(fill, faint)});
 }
 
-// Colours the cells under the furniture while the player drags this piece or another one.
 void RMGimmick::showGrid(GridType type) {
     if (type == _gridType) return;  // else each frame of a drag would restart the blinking
     _gridType = type;
@@ -174,9 +157,9 @@ void RMGimmick::showGrid(GridType type) {
     constexpr Color white, red{255, 0, 0};
     constexpr std::uint8_t halfTransparent = 128;
     switch (type) {
-    case GridType::Placeable: blink(_grid, white); break;  // this piece is dragged, and fits here
-    case GridType::Refused: blink(_grid, red); break;      // this piece is dragged, and does not fit here
-    case GridType::Guide: _grid->showGrid(translucentCells(white, halfTransparent)); break;  // another piece is dragged
-    case GridType::None: _grid->hideGrid(); break;                                           // nothing is dragged
+    case GridType::Placeable: blink(_grid, white); break;
+    case GridType::Refused: blink(_grid, red); break;
+    case GridType::Guide: _grid->showGrid(translucentCells(white, halfTransparent)); break;
+    case GridType::None: _grid->hideGrid(); break;
     }
 }

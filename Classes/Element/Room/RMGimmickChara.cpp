@@ -21,7 +21,6 @@ RMGimmickChara::RMGimmickChara(const VisitCharaDTO& visit, float delay)
 
 RMGimmickChara::RMGimmickChara(const FurnitureCharaDTO& visitor) : RMGimmickChara(visitOf(visitor)) { _isStill = true; }
 
-// Creates a visitor whose eyes blink, and whom the player can tap. A visitor in a preview is still, and ignores taps.
 bool RMGimmickChara::init() {
     constexpr float subCharaScale = 0.43f;
     BaseCsb::init();
@@ -35,7 +34,7 @@ bool RMGimmickChara::init() {
         });
         getCollision()->setSwallowingTouches(false);  // the same touch can also scroll the room
     }
-    updateLoveParticle();  // hearts rise if the player has stroked the visitor enough
+    updateLoveParticle();
     return true;
 }
 
@@ -82,7 +81,6 @@ void RMGimmickChara::updateHearts(const VisitCharaDTO& visit) {
     updateLoveParticle();
 }
 
-// Lets hearts rise from a visitor whom the player has stroked enough.
 void RMGimmickChara::updateLoveParticle() {
     auto* hearts = find<Particles>(getCsb(), "//Particle");
     if (!hearts) return;

@@ -8,30 +8,29 @@
 // character (any other character). When the player has stroked a visitor enough, hearts rise from the visitor.
 class RMGimmickChara : public BaseCsb {
 public:
-    // The delay is there so that the visitors in a room do not all move in step.
-    explicit RMGimmickChara(const VisitCharaDTO& visit, float delay = 0);  // moves after `delay` seconds
-    explicit RMGimmickChara(const FurnitureCharaDTO& visitor);  // creates a visitor for a preview, who stands still
+    // `delay`: the seconds until the visitor begins to move. Else all visitors in a room would move in step.
+    explicit RMGimmickChara(const VisitCharaDTO& visit, float delay = 0);
+    explicit RMGimmickChara(const FurnitureCharaDTO& visitor);  // for a preview
     bool init() override;
     void onEnter() override;
     void onExit() override;
 
     std::function<void(const VisitCharaDTO&)> onTapVisitor;
 
-    void show();  // shows the visitor, who begins to move after a delay
-    void hide();  // hides the visitor, and stops the animation
-    void setTouchEnabled(bool enabled) { getCollision()->setTouchEnabled(enabled); }  // true: reacts to taps
-    void setShader();                                                                 // draws the visitor in grey
+    void show();
+    void hide();
+    void setTouchEnabled(bool enabled) { getCollision()->setTouchEnabled(enabled); }
+    void setShader();  // draws the visitor in grey
     const VisitCharaDTO& getVisit() const { return _visit; }
-    void updateHearts(const VisitCharaDTO& visit);  // lets hearts rise if the player has stroked the visitor enough
-    // Returns the area in which the player can tap the visitor.
+    void updateHearts(const VisitCharaDTO& visit);
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "//collision"); }
 
 private:
-    void addBlink(engine::Node* eyes);  // lets the visitor's eyes blink
-    void updateLoveParticle();          // lets hearts rise from a visitor whom the player has stroked enough
+    void addBlink(engine::Node* eyes);
+    void updateLoveParticle();
 
     VisitCharaDTO _visit;
     float _delay = 0;
-    bool _isStill = false;  // true in a preview, where the visitor neither moves nor reacts to taps
+    bool _isStill = false;  // in a preview: the visitor neither moves nor reacts to taps
     CMCharaBlink* _blink = nullptr;
 };

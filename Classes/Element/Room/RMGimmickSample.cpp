@@ -7,7 +7,6 @@
 
 using namespace engine;
 
-// Shows the furniture with its visitors, scaled so that all of it is inside the area.
 bool RMGimmickSample::init() {
     _gimmick = make<RMGimmick>(_furniture.csb_name, /*isSample=*/true);
     addChild(_gimmick);
@@ -17,8 +16,7 @@ bool RMGimmickSample::init() {
     return true;
 }
 
-// Returns the scale at which the furniture is shown. Large furniture shrinks until it fits into the area. The prizes of
-// events are dolls, which are so small that they are enlarged.
+// The prizes of events are dolls, which are so small that they are enlarged.
 static float sampleScaleOf(const FurnitureDTO& furniture, Size area, Size needed) {
     constexpr float largePrizeScale = 1.2f, smallPrizeScale = 1.5f;
     if (furniture.isExchangeFurnitureL) return largePrizeScale;
@@ -26,12 +24,10 @@ static float sampleScaleOf(const FurnitureDTO& furniture, Size area, Size needed
     return std::min({area.width / needed.width, area.height / needed.height, 1.f});
 }
 
-// Puts the furniture into the middle of the area or near its lower edge. Large furniture shrinks, so that there is also
-// space for its visitors.
 void RMGimmickSample::initPositionAndScale() {
     constexpr float marginForVisitors = 150, bottom = 40;
     const Size area = size();
-    // The space that the furniture needs together with its visitors.
+    // The size together with the visitors.
     Size needed{_gimmick->size().width + marginForVisitors, _gimmick->size().height + marginForVisitors};
     if (_gravity == Gravity::Bottom) {
         needed.height += bottom;
@@ -44,21 +40,18 @@ void RMGimmickSample::initPositionAndScale() {
     _gimmick->setScale(sampleScaleOf(_furniture, area, needed));
 }
 
-// Returns the rectangle around the furniture's picture and all visitors.
 static Rect boundsOf(const RMGimmick* gimmick) {
     const std::vector<Rect> rects = gimmick->getImageRectList();
     auto unite = [](const Rect& a, const Rect& b) { return a.unite(b); };
     return std::reduce(rects.begin(), rects.end(), rects.front(), unite);
 }
 
-// Returns how far a thing that reaches from `start` to `start + length` has to move, so that it lies between `border`
-// and `border + room`.
+// How far a thing from `start` to `start + length` has to move to lie between `border` and `border + room`.
 static float movementInside(float start, float length, float border, float room) {
     const float distanceToBorder = std::max(0.f, std::min(start - border, room - length));
     return border + distanceToBorder - start;
 }
 
-// Shrinks and moves the furniture with its visitors until all of it is inside the area.
 void RMGimmickSample::fitIntoArea() {
     constexpr float border = 14;
     const Size area{size().width - 2 * border, size().height - 2 * border};
@@ -72,16 +65,14 @@ void RMGimmickSample::fitIntoArea() {
     _gimmick->setPosition(_gimmick->position() + movement);
 }
 
-// Puts visitors on the furniture: either those whom the master data has chosen for the preview, or random ones. With
-// the shader GrayUnlessSeen, a random visitor is grey if the player has not seen the visitor's clothes yet.
 void RMGimmickSample::addVisitors() {
     using enum GimmickCharaShaderType;
     const bool areRandom = _visitors == Visitors::Random;
     std::vector<FurnitureCharaDTO> visitors;
     if (areRandom)
-        visitors = furnishings()->getDefaultFurnitureCharaDtoList(_furniture.id);  // chooses them at random
+        visitors = furnishings()->getDefaultFurnitureCharaDtoList(_furniture.id);  // random ones
     else
-        visitors = furnishings()->getSampleFurnitureCharaDtoList(_furniture.id);  // reads them from the master data
+        visitors = furnishings()->getSampleFurnitureCharaDtoList(_furniture.id);  // those of the master data
     for (const FurnitureCharaDTO& visitor : visitors) {
         const bool isUnseen = areRandom && !visitor.hasClothes;
         const bool isGray = _shader == Gray || (_shader == GrayUnlessSeen && isUnseen);

@@ -10,9 +10,8 @@ enum class GimmickCharaShaderType { None, GrayUnlessSeen, Gray };
 // A preview of furniture with its visitors, scaled to fit an area.
 class RMGimmickSample : public engine::Node {
 public:
-    // Where the furniture stands: in the middle of the area, or near its lower edge.
     enum class Gravity { Center, Bottom };
-    // Who uses the furniture: the visitors whom the master data has chosen for the preview, or random ones.
+    // Those whom the master data has chosen for the preview, or random ones.
     enum class Visitors { Chosen, Random };
 
     RMGimmickSample(const FurnitureDTO& furniture, engine::Size area, Gravity gravity,
@@ -23,9 +22,9 @@ public:
     bool init() override;
 
 private:
-    void initPositionAndScale();  // puts the furniture into the area, with some space for the visitors
+    void initPositionAndScale();
     void addVisitors();
-    void fitIntoArea();  // shrinks and moves the furniture until all of it is inside the area
+    void fitIntoArea();
 
     FurnitureDTO _furniture;
     Gravity _gravity;

@@ -6,5 +6,5 @@ class RMRecordingBar : public BaseCsb {
 public:
     explicit RMRecordingBar(engine::Node* drawn) : BaseCsb("Goal_bar.csb", drawn) {}
     bool init() override;
-    void setPercent(float part);  // fills this part of the bar: 0 is empty, 1 is full
+    void setPercent(float part);  // from 0 to 1
 };

@@ -22,17 +22,17 @@ using PWUtils::TimeUtil::getNow;
 
 static const std::string posterName = "poster_node", autoScroll = "auto_scroll_scheduler_key";
 
-// Shows a wallpaper. While the drawer is open, the room is moved up, and the node "floor_below" fills the space below
-// the room with the same picture, mirrored.
+// While the drawer is open, the room is moved up, and the node "floor_below" fills the space below the room with the
+// same picture, mirrored.
 static void showWallpaper(Node* background, const std::string& picture) {
     for (const char* part : {"floor_below", "BG"}) need<Sprite>(background, part)->setPicture(picture);
 }
 
-// Creates the room with its wallpaper and posters, but without furniture, which replaceItem() adds.
+// Builds the room without furniture, which replaceItem() adds.
 bool RoomBG::init() {
     initBackground();
     initFloor();
-    auto* zoomRoot = make<Node>();  // the player's gestures move and scale this node, with the room in it
+    auto* zoomRoot = make<Node>();  // the player's gestures move and scale this node
     zoomRoot->addChild(_background);
     addChild(zoomRoot);
     setContentZoomRoot(zoomRoot);
@@ -61,8 +61,7 @@ bool RoomBG::isExtended() const {
     return owned && owned->hasRoomExtended;
 }
 
-// Limits the room to the part that the player has paid for: its left half or, after an extension, the whole room. The
-// player can scroll and place furniture only there.
+// The paid part is the left half or, after an extension, the whole room.
 void RoomBG::limitRoomToPaidPart() {
     constexpr float sideMargin = 42;  // how far furniture can stand beyond the sides
     Size paidPart = size();
@@ -86,11 +85,10 @@ void RoomBG::initPoster() {
     addPosterFrame(PosterPosType::Second, PWUtils::StringUtil::getPosFromString(wallpaper.poster_pos_2));
 }
 
-// Adds one of the two frames in which a poster can hang, and the poster that hangs there.
 void RoomBG::addPosterFrame(PosterPosType side, Vec2 position) {
     constexpr Size frameSize{134, 180};
     PosterFrame& frame = frameAt(side);
-    if (frame.panel) frame.panel->removeFromParent();  // removes the frame of the previous wallpaper
+    if (frame.panel) frame.panel->removeFromParent();  // of the previous wallpaper
     frame = {make<Panel>()};
     frame.panel->setSize(frameSize);
     frame.panel->setPosition(position);
@@ -100,7 +98,6 @@ void RoomBG::addPosterFrame(PosterPosType side, Vec2 position) {
     if (auto poster = rooms()->getHungPoster(_roomId, side)) deployPoster(*poster, side);
 }
 
-// Hangs the poster into the frame, in place of the poster that may hang there.
 void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType side) {
     PosterFrame& frame = frameAt(side);
     frame.panel->removeChild(posterName);
@@ -114,22 +111,21 @@ void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType side) {
 
 // ---- Furniture and visitors ----
 
-// Creates a piece of furniture with its present visitors. Returns null if the app has no layout for the piece.
+// Returns null if the app has no layout for the piece.
 RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     auto furniture = furnishings()->getFurnitureDTO(piece.furniture_id);
     if (!furniture || !hasLayout(furniture->csb_name)) return nullptr;
     auto* gimmick = make<RMGimmick>(furniture->csb_name);
-    gimmick->setTag(piece.id);  // findPiece() looks for this tag
+    gimmick->setTag(piece.id);  // for findPiece()
     seatVisitors(gimmick, getVisitors(piece.id));
     gimmick->setCharaVisible(_areVisitorsShown);
     Widget* touchArea = gimmick->getCollision();
     addLongPressHandler(touchArea, [this, id = piece.id](Touch& finger) { pickUpFurniture(id, finger); });
-    touchArea->setTouchEnabled(_isDeployMode);  // the player can only pick it up in this mode
+    touchArea->setTouchEnabled(_isDeployMode);
     return gimmick;
 }
 
-// Returns the visitors who are on this piece of furniture now. In the tutorial, a visitor does not leave, however long
-// the player takes.
+// In the tutorial, a visitor does not leave, however long the player takes.
 std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
     const bool isTutorial = !common()->isMainTutorialFinished();
     const std::int64_t now = getNow();
@@ -143,8 +139,7 @@ std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
     return visitors;
 }
 
-// Puts visitors on a piece of furniture. Each visitor begins to move after a random delay, else all of them would move
-// in step. Only visitors who have come together as a set begin at the same time.
+// Only visitors who have come together as a set begin to move at the same time.
 void RoomBG::seatVisitors(RMGimmick* furniture, const std::vector<VisitCharaDTO>& visits) {
     using PWUtils::MathUtil::getRandomReal;
     ScopedRandomSequence ownSequence;  // the random delays must not change which dice the player throws next
@@ -159,8 +154,7 @@ void RoomBG::seatVisitors(RMGimmick* furniture, const std::vector<VisitCharaDTO>
     furniture->onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) { notifyOfPhotoMarkTap(visit, place); };
 }
 
-// Called at a tap on a visitor. The tap only counts a moment later, when no second tap has followed. Two quick taps are
-// a double tap, which zooms.
+// The tap only counts a moment later, when no second tap has followed: two quick taps zoom.
 void RoomBG::notifyOfVisitorTap(const VisitCharaDTO& visit) {
     setOnTouchEndCallOnce([this, visit] { notify(onTapVisitor, visit); });
 }
@@ -181,16 +175,13 @@ RMGimmick* RoomBG::findPiece(int pieceId) const {
     return nullptr;
 }
 
-// Returns whether the drawn piece shows exactly these visits. A visitor who has left and come back is on another visit,
-// so the time counts, too.
+// A visitor who has left and come back is on another visit, so the time counts, too.
 static bool showsVisits(const RMGimmick* piece, const std::vector<VisitCharaDTO>& visits) {
     auto keyOf = [](const VisitCharaDTO& visit) { return std::pair(visit.visit_chara_id, visit.visitAt); };
     auto shownKeyOf = [keyOf](const RMGimmickChara* visitor) { return keyOf(visitor->getVisit()); };
     return std::ranges::is_permutation(visits, piece->getCharas(), {}, keyOf, shownKeyOf);
 }
 
-// Draws a piece of furniture, or draws it again if its visitors have changed. Returns false if the piece does not fit
-// into its place on the floor.
 bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
     RMGimmick* shown = findPiece(piece.id);
     if (shown) {
@@ -222,8 +213,6 @@ void RoomBG::updateVisitChara(const VisitCharaDTO& visit) {
 
 // ---- Placing ----
 
-// Begins or ends the deploy mode, in which the player can pick up furniture. Meanwhile, the visitors are hidden, and
-// the room cannot be magnified.
 void RoomBG::setDeployMode(bool on) {
     _isDeployMode = on;
     _press.reset();  // else a finger that already rests on an item would pick it up
@@ -246,8 +235,7 @@ void RoomBG::setVisitorsVisible(bool visible) {
     for (RMGimmick* piece : getPieces()) piece->setCharaVisible(visible);
 }
 
-// Called when a drag begins, and with nullopt when the drag ends. During the drag of a piece of furniture, marks the
-// cells that other furniture covers. During the drag of a poster, marks the frames in which it can hang.
+// Marks the cells that other furniture covers, or the frames in which a poster can hang.
 void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
     _isItemDragged = dragged.has_value();
     setGestureEnabled(!_isItemDragged);  // a finger moves either the item or the room
@@ -261,11 +249,10 @@ void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
     highlightPosterFrames(isPoster);
 }
 
-// Lets the frames for posters blink while the player drags a poster. The posters in the frames become faint, as the
-// player can replace them.
+// The posters in the frames become faint, as the player can replace them.
 void RoomBG::highlightPosterFrames(bool highlighted) {
     constexpr int opaque = 255, bright = 204, faint = 50;
-    constexpr Color lilac{169, 139, 230};  // this colour stands out on light and dark wallpapers
+    constexpr Color lilac{169, 139, 230};  // stands out on light and dark wallpapers
     for (const auto& [frame, posterId] : _posterFrames) {
         frame->stopAllActions();
         frame->clearBackground();
@@ -277,28 +264,24 @@ void RoomBG::highlightPosterFrames(bool highlighted) {
     }
 }
 
-// Returns the rectangle of the dragged node in the coordinates of `space`, which is a node inside the room.
+// In the coordinates of `space`.
 static Rect boxWithin(const Node* space, const Node* dragged) {
     Vec2 corner = space->fromWorld(dragged->toWorld(Vec2{}));
     return {corner.x, corner.y, dragged->size().width, dragged->size().height};
 }
 
-// Returns whether the player can place the dragged item where it is now.
 bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
     constexpr float drawerTop = 40;  // the drawer's upper edge, measured from the lower edge of the floor
     const Rect onFloor = boxWithin(_floor, dragged);
     if (type == MakeOverItemType::Furniture) return _floor->canAddItem(onFloor);
     const bool isWallpaper = type == MakeOverItemType::Bg;
-    if (isWallpaper) return onFloor.y > drawerTop;  // the wallpaper must be above the drawer
+    if (isWallpaper) return onFloor.y > drawerTop;
     const Rect poster = boxWithin(_background, dragged);
-    // A poster has to touch one of the frames for posters.
     for (const PosterFrame& frame : _posterFrames)
         if (poster.intersects(frame.panel->boundingBox())) return true;
     return false;
 }
 
-// Puts the dragged piece on the floor, on the cells nearest to it, and writes its new position into `piece`. Returns
-// false if it does not fit there.
 bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
     RMGimmick* gimmick = createGimmick(piece);
     if (!gimmick) return false;  // the app has no layout for the piece
@@ -312,7 +295,6 @@ bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
     return true;
 }
 
-// Hangs the dragged poster into the first frame that it touches, and returns which frame that is.
 std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged, const PosterEntity& poster) {
     Rect box = boxWithin(_background, dragged);
     for (PosterPosType side : {PosterPosType::First, PosterPosType::Second}) {
@@ -323,14 +305,12 @@ std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged
     return std::nullopt;
 }
 
-// Returns the position of the middle of the node's lower edge on the screen.
+// The middle of the node's lower edge, on the screen.
 static Vec2 worldPlaceOf(const Node* node) { return node->toWorld(Vec2{node->size().width / 2, 0}); }
 
-// Lifts a piece off the floor, so that the player can drag it. First scrolls to the piece. Returns where the piece was
-// on the screen.
 std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
     RMGimmick* piece = findPiece(pieceId);
-    if (!piece) return std::nullopt;  // the piece is not in this room
+    if (!piece) return std::nullopt;
     scrollToPiece(piece);
     const Vec2 place = worldPlaceOf(piece);
     _floor->removeItem(piece);  // RoomDragLayer shows the piece now
@@ -344,9 +324,6 @@ void RoomBG::scrollToPiece(const RMGimmick* piece) {
     moveImageByOffset({distanceToMiddleOfScreen, 0});
 }
 
-// Called when the player has bought or chosen a poster on another screen, to hang it in this room. Scrolls to the
-// frame. If this poster hangs there already, takes it down, so that the player can drag it. Returns the frame's place
-// on the screen.
 Vec2 RoomBG::setDragPoster(PosterPosType side, int posterId) {
     PosterFrame& frame = frameAt(side);
     if (frame.posterId == posterId) frame.panel->removeChild(posterName);
@@ -366,8 +343,7 @@ void RoomBG::addLongPressHandler(Widget* item, PickUp pickUp) {
         [this, pickUp = std::move(pickUp)](Widget* touched, TouchPhase phase) { onTouchItem(touched, phase, pickUp); });
 }
 
-// Called for each touch on furniture and posters. In the deploy mode, a finger that comes down on an item begins a long
-// press. If the finger stays long enough, update() picks up the item.
+// If the finger stays long enough, update() picks up the item.
 void RoomBG::onTouchItem(Widget* item, TouchPhase phase, PickUp pickUp) {
     if (phase == TouchPhase::Began) {
         const bool canPickUp = _isDeployMode && !_isItemDragged;
@@ -383,7 +359,6 @@ void RoomBG::onSwipeMoved(Vec2 delta) {
     RoomGesture::onSwipeMoved(delta);
 }
 
-// Called in each frame. When a finger has rested on an item long enough, picks up the item.
 void RoomBG::update(float seconds) {
     constexpr float secondsToPickUp = 0.5f;
     if (!_press) return;
@@ -412,9 +387,6 @@ void RoomBG::pickUpPoster(PosterPosType side, Touch& finger) {
 
 // ---- Scrolling at the edges ----
 
-// Called after each movement of a drag. `movedBy`: how far the dragged thing has just moved to the right; negative: to
-// the left. If the thing sticks out of the screen by more than `minOverhang`, the room scrolls to that side until the
-// player drags the thing back.
 void RoomBG::scrollIfAtScreenEdge(const Rect& worldBox, float movedBy, float minOverhang) {
     const bool isAtRightEdge = worldBox.right() > screen.width + minOverhang;
     const bool isAtLeftEdge = !isAtRightEdge && worldBox.x < -minOverhang;
@@ -427,7 +399,7 @@ void RoomBG::scrollIfAtScreenEdge(const Rect& worldBox, float movedBy, float min
         stopAutoScroll();
 }
 
-// Shows a little more of this side of the room in each frame, until stopAutoScroll() is called.
+// Scrolls a little in each frame, until stopAutoScroll() is called.
 void RoomBG::keepScrollingTo(Side side) {
     constexpr float speed = 600;     // in points a second
     if (side == _scrollsTo) return;  // the room scrolls that way already
@@ -451,7 +423,7 @@ void RoomBG::setCameraTargetIconVisible(bool visible) {
     for (RMGimmick* piece : getPieces()) piece->setCameraTargetIconVisible(visible);
 }
 
-// Renders the room into a picture of this size, and saves it. `toPhoto` maps the room's coordinates to the picture's.
+// `toPhoto` maps the room's coordinates to the picture's.
 static void photograph(Node* room, Size size, const Transform& toPhoto, RoomBG::Saved saved) {
     auto* photo = make<RenderTarget>(size, Color{});
     photo->draw(room, toPhoto);

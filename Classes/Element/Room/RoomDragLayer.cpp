@@ -10,8 +10,6 @@
 using namespace engine;
 using Origin = DraggedItem::Origin;
 
-// Listens to all fingers on the screen. A finger that goes down on the waiting item moves the item, until the finger
-// goes up.
 bool RoomDragLayer::init() {
     auto listener = std::make_unique<TouchListener>();
     listener->began = [this](Touch& touch) {
@@ -31,7 +29,6 @@ bool RoomDragLayer::init() {
 
 // ---- Picking an item up ----
 
-// Called when the player pulls an item out of the drawer. The item then follows the finger.
 void RoomDragLayer::dragFromDrawer(const MakeOverItemDTO& item, Touch& finger) {
     if (_dragged) return;  // another finger drags an item already
     const Vec2 place = fromWorld(finger.location());
@@ -39,7 +36,7 @@ void RoomDragLayer::dragFromDrawer(const MakeOverItemDTO& item, Touch& finger) {
         dragStart(make<DraggedWallpaper>(_room, _roomId, item), place, finger);
     else if (item.type == MakeOverItemType::Poster)
         dragStart(make<DraggedPoster>(_room, _roomId, item.poster, std::nullopt, Origin::Drawer), place, finger);
-    else if (auto piece = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id))  // one that is in no room
+    else if (auto piece = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id))
         dragStart(make<DraggedFurniture>(_room, _roomId, *piece), place, finger);
 }
 
@@ -58,21 +55,18 @@ void RoomDragLayer::showItemToPlace(const MakeOverItemDTO& item) {
     if (item.type == MakeOverItemType::Poster) showPosterToPlace(item);
 }
 
-// Called when the player has bought or chosen furniture on another screen, to place it here. Shows the piece, which
-// then waits until the player drags it.
 void RoomDragLayer::showFurnitureToPlace(const MakeOverItemDTO& item) {
-    // Chooses one of the player's pieces of this furniture. If possible, it is one that is in no room.
+    // One of the player's pieces of this furniture, if possible one that is in no room.
     const PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
     auto* dragged = make<DraggedFurniture>(_room, _roomId, piece);
-    if (!dragged) return;                                                  // the player owns no such piece
-    const std::optional<Vec2> placeInRoom = _room->setDragItem(piece.id);  // takes the piece off this room's floor
+    if (!dragged) return;  // the player owns no such piece
+    const std::optional<Vec2> placeInRoom = _room->setDragItem(piece.id);
     if (placeInRoom)
         showDraggableItem(dragged, fromWorld(*placeInRoom));
     else  // the piece comes from the drawer or from another room
         showOnFloor(dragged);
 }
 
-// Shows the piece in the middle of the floor or, if other furniture is there, at the nearest place where it fits.
 void RoomDragLayer::showOnFloor(DraggedItem* piece) {
     // An item's position is the middle of its lower edge. The middle of its cells is further up and to the right.
     const Vec2 toMiddleOfCells = Vec2{GridPanel::getSlant(piece->size()), piece->size().height} / 2;
@@ -81,8 +75,7 @@ void RoomDragLayer::showOnFloor(DraggedItem* piece) {
     moveToNearestFreePlace();
 }
 
-// Tries places on a grid around the item, and moves the item to the nearest one where it fits. If it fits nowhere, it
-// stays where it is.
+// If the item fits nowhere, it stays where it is.
 void RoomDragLayer::moveToNearestFreePlace() {
     constexpr float maxX = 192, maxY = 240;  // how far from `_startPlace` the search goes
     constexpr float stepX = 30, stepY = 60;  // how far one place is from the next
@@ -101,7 +94,7 @@ void RoomDragLayer::moveToNearestFreePlace() {
     moveDraggedTo(_startPlace);
 }
 
-// Returns the frame in which this poster hangs or, for the id 0, an empty frame. Returns nullopt if there is none.
+// The frame in which this poster hangs or, for the id 0, an empty frame.
 static std::optional<RoomBG::PosterPosType> findFrame(int roomId, int posterId) {
     const PlayerRoomEntity* room = game()->_playerRoomList.find(roomId);
     if (!room) return std::nullopt;
@@ -110,19 +103,15 @@ static std::optional<RoomBG::PosterPosType> findFrame(int roomId, int posterId) 
     return std::nullopt;
 }
 
-// Returns where the dragged copy of the poster comes from. If the player has several copies, a copy in the drawer is
-// preferred to one that hangs in another room.
+// If the player has several copies, a copy in the drawer is preferred to one that hangs in another room.
 static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
     if (isInThisRoom) return Origin::Room;
     const bool isInDrawer = rooms()->getUnsedCount(item) > 0;
     return isInDrawer ? Origin::Drawer : Origin::OtherRoom;
 }
 
-// Called when the player has bought or chosen a poster on another screen, to hang it here. Shows the poster at a frame,
-// where it waits until the player drags it.
 void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
-    // The frame in this room where the poster hangs now, if any.
     const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);
     const PosterPosType newFrame = findFrame(_roomId, noPoster).value_or(PosterPosType::First);  // an empty one, if any
     const PosterPosType frame = oldFrame.value_or(newFrame);
@@ -131,7 +120,6 @@ void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     showDraggableItem(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place));
 }
 
-// Shows the item at `place`, in front of the room. It waits there until a finger picks it up.
 void RoomDragLayer::showDraggableItem(DraggedItem* item, Vec2 place) {
     if (!item) return;  // its picture is missing
     _dragged = item;
@@ -141,12 +129,11 @@ void RoomDragLayer::showDraggableItem(DraggedItem* item, Vec2 place) {
     // If the player drops the item where it does not fit, the item and the room return to these positions.
     _startPlace = place;
     _startScroll = _room->getCurrentScrollPos();
-    _room->setDragState(item->type);  // the room shows where the item can be placed
-    setUpdating(true);                // update() shows in each frame whether the item fits where it is
+    _room->setDragState(item->type);
+    setUpdating(true);
     notify(onDragStart);
 }
 
-// Shows the item at `place`, and lets it follow the finger at once.
 void RoomDragLayer::dragStart(DraggedItem* item, Vec2 place, Touch& finger) {
     showDraggableItem(item, place);
     if (item) pickUp(finger);
@@ -162,32 +149,29 @@ void RoomDragLayer::pickUp(Touch& finger) {
 }
 
 void RoomDragLayer::moveWithFinger(const Touch& finger) {
-    constexpr float minOverhang = 5;  // how far the item has to stick out of the screen before the room scrolls
+    constexpr float minOverhang = 5;  // before the room scrolls
     moveDraggedTo(fromWorld(finger.location()) + _fingerOffset);
     _room->scrollIfAtScreenEdge(toWorld().apply(_dragged->boundingBox()), finger.delta().x, minOverhang);
 }
 
-// Moves the item to that place, but not above its upper limit: for furniture, the upper edge of the floor.
 void RoomDragLayer::moveDraggedTo(Vec2 place) {
     const float ceiling = fromWorld(Vec2{0, _dragged->getCeiling()}).y;
     _dragged->setPosition({place.x, std::min(place.y, ceiling - _dragged->boundingBox().height)});
     _dragged->showPlaceable(_dragged->isPlaceable());
 }
 
-// Called in each frame. Shows whether the item fits where it is now, as the room may have scrolled below it.
+// The room may have scrolled below the item.
 void RoomDragLayer::update(float) {
     if (_dragged && !isFlying()) _dragged->showPlaceable(_dragged->isPlaceable());
 }
 
 // ---- Dropping ----
 
-// Called when the player lets go of the item. Places it in the room, and returns true. If the item does not fit there,
-// lets it fly into the drawer or back, and returns false.
 bool RoomDragLayer::drop() {
     _room->stopAutoScroll();
     const bool isPlaced = placeHere();
     if (isPlaced) return true;
-    _room->scrollToPos(_startScroll);  // shows the part of the room where the drag began
+    _room->scrollToPos(_startScroll);
     if (shouldFlyToDrawer())
         flyToDrawer();
     else
@@ -195,7 +179,6 @@ bool RoomDragLayer::drop() {
     return false;
 }
 
-// Puts the item into the room where it is now, which ends the drag. Returns false if the item does not fit there.
 bool RoomDragLayer::placeHere() {
     if (!_dragged->isPlaceable()) return false;
     const bool isPlaced = _dragged->deploy();
@@ -203,8 +186,6 @@ bool RoomDragLayer::placeHere() {
     return isPlaced;
 }
 
-// Called when an item does not fit where the player has dropped it. Returns true if the item should fly into the
-// drawer, and false if it should fly back to where the drag began.
 bool RoomDragLayer::shouldFlyToDrawer() const {
     constexpr float drawerTop = 320;
     if (_dragged->origin == Origin::Drawer) return true;
@@ -233,8 +214,7 @@ void RoomDragLayer::fly(IntervalAction* flight) {
     _dragged->run(sequence({flight, call([this] { endDragAfterFlight(); })}));
 }
 
-// Ends the drag of an item that did not fit where the player dropped it, and returns true. Called at the end of the
-// item's flight, or earlier by dragCancel(). An item from another room has no old place here: it waits on this layer to
+// Also called by dragCancel(), before the flight is over. An item from another room has no old place here: it waits to
 // be picked up again, and this returns false.
 bool RoomDragLayer::endDragAfterFlight() {
     if (_state == State::FlyingToDrawer) {
@@ -250,14 +230,13 @@ bool RoomDragLayer::endDragAfterFlight() {
     return false;
 }
 
-// Ends the drag at once: the item is placed if it fits, or returns to where it was before.
 void RoomDragLayer::dragCancel() {
     if (!_dragged) return;
     if (!isFlying()) {
         const bool isPlaced = drop();  // if not, the item begins to fly away
         if (isPlaced) return;
     }
-    const bool hasDragEnded = endDragAfterFlight();  // tries to end the drag now, even if the item is still flying
+    const bool hasDragEnded = endDragAfterFlight();  // even if the item is still flying
     if (hasDragEnded) return;
     // Only an item from another room is still here. Places it where it was first shown in this room or, if it does not
     // fit there, leaves it in the other room.

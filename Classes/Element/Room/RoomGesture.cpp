@@ -14,8 +14,7 @@ void RoomGesture::setContentZoomRoot(Node* root) {
 
 // ---- Moving ----
 
-// A room reaches from `start` to `end`. Returns how far the room has to move to cover the screen, which reaches from 0
-// to `length`.
+// How far a room from `start` to `end` has to move to cover the screen, which reaches from 0 to `length`.
 static float correctionToCover(float start, float end, float length) {
     if (start > 0) return -start;
     return std::max(length - end, 0.f);
@@ -36,8 +35,7 @@ Vec2 RoomGesture::getCurrentScrollPos() const {
 
 void RoomGesture::scrollToPos(Vec2 place) { moveImageByOffset(place - getCurrentScrollPos()); }
 
-// Returns how far a finger has to move to scroll the room. When all of the room is on the screen, there is nothing to
-// scroll, so a less steady touch still counts as a tap.
+// When all of the room is on the screen, there is nothing to scroll. So a less steady touch still counts as a tap.
 float RoomGesture::shortestSwipe() const {
     constexpr float unsteadyTap = 40;
     const bool canMove = _isZoomedIn || _zoomRoot->size().width > screen.width;
@@ -57,7 +55,6 @@ void RoomGesture::onSwipeMoved(Vec2 delta) {
 }
 
 // Called a moment after a tap, when no second tap has followed. In the meantime, a popup may have covered the room.
-// Then the tap does nothing.
 void RoomGesture::onOnceTapped(Vec2 place) {
     const std::function<void()> onTap = _onTap;
     _onTap = {};
@@ -68,7 +65,6 @@ void RoomGesture::onOnceTapped(Vec2 place) {
 
 // ---- Zooming ----
 
-// Magnifies the room around the tapped place. The next double tap shows the room in its usual size again.
 void RoomGesture::onDoubleTapped(Vec2 place) {
     _onTap = {};  // else the double tap would also count as a tap on a visitor
     if (_isZoomedIn) {
@@ -84,14 +80,13 @@ void RoomGesture::onPinchBegan(Vec2) {
     _scaleAtPinchStart = _zoomRoot->scale();
 }
 
-// Called while two fingers pinch the room. `ratio` compares their distance with that at the beginning.
 void RoomGesture::onPinchScaled(Vec2 center, float ratio) {
     if (!_zoomEnabled) return;
     float scale = std::clamp(ratio * _scaleAtPinchStart, 1.f, zoomedInScale);
     _isZoomedIn = scale > 1;
-    setCurrentImageAnchorWithoutMove(center);  // the room grows and shrinks around the fingers
+    setCurrentImageAnchorWithoutMove(center);
     _zoomRoot->setScale(scale);
-    keepRoomOverWholeScreen();  // a room that has shrunk may no longer cover the whole screen
+    keepRoomOverWholeScreen();
 }
 
 void RoomGesture::doZoomIn() {
@@ -102,7 +97,6 @@ void RoomGesture::doZoomIn() {
     _zoomRoot->run(easeCubicInOut(scaleTo(zoomSeconds, zoomedInScale)));
 }
 
-// Lets the room shrink to its usual size within a moment.
 void RoomGesture::doZoomOut() {
     _onTap = {};  // else a tap just before the zoom could still open a popup
     if (!_zoomEnabled) return;
@@ -110,15 +104,15 @@ void RoomGesture::doZoomOut() {
     _zoomRoot->stopAllActions();
     _zoomRoot->run(easeCubicInOut(tween(zoomSeconds, [this, from = _zoomRoot->scale()](float progress) {
         _zoomRoot->setScale(from + (1 - from) * progress);
-        keepRoomOverWholeScreen();  // else the shrinking room could leave a part of the screen uncovered
+        keepRoomOverWholeScreen();
     })));
 }
 
-// From now on, the room grows and shrinks around the touched place, which itself stays where it is.
+// From now on, the room grows and shrinks around this place, which itself stays where it is.
 void RoomGesture::setCurrentImageAnchorWithoutMove(Vec2 place) {
     const Vec2 finger{place.x, screen.height - place.y};  // gestures count y from the top, nodes from the bottom
     const Rect room = _zoomRoot->boundingBox();
-    // An anchor is measured from the room's lower left corner, in widths and heights of the room.
+    // In widths and heights of the room, from its lower left corner.
     _zoomRoot->setAnchor({(finger.x - room.x) / room.width, (finger.y - room.y) / room.height});
     scrollToPos({room.x, room.y});  // moves the room back, as setAnchor() has also moved it
 }

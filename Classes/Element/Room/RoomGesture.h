@@ -5,19 +5,19 @@
 // zooms, and a double tap zooms in or out. The room always covers the whole screen.
 class RoomGesture : public engine::Node, public GestureDetector {
 public:
-    void setZoomEnabled(bool enabled) { _zoomEnabled = enabled; }  // true: the player can magnify the room
-    void doZoomIn();                                               // magnifies the room
-    void doZoomOut();                                              // shows the room in its usual size
-    void moveImage(engine::Vec2 place);  // moves the room there, but only as far as it still covers the screen
+    void setZoomEnabled(bool enabled) { _zoomEnabled = enabled; }
+    void doZoomIn();
+    void doZoomOut();
+    void moveImage(engine::Vec2 place);
     void moveImageByOffset(engine::Vec2 offset) { moveImage(_zoomRoot->position() + offset); }
-    engine::Vec2 getCurrentScrollPos() const;  // returns the position of the room's lower left corner
-    void scrollToPos(engine::Vec2 place);      // moves the room's lower left corner to this position
+    engine::Vec2 getCurrentScrollPos() const;  // the position of the room's lower left corner
+    void scrollToPos(engine::Vec2 place);      // moves that corner to `place`
 
 protected:
     static constexpr engine::Size screen{640, 1136};  // the same as viewSize()
-    void setContentZoomRoot(engine::Node* root);      // lets the gestures move and scale this node
+    void setContentZoomRoot(engine::Node* root);
     engine::Node* getContentZoomRoot() const { return _zoomRoot; }
-    // Sets a function to call if the current touch is a single tap, and neither a drag nor a double tap.
+    // `function` is called if the current touch becomes a single tap, and neither a drag nor a double tap.
     void setOnTouchEndCallOnce(std::function<void()> function) { _onTap = std::move(function); }
 
     float shortestSwipe() const override;
@@ -30,10 +30,9 @@ protected:
     void onPinchScaled(engine::Vec2 center, float ratio) override;
 
 private:
-    // Moves the room back if it leaves a part of the screen uncovered. moveImageByOffset() does this even without an
-    // offset.
+    // moveImageByOffset() does this even without an offset.
     void keepRoomOverWholeScreen() { moveImageByOffset({}); }
-    void setCurrentImageAnchorWithoutMove(engine::Vec2 place);  // lets the room grow and shrink around this point
+    void setCurrentImageAnchorWithoutMove(engine::Vec2 place);
 
     engine::Node* _zoomRoot = nullptr;
     bool _zoomEnabled = true, _isZoomedIn = false;

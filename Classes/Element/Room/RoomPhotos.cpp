@@ -19,8 +19,6 @@ void RoomPhotos::removePhotoMarksAndFrame() {
     removeCaptureFrame();
 }
 
-// While the player is taking photos, shows a mark over each visitor. A tap on a mark opens the frame for a photo, and
-// while the frame is open, the marks are hidden.
 void RoomPhotos::updatePhotoMarks() {
     const bool isFrameOpen = _camera != nullptr;
     _room->setCameraTargetIconVisible(_isTakingPhotos && !isFrameOpen);
@@ -28,14 +26,12 @@ void RoomPhotos::updatePhotoMarks() {
 
 // ---- The frame around a visitor ----
 
-// Called when the player has tapped the mark over a visitor. Opens a frame that the player can move, to take a photo of
-// what is inside.
 void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
     const bool isFrameOpen = _camera != nullptr;
     // A tap is reported a moment later: by then, a frame may be open, or the player may have stopped taking photos.
     if (isFrameOpen || !_isTakingPhotos) return;
     _camera = make<CSRoomCamera>();
-    updatePhotoMarks();                                               // removes the marks, as the frame is open now
+    updatePhotoMarks();
     const float aboveFeet = _camera->getWorldPanelRect().height / 3;  // `place` is at the feet of the visitor
     _camera->setPosition(place + Vec2{0, aboveFeet});
     _camera->onMoved = [this](const Rect& frame, float movedBy) { onFrameMoved(frame, movedBy); };
@@ -45,9 +41,8 @@ void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
     addChild(_camera);
 }
 
-// Called while the player drags the frame. At the left and right edge of the screen, the room scrolls.
 void RoomPhotos::onFrameMoved(const Rect& frame, float movedBy) {
-    // The frame cannot leave the screen. So the room scrolls when the frame is within 1 point of the screen's edge.
+    // The frame cannot leave the screen. So the room scrolls when the frame is within 1 point of the edge.
     constexpr float minOverhang = -1;
     _room->scrollIfAtScreenEdge(frame, movedBy, minOverhang);
 }
@@ -84,7 +79,6 @@ void RoomPhotos::pressShutterAndHideMarks() {
     _room->setCameraTargetIconVisible(false);  // else the marks would be on the photo
 }
 
-// Returns a function to call when the photo has been saved. It shows the photo in a popup.
 RoomBG::Saved RoomPhotos::callbackToShowPhoto(CSPopupShare::Type type) {
     return whileAlive(this, [this, type](bool isSaved, const std::string& path) {
         updatePhotoMarks();  // pressShutterAndHideMarks() has hidden them
@@ -95,14 +89,12 @@ RoomBG::Saved RoomPhotos::callbackToShowPhoto(CSPopupShare::Type type) {
     });
 }
 
-// Takes a photo of what is inside the frame. The player can then put the photo into the visitor's album.
 void RoomPhotos::captureFrame(const VisitCharaDTO& visit, const Rect& frame) {
-    pressShutter();  // plays the sound
+    pressShutter();
     auto onSaved = [this, visit](bool isSaved, const std::string& path) { onVisitorPhotoTaken(visit, isSaved, path); };
     _room->captureFrame(frame, whileAlive(this, onSaved));
 }
 
-// Shows the photo in a popup, from which the player can put it into the album.
 void RoomPhotos::onVisitorPhotoTaken(const VisitCharaDTO& visit, bool isSaved, const std::string& path) {
     removeCaptureFrame();
     if (!isSaved) {
@@ -114,7 +106,6 @@ void RoomPhotos::onVisitorPhotoTaken(const VisitCharaDTO& visit, bool isSaved, c
     showPopup(popup);
 }
 
-// Called when the player wants to keep the photo. Adds the photo to the visitor's photos in the album.
 void RoomPhotos::saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const {
     const std::string file = path.substr(path.rfind('/') + 1);  // without the folder
     const std::int64_t now = PWUtils::TimeUtil::getNow();

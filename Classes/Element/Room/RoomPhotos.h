@@ -11,27 +11,26 @@ class RoomPhotos : public engine::Node {
 public:
     RoomPhotos(int roomId, RoomBG* room) : _roomId(roomId), _room(room) {}
 
-    void showPhotoMarks();            // shows a mark over each visitor, which the player taps for a photo
-    void removePhotoMarksAndFrame();  // called when the player stops taking photos
-    void showCaptureFrame(const VisitCharaDTO& visit, engine::Vec2 place);  // opens a frame around this visitor
-    void captureAll();       // takes a photo of the part of the room that is on the screen
-    void capturePanorama();  // takes a photo of the whole room
+    void showPhotoMarks();
+    void removePhotoMarksAndFrame();
+    void showCaptureFrame(const VisitCharaDTO& visit, engine::Vec2 place);
+    void captureAll();       // what the screen shows of the room
+    void capturePanorama();  // the whole room
 
-    std::function<void(CSPopupShare*)> showPopup;  // set by the room's screen; opens the popup with a new photo
+    std::function<void(CSPopupShare*)> showPopup;  // set by the room's screen
 
 private:
-    void updatePhotoMarks();                                      // shows or hides the marks over the visitors
-    void onFrameMoved(const engine::Rect& frame, float movedBy);  // lets the room scroll at the edges of the screen
-    void pressShutterAndHideMarks();  // called just before a photo, on which the marks must not be
-    RoomBG::Saved callbackToShowPhoto(CSPopupShare::Type type);  // returns a function that shows the saved photo
-    void captureFrame(const VisitCharaDTO& visit, const engine::Rect& frame);  // photographs what is in the frame
-    // Lets the player put the photo into the visitor's album or, if it could not be saved, says so.
+    void updatePhotoMarks();
+    void onFrameMoved(const engine::Rect& frame, float movedBy);
+    void pressShutterAndHideMarks();
+    RoomBG::Saved callbackToShowPhoto(CSPopupShare::Type type);
+    void captureFrame(const VisitCharaDTO& visit, const engine::Rect& frame);
     void onVisitorPhotoTaken(const VisitCharaDTO& visit, bool isSaved, const std::string& path);
-    void saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const;  // adds the photo to the album
-    void removeCaptureFrame();  // closes the frame, and shows the marks over the visitors again
+    void saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const;
+    void removeCaptureFrame();
 
     int _roomId;
     RoomBG* _room;
-    bool _isTakingPhotos = false;     // true from showPhotoMarks() to removePhotoMarksAndFrame()
+    bool _isTakingPhotos = false;
     CSRoomCamera* _camera = nullptr;  // the frame around a visitor; null while it is closed
 };

@@ -15,7 +15,6 @@ bool BoardCamera::init() {
     return true;
 }
 
-// Shows another board, in its usual size and with the party in the middle of the screen.
 void BoardCamera::setMap(SugorokuMap* map) {
     if (_map) _map->removeFromParent();
     _map = map;
@@ -40,8 +39,7 @@ bool BoardCamera::isCaravanOutOfScreen() const {
     return _map->isCaravanOutOfScreen(getBoardCenter(position()), scale());
 }
 
-// Called when the party begins to walk. Moves the board against the walk, so that the party stays where it is on the
-// screen.
+// The board moves against the walk, so that the party stays where it is on the screen.
 void BoardCamera::followParty(const std::vector<CameraMoveInfo>& moves) {
     constexpr float easeSeconds = 0.25f;
     std::vector<IntervalAction*> actions;
@@ -54,8 +52,6 @@ void BoardCamera::followParty(const std::vector<CameraMoveInfo>& moves) {
     if (!actions.empty()) run(sequence(std::move(actions)));
 }
 
-// Scrolls back to the party, and shows the board in its usual size. Calls `then` half a second after the movement, or
-// at once if the movement takes no time.
 void BoardCamera::doZoomOutToCenter(float seconds, std::function<void()> then) {
     centerAnchor();  // a pinch may have moved the anchor
     stopMovement();
@@ -73,7 +69,6 @@ void BoardCamera::centerAnchor() {
 
 // ---- Gestures ----
 
-// Returns where the board's middle is on the screen, if the board is at this position.
 Vec2 BoardCamera::getBoardCenter(Vec2 position) const {
     const Vec2 fromAnchor{size().width * (0.5f - anchor().x), size().height * (0.5f - anchor().y)};
     return position + fromAnchor * scale();
@@ -85,10 +80,8 @@ void BoardCamera::stopMovement() {
 }
 
 // The player can scroll until the left, upper or lower side of the board's inner part is in the middle of the screen.
-// Returns how far each side would be past its limit if the board were at `position`; negative: how far the side would
-// be from the limit.
 BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
-    constexpr Vec2 border{1500, 900};  // the margin around the inner part: x on the left and right, y above and below
+    constexpr Vec2 border{1500, 900};  // the margin around the inner part
     const Vec2 halfSize = (Vec2{size().width / 2, size().height / 2} - border) * scale();
     const Vec2 lowerLeft = getBoardCenter(position) - halfSize, upperRight = getBoardCenter(position) + halfSize;
     const Vec2 middle = screenCenter();
@@ -106,13 +99,13 @@ bool BoardCamera::isBeyondLimits(Vec2 position) const {
 }
 
 // The middle of the screen has to stay inside a diamond on the board. Returns by how much a board at `position` is too
-// high for that; negative: too low; 0: the middle is inside.
+// high for that; negative: too low.
 float BoardCamera::getVerticalOvershoot(Vec2 position) const {
     // Scrolling to the left ends when the diamond's left corner is in the middle of the screen. Scrolling to the right
     // ends when its right corner is at the right edge of the screen.
     const DiffInfo diff = getDiffFromBoundary(position);
     const float toLeftCorner = -diff.left, toRightCorner = screenCenter().x - diff.right;
-    // The nearer the left or right corner is, the lower the diamond is, and the less the view can move up and down.
+    // The nearer the left or right corner is, the lower the diamond is there.
     constexpr float slope = 0.6f;
     const float halfHeight = std::min(toLeftCorner, toRightCorner) * slope;
     const float centerAboveScreenCenter = getBoardCenter(position).y - screenCenter().y;
@@ -121,16 +114,15 @@ float BoardCamera::getVerticalOvershoot(Vec2 position) const {
     return 0;
 }
 
-// Whether the view would be within all limits if the board were at this position.
 bool BoardCamera::canMoveMaptip(Vec2 position) const {
     return !isBeyondLimits(position) && getVerticalOvershoot(position) == 0;
 }
 
-// Moves the board to `target`. If the player would then look past a slanting edge, the board slides along this edge.
+// The board slides along slanting edges.
 void BoardCamera::moveWithinLimits(Vec2 target) {
     if (isBeyondLimits(target)) return;  // past a straight edge, the board does not slide, but stays where it is
     const float excess = getVerticalOvershoot(target);
-    if (excess != 0) stopGliding();  // the board has come to an edge
+    if (excess != 0) stopGliding();
     setPosition({target.x, target.y - excess});
 }
 
@@ -141,10 +133,8 @@ void BoardCamera::moveImageIfPossible(Vec2 target) {
 
 void BoardCamera::onSwipeMoved(Vec2 delta) { moveImageIfPossible(position() + delta); }
 
-// Called while two fingers pinch the board. `ratio`: the distance between the fingers, divided by their distance when
-// the pinch began.
 void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
-    const bool isZoomPrevented = canZoom && !canZoom();  // the player can only zoom between two turns
+    const bool isZoomPrevented = canZoom && !canZoom();
     if (isZoomPrevented) return;
     // An earlier pinch or a walk may have brought the view past the limits. Then this pinch only brings it back.
     const bool isWithinLimits = canMoveMaptip(position());
@@ -154,19 +144,19 @@ void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     } else {
         correctMapPos();
     }
-    _map->sendNativeAdIvwIfNeeded();  // tells the ad network which of the board's ads have come into view
+    _map->sendNativeAdIvwIfNeeded();
 }
 
-// Returns how far the view has to move back to be `distanceInside` within a limit; 0: it is far enough inside already.
-// `pastLimit`: how far the view is past the limit now; negative: how far it is inside.
+// Returns how far the view has to move back to be `distanceInside` within a limit. `pastLimit` is negative if the view
+// is inside.
 static float getWayBack(float pastLimit) {
     constexpr float distanceInside = 20;
     return std::max(pastLimit + distanceInside, 0.f);
 }
 
-// Called when the view is past a limit. Moves the board so that the view is within all limits again.
+// Moves the view back within all limits.
 void BoardCamera::correctMapPos() {
-    // If the view is only past a slanting edge, moves the board up or down. The lines below are for the straight sides.
+    // Only moves the board if no straight side is past its limit. The lines below are for the straight sides.
     moveWithinLimits(position());
     const DiffInfo diff = getDiffFromBoundary(position());
     const float toTheRight = getWayBack(diff.right) - getWayBack(diff.left);
@@ -174,7 +164,6 @@ void BoardCamera::correctMapPos() {
     setPosition(position() + Vec2{toTheRight, up});
 }
 
-// Sets the point that stays where it is on the screen when the board's scale changes.
 void BoardCamera::setScalingCenter(Vec2 pointOnScreen) {
     const Vec2 pointOnBoard = fromWorld(pointOnScreen);
     setAnchor({pointOnBoard.x / size().width, pointOnBoard.y / size().height});

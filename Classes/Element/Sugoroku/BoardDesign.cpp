@@ -15,31 +15,28 @@ using Param = EventService::MapParamType;
 
 static bool hasBestQuality() { return player().quality == Quality::High; }
 
-// Returns the folder with an event's pictures, such as "event/e001".
 static std::string folderOf(int eventId) { return "event/e" + padded(eventId, 3); }
 
 static std::string picturePath(const std::string& folder, int number) {
     return folder + "/" + std::to_string(number) + ".png";
 }
 
-// Returns the number of the picture for this kind of square. The pictures are numbered in the order of GimmickGID.
+// The pictures are numbered in the order of GimmickGID.
 static int pictureNumberOf(GimmickGID kind) { return static_cast<int>(kind) - static_cast<int>(Lucky) + 1; }
 
-// Whether a square stops the party even if it has steps left. Some squares do so only if a certain character leads the
-// party.
+// Whether a square stops the party even if it has steps left. Some do so only if a certain character leads the party.
 static bool stopsParty(const SquareKind& kind) {
     const bool needsPresentLeader = sugoroku()->canFireCharaMysteryEffect(kind.gid);
     return kind.stops || needsPresentLeader;
 }
 
-// Adds the party's destination, and the squares that stop the party, to the board's rules.
 static void addDestinationAndStops(BoardDesign& design) {
     design.rules.destination = player().dest_id;
     for (const SquareKind& kind : squareKinds)
         if (kind.isOn(design.type) && stopsParty(kind)) design.rules.stops.insert(kind.gid);
 }
 
-// Returns the design of an area's main board. On all main boards, the buildings have the same tile numbers.
+// On all main boards, the buildings have the same tile numbers.
 BoardDesign BoardDesign::ofMainBoard(int areaId) {
     constexpr int areaOfSnow = 10;
     constexpr engine::Color snow{162, 198, 255}, grass{177, 228, 149};
@@ -50,7 +47,6 @@ BoardDesign BoardDesign::ofMainBoard(int areaId) {
         const char* folder = hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s";  // "_s": simpler pictures
         return picturePath(folder, pictureNumberOf(kind));
     };
-    // The first and the last tile number of each group, and the folder with its pictures.
     design.buildings = {{22, 46, "building"},     {47, 49, "facility"},     {50, 89, "label"},
                         {90, 107, "house"},       {108, 122, "plant"},      {123, 127, "shop"},
                         {128, 143, "house_snow"}, {144, 150, "plant_snow"}, {151, 155, "shop_snow"},
@@ -65,7 +61,6 @@ struct TileRange {
     int first, last;
 };
 
-// Returns the first and the last tile number for a part of the event's board.
 static TileRange tilesOf(Param part) {
     constexpr int maxTileNumber = 1'000'000;  // a board has no higher numbers
     const EventMapParamEntity param = events()->getMapParamInfo(part);
@@ -74,16 +69,15 @@ static TileRange tilesOf(Param part) {
 
 static int firstTileOf(Param part) { return tilesOf(part).first; }
 
-// Returns the number of a picture that several kinds of squares share. Squares with a boss share one picture, and
-// squares with another object share another one. Both are numbered after the pictures of the single kinds.
+// Squares with a boss share one picture, and squares with another object share another one. Both are numbered after the
+// pictures of the single kinds.
 static int sharedPictureNumberOf(SquareKind::Tile tile) {
     const TileRange kinds = tilesOf(Param::SquareTiles);  // one tile for each kind
     const int kindCount = kinds.last - kinds.first + 1;
     return tile == SquareKind::Tile::Boss ? kindCount + 2 : kindCount + 1;
 }
 
-// Returns the file with the picture under a square on the board of an event or a dungeon. The picture shows what the
-// square does, unless an object on the square shows it.
+// The picture under a square shows what the square does, unless an object on the square shows it.
 static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
     const std::string folder = folderOf(eventId) + "/Dice_Squares";
     const SquareKind& square = squareKindOf(kind);
@@ -91,14 +85,12 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
     const bool isShownByObject = areObjectsDrawn && square.eventTile != SquareKind::Tile::Own;
     if (isShownByObject) return picturePath(folder, sharedPictureNumberOf(square.eventTile));
     const bool isStartOfFloor = type == BoardType::Dungeon && kind == EventStart;
-    if (isStartOfFloor)  // the start square has several pictures, and each map of the dungeon uses one of them
+    if (isStartOfFloor)  // each map of the dungeon uses one of several pictures
         return picturePath(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
     const bool isSimple = square.hasSimplePicture && !hasBestQuality();
     return picturePath(isSimple ? folder + "_s" : folder, pictureNumberOf(kind));
 }
 
-// Returns, for each group of the event's buildings, its first and last tile number, and the folder of its pictures. The
-// groups whose tiles are in the range Param::SymbolTiles have another parent folder.
 static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
     const TileRange symbols = tilesOf(Param::SymbolTiles);
     std::vector<BoardDesign::Buildings> buildings;
@@ -113,7 +105,7 @@ static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
     return buildings;
 }
 
-// Returns the names of the event's sprite sheets, which are numbered, such as "e001_v2_01.plist".
+// Such as "e001_v2_01.plist".
 static std::vector<std::string> sheetsOf(int eventId) {
     constexpr int maxSheets = 99;  // else the numbers would need more than two digits
     const int sheetCount = std::clamp(events()->getMapParamInfo(Param::SpriteSheets).param_1, 0, maxSheets);
@@ -122,12 +114,11 @@ static std::vector<std::string> sheetsOf(int eventId) {
     return sheets;
 }
 
-// Returns the part of the design that event boards and dungeon boards share. Call EventService::initMapParam() first,
-// which loads the event's tile numbers.
+// Call EventService::initMapParam() first, which loads the event's tile numbers.
 static BoardDesign designOf(int eventId, BoardType type) {
     BoardDesign design;
     design.type = type;
-    design.grounds = {"ground", "ground3"};  // the names of the sets with tiles for the ground
+    design.grounds = {"ground", "ground3"};
     design.sheets = sheetsOf(eventId);
     design.squarePicture = [=](GimmickGID kind) { return eventSquarePicture(eventId, kind, type); };
 
@@ -150,7 +141,6 @@ BoardDesign BoardDesign::ofEvent(int eventId) {
     return design;
 }
 
-// Returns the design of the floor on which the party is now.
 BoardDesign BoardDesign::ofDungeon(int eventId) {
     BoardDesign design = designOf(eventId, BoardType::Dungeon);
     // The start square only stops the party if the party can leave the floor there: from a bonus area, or back to the

@@ -8,13 +8,12 @@ using namespace engine;
 
 static constexpr int squareDepth = 2;  // the z of the squares' pictures, which lie flat on the ground
 
-// Reads the board's file, and draws the board.
 bool BoardView::init() {
     _tiles = loadTileMap(_tmxFile);
     if (!_tiles) return false;                       // loadTileMap() has logged why
     _grid.emplace(*_tiles, _areaId, _design.rules);  // finds the roads and squares
     setSize(_tiles->size());
-    _ground = make<Node>();  // the parent of everything that is drawn on the board
+    _ground = make<Node>();
     _ground->setSize(_tiles->size());
     addChild(_ground);
 
@@ -25,11 +24,7 @@ bool BoardView::init() {
     return true;
 }
 
-// Returns whether this layer of the board's file shows the tiles of this set. The layer's name decides:
-// - "ground": shows only the set "ground"
-// - another name with "ground" in it: shows all sets for the ground
-// - a name with "road" in it: shows all sets for roads
-// - any other name: shows the sets for the ground and for roads
+// The layer's name decides which sets of tiles it shows.
 bool BoardView::isDrawn(const TileLayer& layer, const TileSet& tiles) const {
     auto contains = [](const std::string& name, const char* part) { return name.find(part) != std::string::npos; };
     const bool isGround = _design.grounds.contains(tiles.name);
@@ -47,13 +42,11 @@ void BoardView::drawTiles() {
             if (isDrawn(layer, tiles)) _ground->addChild(make<TileLayerNode>(_tiles, layer, tiles));
 }
 
-// Returns the drawing order of a node: what is further down on the board is nearer to the player, and covers the rest.
-// `extra` lets the node count as that much further down.
 int BoardView::drawingOrderOf(const Node* node, int extra) const {
     const Rect box = node->boundingBox();
     const auto left = static_cast<std::int64_t>(box.x), bottom = static_cast<std::int64_t>(box.y) - extra;
-    // To sort the nodes, the points of the board are numbered row by row, from its lower left corner. The node with the
-    // lower number covers the other: it is further down or, at the same height, further left.
+    // The points of the board are numbered row by row, from its lower left corner. The node with the lower number
+    // covers the other: it is further down or, at the same height, further left.
     const auto pointsInRow = static_cast<std::int64_t>(_ground->size().width);
     const std::int64_t pointNumber = bottom * pointsInRow + left;
     constexpr std::int64_t lowest = squareDepth + 1, highest = INT_MAX;  // no node lies below the squares' pictures
@@ -65,7 +58,6 @@ void BoardView::addSortedByDepth(Node* node, Vec2 position) {
     _ground->addChild(node, drawingOrderOf(node));
 }
 
-// Draws the picture of each square, what stands on it, and the railings if the road crosses a bridge there.
 void BoardView::drawSquares() {
     for (auto& [at, square] : _grid->squares()) {
         if (square.kind == GimmickGID::None) continue;                 // a road without a square
@@ -76,7 +68,6 @@ void BoardView::drawSquares() {
     }
 }
 
-// Draws the picture of a square. Returns the height of the picture, or 0 if the square has none.
 float BoardView::drawSquarePicture(GimmickGID kind, Vec2 place) {
     if (kind == GimmickGID::Tunnel) return 0;  // the road's tiles show the tunnel
     auto* picture = make<Sprite>(_design.squarePicture(kind));
@@ -87,8 +78,8 @@ float BoardView::drawSquarePicture(GimmickGID kind, Vec2 place) {
     return picture->size().height;
 }
 
-// Draws the railings beside a square or building on a bridge. In the board's file, such squares and buildings have the
-// property "bridge", which names the side with the railings: "right" or "left". Without it, this draws nothing.
+// In the board's file, squares and buildings on a bridge have the property "bridge", which names the side with the
+// railings. Without it, this draws nothing.
 void BoardView::drawRailings(const Value& properties, Vec2 position) {
     constexpr struct {
         const char *side, *picture;
@@ -103,7 +94,6 @@ void BoardView::drawRailings(const Value& properties, Vec2 position) {
     }
 }
 
-// Draws what stands beside the roads: buildings, trees and ads.
 void BoardView::drawBuildings() {
     const ObjectGroup* buildings = _tiles->group("building");
     if (!buildings) return;
@@ -113,33 +103,31 @@ void BoardView::drawBuildings() {
         if (!isBuilding) continue;
         const Vec2 place = placeOf(SugorokuGrid::tileOf(*_tiles, *buildings, object));
         const bool isDrawn = drawBuilding(object, place);
-        if (isDrawn) drawRailings(object.properties, place);  // only draws if the building has the property "bridge"
+        if (isDrawn) drawRailings(object.properties, place);
     }
 }
 
-// Draws a building or an ad. The tile number `object.gid` tells which one. Returns false if nothing was drawn.
 bool BoardView::drawBuilding(const MapObject& object, Vec2 place) {
     for (auto& [first, last, folder] : _design.buildings) {
         const bool isInFolder = first <= object.gid && object.gid <= last;
         if (!isInFolder) continue;
         const long number = static_cast<long>(object.gid) - first + 1;
         auto* picture = make<Sprite>(folder + "/" + std::to_string(number) + ".png");
-        if (!picture) return false;  // the file is missing
+        if (!picture) return false;
         picture->setAnchor({0.5f, 0});
         addSortedByDepth(picture, place);
         return true;
     }
-    if (object.gid >= _design.firstAd) return drawAd(object, place);  // the highest numbers are ads
+    if (object.gid >= _design.firstAd) return drawAd(object, place);
     logError("The building %d of %s has no picture", object.gid, _tmxFile.c_str());
     return false;
 }
 
-// Draws the ad at one of the board's places for ads, which are numbered from 1. Returns false if that place is empty.
 bool BoardView::drawAd(const MapObject& object, Vec2 place) {
     const int adNumber = object.gid - _design.firstAd + 1;
     const Ad ad = createAd(adNumber, object.properties);
     if (!ad.node) return false;
-    addSortedByDepth(ad.node, place);    // the place on the ground decides what is drawn in front of the ad
-    ad.node->setY(place.y + ad.height);  // some ads are drawn above the ground
+    addSortedByDepth(ad.node, place);  // the place on the ground decides what is drawn in front of the ad
+    ad.node->setY(place.y + ad.height);
     return true;
 }

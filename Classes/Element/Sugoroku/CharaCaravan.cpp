@@ -11,10 +11,10 @@ using namespace engine;
 static constexpr float turnSeconds = 1;
 static constexpr std::size_t leaderIndex = 0;
 
-// How far the next square is in each direction, in the order of CaravanDirection.
+// In the order of CaravanDirection.
 static constexpr Vec2 squareDistances[] = {{-200, 120}, {200, 120}, {-200, -120}, {200, -120}};
 
-// Where each figure stands, measured from the square's tile. There is one row for each direction in which the party can
+// Where each figure stands, measured from the square's tile. The rows are for the directions in which the party can
 // look, in the order of CaravanDirection.
 static constexpr Vec2 formations[4][6] = {
     {{105, -49}, {200, -49}, {126, -106}, {265, -71}, {192, -141}, {285, -143}},
@@ -28,7 +28,6 @@ static Vec2 placeInFormation(CaravanDirection direction, std::size_t figure) {
     return formations[static_cast<int>(direction)][figure];
 }
 
-// Creates the figures of the characters who travel on this board, the leader first.
 bool CharaCaravan::init() {
     constexpr float scaleOnBoard = 0.37f;
     for (int id : sugoroku()->getTravellingIds()) {
@@ -69,7 +68,6 @@ struct WalkPart {
 
 }  // namespace
 
-// Splits the way into turns and straight parts, for a figure that walks at this speed.
 static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& legs, float secondsPerSquare) {
     std::vector<WalkPart> way;
     for (std::size_t i = 0; i < legs.size(); ++i) {
@@ -89,8 +87,7 @@ static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& l
     return way;
 }
 
-// Returns the direction on the screen in which figures sway when the party turns in this direction. The first two
-// figures do not sway.
+// At a corner, all figures but the first two sway to one side and back.
 static Vec2 getSwaySide(CaravanDirection newDirection) {
     constexpr Vec2 up{0, 1}, down{0, -1}, left{-1, 0}, right{1, 0};
     switch (newDirection) {
@@ -102,7 +99,6 @@ static Vec2 getSwaySide(CaravanDirection newDirection) {
     return {};
 }
 
-// Returns an action with which a figure sways to the side and back during a turn.
 static IntervalAction* createSway(CaravanDirection newDirection) {
     constexpr float quarter = turnSeconds / 4;
     const Vec2 side = getSwaySide(newDirection);
@@ -111,23 +107,21 @@ static IntervalAction* createSway(CaravanDirection newDirection) {
         {moveBy(quarter, fastStep), moveBy(quarter, slowStep), moveBy(quarter, -slowStep), moveBy(quarter, -fastStep)});
 }
 
-// Leads a figure around a corner: to the next square, and to its place in the party's formation for the new direction.
 static IntervalAction* createTurn(std::size_t figure, const WalkPart& turn) {
     const Vec2 oldPlace = placeInFormation(turn.oldDirection, figure);
     const Vec2 newPlace = placeInFormation(turn.direction, figure);
     IntervalAction* movement = moveBy(turn.seconds, turn.distance() + newPlace - oldPlace);
-    const bool isAmongFirstTwo = figure < 2;  // these two do not sway
+    const bool isAmongFirstTwo = figure < 2;
     return isAmongFirstTwo ? movement : together({movement, createSway(turn.direction)});
 }
 
-// Returns an action that calls `onSquare` each time the leader reaches a square on this part of the way.
+// Calls `onSquare` for each square on this part of the way.
 static IntervalAction* createArrivals(const WalkPart& part, const std::function<void(CaravanDirection)>& onSquare) {
     const float secondsPerSquare = part.seconds / static_cast<float>(part.squares);
     IntervalAction* arrival = call([onSquare, direction = part.direction] { onSquare(direction); });
     return repeat(part.squares, sequence({delay(secondsPerSquare), arrival}));
 }
 
-// Returns an action that moves a figure all the way. `onSquare`, if given, is called at each square.
 static IntervalAction* createWalk(std::size_t figure, const std::vector<WalkPart>& way,
                                   const std::function<void(CaravanDirection)>& onSquare) {
     std::vector<IntervalAction*> walk;
@@ -138,15 +132,12 @@ static IntervalAction* createWalk(std::size_t figure, const std::vector<WalkPart
     return sequence(std::move(walk));
 }
 
-// Returns how the board has to move behind the screen, so that the leader stays where it is on the screen.
 static std::vector<CameraMoveInfo> getCameraMoves(const std::vector<WalkPart>& wayOfLeader) {
     std::vector<CameraMoveInfo> moves;
     for (const WalkPart& part : wayOfLeader) moves.push_back({part.seconds, -part.distance()});
     return moves;
 }
 
-// Lets all figures walk, each at its own speed. `onSquare` is called at each square that the leader reaches, and
-// `onStop` when the leader has arrived.
 CharaCaravan::LeaderWalk CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs,
                                                   const std::function<void()>& onSquare, std::function<void()> onStop) {
     const std::function<void(CaravanDirection)> onLeaderAtSquare = [this, onSquare](CaravanDirection direction) {
@@ -163,11 +154,11 @@ CharaCaravan::LeaderWalk CharaCaravan::moveSquare(const std::vector<MoveActionIn
         if (isLeader) leaderWalk = {.seconds = walk->duration(), .cameraMoves = getCameraMoves(way)};
         _figures[i]->walk(walk);
     }
-    scheduleOnce(this, "OnFinishMoveCB", leaderWalk.seconds, std::move(onStop));  // other figures may still walk then
+    scheduleOnce(this, "OnFinishMoveCB", leaderWalk.seconds, std::move(onStop));
     return leaderWalk;
 }
 
-// Plays the sound of a step, in three pitches in turn, which all fit the music.
+// The steps sound in three pitches in turn, which all fit the music.
 void CharaCaravan::playStepSound() {
     constexpr float usual = 1, wholeToneUp = 1.1225f, fourthDown = 0.7492f;
     constexpr float pitches[] = {usual, wholeToneUp, fourthDown};

@@ -2,7 +2,7 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "Service/Board/SugorokuGrid.h"
 
-// A movement of the board during a walk. It keeps the party in the same place on the screen.
+// A movement of the board that keeps the walking party in the same place on the screen.
 struct CameraMoveInfo {
     float seconds;
     engine::Vec2 offset;
@@ -16,23 +16,22 @@ public:
     bool init() override;
     const std::vector<engine::RefPtr<SGChara>>& getCharaList() const { return _figures; }
 
-    // `anchor` is the position of the square's tile on the board.
-    void initEachCharaPos(engine::Vec2 anchor, CaravanDirection direction);  // puts the party on a square
-    engine::Vec2 getRealPosition() const;  // returns the middle of the party, also during a walk
+    void initEachCharaPos(engine::Vec2 anchor, CaravanDirection direction);  // `anchor`: where the square's tile is
+    engine::Vec2 getRealPosition() const;  // the middle of the party, also during a walk
     CaravanDirection getDirection() const { return _direction; }
 
-    // How long the leader walks, and how the view follows. The other figures arrive a little earlier or later.
+    // The other figures arrive a little earlier or later.
     struct LeaderWalk {
         float seconds = 0;
-        std::vector<CameraMoveInfo> cameraMoves;  // the movements of the board that let the view follow the leader
+        std::vector<CameraMoveInfo> cameraMoves;
     };
-    // Lets the party walk. `legs` are the straight parts of the way. `onSquare` is called for each square that the
-    // leader reaches, and `onStop` when the leader has arrived.
+    // Lets the party walk. `legs`: the straight parts of the way. `onSquare` is called for each square that the leader
+    // reaches, and `onStop` when the leader has arrived.
     LeaderWalk moveSquare(const std::vector<MoveActionInfo>& legs, const std::function<void()>& onSquare,
                           std::function<void()> onStop);
 
 private:
-    void playStepSound();  // plays the sound of a step, at each square
+    void playStepSound();
 
     std::vector<engine::RefPtr<SGChara>> _figures;
     CaravanDirection _direction = CaravanDirection::LowerLeft;

@@ -6,7 +6,7 @@
 using namespace engine;
 using PWUtils::StringUtil::padded;
 
-// Returns whether the boss looks like one of the six characters. Any other boss has a figure of its own in each event.
+// The ids up to 6 are those of the six characters. Any other boss has a figure of its own in each event.
 static bool looksLikeCharacter(const DungeonBossCharaEntity& boss) { return boss.sd_chara_id <= 6; }
 
 static std::string layoutOf(int eventId) {
@@ -17,11 +17,9 @@ static std::string layoutOf(int eventId) {
 
 DungeonBossChara::DungeonBossChara(int eventId) : BaseChara(layoutOf(eventId)), _eventId(eventId) {}
 
-// Creates the boss of the floor, and the character whom some bosses hold captive. A boss that looks like one of the six
-// characters wears clothes of its own.
 bool DungeonBossChara::init() {
     auto boss = dungeon()->getCurrBossCharaInfo(_eventId);
-    if (boss.id == 0) return false;  // the floor has no boss
+    if (boss.id == 0) return false;
     if (!BaseChara::init()) return false;
     if (looksLikeCharacter(boss)) changeClothes(boss.sd_clothes_id);
     setClothesMirrored(/*isMirrored=*/true);  // shows the pieces of the clothes that are made for a mirrored figure
@@ -30,7 +28,6 @@ bool DungeonBossChara::init() {
     return true;
 }
 
-// Adds the captive beside the boss. Some bosses hold a character captive, whom the party can free.
 void DungeonBossChara::addCaptive() {
     const std::optional<DungeonService::Captive> captive = dungeon()->getCaptive(_eventId);
     if (!captive) return;

@@ -12,8 +12,7 @@ DungeonWholeMap::DungeonWholeMap(int eventId)
     : WholeMap(EventSugorokuMap::eventArea, dungeon()->getCurrMapTmxPath(eventId), BoardDesign::ofDungeon(eventId)),
       _eventId(eventId) {}
 
-// Makes the map of a floor larger than the maps of other boards, so that the screen cuts off the map's corners. The
-// corners are empty, as a floor only has a few roads in the middle.
+// A floor only has a few roads in the middle, so the screen may cut off the empty corners of its map.
 float DungeonWholeMap::getScaleToFitScreen() const {
     constexpr float enlargement = 1.5f;
     return WholeMap::getScaleToFitScreen() * enlargement;

@@ -18,7 +18,7 @@ protected:
     void setStartPos() override;
     std::optional<int> getTotalSteps() const override { return {}; }
     int eventId() const { return _eventId; }
-    PlayerEventEntity& progress() const;  // returns what the player has reached in this event
+    PlayerEventEntity& progress() const;
 
 private:
     int _eventId;

@@ -12,8 +12,6 @@ static std::string layoutOf(CharaType chara) {
 
 SGChara::SGChara(CharaType chara, int clothesId) : BaseChara(layoutOf(chara)), _chara(chara), _clothesId(clothesId) {}
 
-// Dresses the figure in the given clothes or, without any (id 0), in those that the player has chosen for the
-// character.
 bool SGChara::init() {
     BaseChara::init();
     const bool areClothesGiven = _clothesId != 0;
@@ -21,7 +19,7 @@ bool SGChara::init() {
         changeClothes(_clothesId);
     else
         initClothes();
-    setUpdating(true);  // update() turns the figure in the direction in which it moves
+    setUpdating(true);
     return true;
 }
 
@@ -33,8 +31,6 @@ void SGChara::lookAt(Side side) {
     setClothesMirrored(side == Side::Left);
 }
 
-// Plays the walking animation during the movement. The next walk may begin before this one ends. So the running walks
-// are counted, and the figure stands still after the last.
 void SGChara::walk(IntervalAction* movement) {
     if (movement->duration() == 0) return;  // the party stays where it is
     ++_runningWalks;
@@ -47,7 +43,6 @@ void SGChara::onWalkEnded() {
     if (_runningWalks == 0) setFace(FaceType::Wait);
 }
 
-// Ends all walks, and puts the figure at this position at once.
 void SGChara::putAt(Vec2 position, CaravanDirection direction) {
     stopAllActions();
     _runningWalks = 0;

@@ -3,8 +3,8 @@
 #include "GameManager.h"
 #include "Service/Board/Road.h"
 
-// The small figure of one of the six characters on a board, in the clothes that the player has chosen. The figure looks
-// in the direction in which it moves. In names, SG stands for sugoroku, the board game.
+// The small figure of one of the six characters on a board. It looks in the direction in which it moves. In names, SG
+// stands for sugoroku, the board game.
 class SGChara : public BaseChara {
 public:
     explicit SGChara(CharaType chara, int clothesId = 0);  // clothesId 0: the clothes that the player has chosen
@@ -13,16 +13,16 @@ public:
 
     enum class Side { Left, Right };
     void lookAt(Side side);
-    void walk(engine::IntervalAction* movement);                    // plays the walking animation during this movement
+    void walk(engine::IntervalAction* movement);
     void putAt(engine::Vec2 position, CaravanDirection direction);  // ends all walks; the figure stands there at once
     void onEnter() override;
     void update(float seconds) override;
 
 private:
-    void onWalkEnded();  // lets the figure stand still, if no other walk is running
+    void onWalkEnded();
 
     CharaType _chara;
     int _clothesId;
-    float _lastX = 0;       // the figure's x in the previous frame
+    float _lastX = 0;       // in the previous frame
     int _runningWalks = 0;  // a walk can begin before the last one has ended
 };

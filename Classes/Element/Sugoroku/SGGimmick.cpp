@@ -20,8 +20,7 @@ using enum GimmickGID;
 
 namespace {
 
-// Returns the layout that is drawn on a square of the current event. A dungeon has several layouts for the start
-// square, and each of its maps uses one of them.
+// A dungeon has several layouts for the start square, and each of its maps uses one of them.
 std::string eventSquareLayout(GimmickGID gid) {
     using PWUtils::StringUtil::padded;
     const int event = events()->getPlayedEventId();
@@ -37,7 +36,7 @@ std::string layoutOf(GimmickGID gid) {
     return isOnlyInEvents ? eventSquareLayout(gid) : squareKindOf(gid).layout;
 }
 
-// A square that gives money. Coins rain down on the square.
+// Coins rain down on a square that gives money.
 class LuckyGimmick : public SGGimmick {
 public:
     explicit LuckyGimmick(const Value& properties) : SGGimmick(Lucky, properties, layoutOf(Lucky)) {}
@@ -97,7 +96,7 @@ public:
         return true;
     }
 
-    // Puts the raccoon on the side of the road where the party does not cover it.
+    // On this side, the party does not cover the raccoon.
     void moveBesideRoad(CaravanDirection road) override {
         const float side = road == CaravanDirection::UpperRight ? -110.f : 110.f;
         _raccoon->setPosition({side, 80});
@@ -132,8 +131,6 @@ public:
     void startEffect() override {}
 
 private:
-    // The board's file says in which direction the tunnel leads. The picture of the signboard and its position depend
-    // on this direction.
     void addSignboard(const std::string& pictures) {
         constexpr struct {
             const char *direction, *ending;
@@ -152,7 +149,7 @@ private:
     }
 };
 
-// The boss of a dungeon's floor. When the party stops here, the boss is introduced, and then the battle begins.
+// The boss of a dungeon's floor. First the boss is introduced, and then the battle begins.
 class BossGimmick : public SGGimmick {
 public:
     using SGGimmick::SGGimmick;
@@ -170,8 +167,6 @@ public:
 
 }  // namespace
 
-// Creates the object on a square, which starts the square's effect when the party stops there. Returns null for a
-// square that has no effect on this type of board.
 SGGimmick* SGGimmick::create(GimmickGID square, const Value& properties, BoardType board) {
     const SquareKind& kind = squareKindOf(square);
     if (!kind.isOn(board)) return nullptr;  // such as a boss, who is only in dungeons
@@ -205,7 +200,6 @@ void SGGimmick::startWaitAnimation() {
     if (!getCsbName().empty()) playAnimation("wait", true);
 }
 
-// Called when the party stops on the square. The object disappears, and show() brings it back later.
 void SGGimmick::startEffect() {
     if (!getCsbName().empty()) {
         _isShown = false;

@@ -15,12 +15,10 @@
 
 using namespace engine;
 
-// Values for drawingOrderOf(), which lets objects cover those that are higher up on the board. The party and most
-// objects count as 100 points further down than they are, so that they cover the houses and signboards on their square
-// (SquareKind::isBehindParty).
+// For drawingOrderOf(): the party and most objects count as 100 points further down than they are, so that they cover
+// the houses and signboards on their square (SquareKind::isBehindParty).
 static constexpr int behindParty = 0, besideParty = 100;
 
-// Creates the board, and puts the party on its square.
 bool SugorokuMap::init() {
     if (!BoardView::init()) return false;
     _caravan = make<CharaCaravan>();
@@ -31,8 +29,6 @@ bool SugorokuMap::init() {
     return true;
 }
 
-// Adds the object that starts the square's effect, in the middle of the square's picture. moveBesideRoad() can then
-// move a part of the object. `place` is the middle of the picture's lower edge, and `height` the picture's height.
 void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float height) {
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
     if (!gimmick) return;  // on this type of board, the square has no effect
@@ -46,8 +42,7 @@ void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 p
     _gimmicks[at] = gimmick;
 }
 
-// Creates what stands at one of the board's places for ads, which are numbered from 1. The first places have billboards
-// with ads from an ad network. The other places have buildings with ads from the master data.
+// The first places have billboards with ads from an ad network, the others buildings with ads from the master data.
 BoardView::Ad SugorokuMap::createAd(int adNumber, const Value& properties) {
     const bool isPlaceForBuilding = adNumber > SugorokuService::sdkAdCount;
     return isPlaceForBuilding ? createAdBuilding(adNumber) : createBillboard(adNumber, properties["spot_id"]);
@@ -55,17 +50,16 @@ BoardView::Ad SugorokuMap::createAd(int adNumber, const Value& properties) {
 
 BoardView::Ad SugorokuMap::createAdBuilding(int adNumber) {
     auto ad = sugoroku()->getAdBuildingInfo(adNumber);
-    if (!ad) return {};  // nothing stands at this place
+    if (!ad) return {};
     auto* building = make<CSAdBuilding>(*ad);
     return {building, building->getHeight() / 2};
 }
 
-// Creates a billboard, which will show an ad from the ad network. The network knows the place by its `spotId`, which is
-// in the board's file.
+// The ad network knows the place by its `spotId`.
 BoardView::Ad SugorokuMap::createBillboard(int adNumber, const Value& spotId) {
     constexpr float heightAboveGround = 120;
     const bool isInUse = adNumber <= sugoroku()->getNativeAdCount() && !spotId.isNull();
-    if (!isInUse) return {};  // nothing stands at this place
+    if (!isInUse) return {};
     const bool isFirst = adNumber == 1;
     const auto direction = isFirst ? CSNativeAd::Direction::Right : CSNativeAd::Direction::Left;
     auto* billboard = make<CSNativeAd>(direction, spotId.asText());
@@ -79,8 +73,7 @@ static bool isAdOnScreen(const CSNativeAd* ad) {
     return place.x >= 0 && place.x <= viewSize().width && place.y >= 0 && place.y <= viewSize().height;
 }
 
-// Called when the player has moved the board or changed its scale. Enables the ads that are on the screen and large
-// enough to read, and disables the others. Only an enabled ad reacts to taps, and counts as seen.
+// Only an enabled ad reacts to taps, and counts as seen.
 void SugorokuMap::sendNativeAdIvwIfNeeded() {
     if (!parent()) return;  // the board is not on the screen yet
     const bool isLargeEnough = parent()->scale() >= game()->getCommonParam().native_ad_imp_scale;
@@ -108,30 +101,25 @@ void SugorokuMap::saveCaravanInfo(IntVec2 position, CaravanDirection direction) 
     sugoroku()->saveCaravanInfo(position, direction);
 }
 
-// Shows the party at its stored position. If a new version of the board has no square there, the party moves to another
-// square.
 void SugorokuMap::initCaravanPos() {
     const bool isSquareMissing = getCurrSquareGID() == GimmickGID::None;
     if (isSquareMissing) {
-        _isErrorPos = true;  // an event's screen then tells the player that the party was moved to another square
+        _isErrorPos = true;  // an event's screen then tells the player
         setStartPos();
     }
     turnPartyAlongRoad();
     _squareOfLeader = getCaravanPos();
     _caravan->initEachCharaPos(placeOf(_squareOfLeader), getCaravanDir());
-    update(0);  // decides which buildings cover the figures
+    update(0);
 }
 
-// Turns the party so that it looks along the road, else it could never leave its square. An update of the game may have
-// changed the road there.
+// An update of the game may have changed the road. A party that does not look along it could never leave its square.
 void SugorokuMap::turnPartyAlongRoad() {
     const auto& directions = Road::getEntries(grid().roadTile(getCaravanPos()));
     const bool looksAlongRoad = std::ranges::find(directions, getCaravanDir()) != directions.end();
     if (!directions.empty() && !looksAlongRoad) saveCaravanInfo(getCaravanPos(), directions.front());
 }
 
-// Called when an update of the game has removed the party's square from the board. Saves another square as the party's:
-// the nearest with a tunnel or, on a board without tunnels, the first on a road.
 void SugorokuMap::setStartPos() {
     const TunnelInfo* tunnel = grid().getNearestTunnelInfo(getCaravanPos());
     if (tunnel) {
@@ -166,8 +154,7 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_steps; }
 
-// Lets the party walk after a throw, when it comes out of a tunnel, or when a square lets it walk on. Before the first
-// steps to a new destination, the player chooses a direction, unless `atOnce` is true.
+// Called after a throw, when the party comes out of a tunnel, and when a square lets it walk on.
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
     const bool isFirstThrowOfTrip = getTotalSteps() == steps;  // the total already includes this throw
@@ -179,15 +166,12 @@ void SugorokuMap::moveCaravan(int steps, bool atOnce) {
         continueWalk();
 }
 
-// Reports that the party has stopped with steps left. So the screen shows the arrows, and then calls continueWalk()
-// with the player's choice.
+// As steps are left, the screen then shows the arrows, and calls continueWalk() with the player's choice.
 void SugorokuMap::askForFirstDirection() {
     _isFirstDirectionDue = true;
     onCaravanStop();
 }
 
-// Lets the party walk until no steps are left, or until a junction, a tunnel or a square stops it. `choice` is the
-// direction that the player has just chosen, if any.
 void SugorokuMap::continueWalk(Indication choice) {
     showGimmickAfterDeparture();
     _isFirstDirectionDue = false;  // the player has chosen it now, or need not choose
@@ -200,7 +184,7 @@ void SugorokuMap::continueWalk(Indication choice) {
     showWalk(legs);
 }
 
-// Lets the figures walk to the party's new position, which is already saved. The view follows them.
+// The party's new position is already saved.
 void SugorokuMap::showWalk(const std::vector<MoveActionInfo>& legs) {
     const bool entersTunnel = !legs.empty() && Road::leadsIntoTunnel(legs.back().endTile, legs.back().direction);
     const CharaCaravan::LeaderWalk walk = _caravan->moveSquare(
@@ -220,23 +204,20 @@ void SugorokuMap::onWalkEnded(bool isInTunnel) {
     if (!isInTunnel) onCaravanStop();  // in a tunnel, the party does not stop, but walks on to the next board
 }
 
-// Called when the party begins to leave its square. The square's object may have disappeared when the party stopped
-// there: shows it again one second later, when the party has left.
+// Called when the party begins to leave its square, whose object may have disappeared when the party stopped there.
 void SugorokuMap::showGimmickAfterDeparture() {
     constexpr float secondsToLeave = 1;
     SGGimmick* gimmick = getGimmickAtCaravan();
     if (gimmick) scheduleOnce(gimmick, "gimmickShowDelay", secondsToLeave, [gimmick] { gimmick->show(); });
 }
 
-// Starts the change to the next board a little before the party arrives in the tunnel, so that the screen is dark at
-// that moment.
+// Begins a little before the party arrives in the tunnel, so that the screen is dark at that moment.
 void SugorokuMap::scheduleNextBoard(float secondsUntilArrival) {
     constexpr float secondsToDarken = 0.75f;
     const float delay = std::max(secondsUntilArrival - secondsToDarken, 0.f);
     scheduleOnce(this, "changeMap", delay, [] { dispatchEvent(GameEvent::changeMap); });
 }
 
-// Returns how far from the party the arrow for this direction is.
 static Vec2 getArrowOffset(CaravanDirection direction) {
     switch (direction) {
     case CaravanDirection::UpperLeft: return {-180, 72};
@@ -247,7 +228,6 @@ static Vec2 getArrowOffset(CaravanDirection direction) {
     return {};
 }
 
-// Returns what the player can choose: at a junction, one of the roads. Anywhere else, the party can go on or turn back.
 static std::vector<Indication> getChoices(int roadTile) {
     if (Road::isJunction(roadTile)) return Road::getIndicationList(roadTile);
     // On a road without a junction, Road::getNextDirection() reads Left as "go on", and Right as "turn back".
@@ -255,7 +235,6 @@ static std::vector<Indication> getChoices(int roadTile) {
     return {goOn, turnBack};
 }
 
-// Returns the arrows with which the player chooses a direction.
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
     const int roadTile = grid().roadTile(getCaravanPos());
     std::vector<CaravanArrowInfo> arrows;
@@ -289,8 +268,7 @@ void SugorokuMap::showGimmickActionAfterEvent() {
     if (SGGimmick* gimmick = getGimmickAtCaravan()) gimmick->startEffectAfterEvent();
 }
 
-// Returns the squares to which a mystery square can take the party: all other squares on the road whose kind allows it,
-// except the goal of the trip.
+// Where a mystery square can take the party.
 std::vector<IntVec2> SugorokuMap::getWarpTargets() const {
     std::vector<IntVec2> targets;
     for (const auto& [at, gimmick] : _gimmicks) {
@@ -302,7 +280,6 @@ std::vector<IntVec2> SugorokuMap::getWarpTargets() const {
     return targets;
 }
 
-// Called when a mystery square takes the party to a random other square.
 void SugorokuMap::moveCaravanToRandomPos() {
     // The more squares a column of the board has, the less likely is each of them. Otherwise the party would mostly get
     // to the crowded parts.
@@ -312,7 +289,7 @@ void SugorokuMap::moveCaravanToRandomPos() {
     const std::vector<IntVec2> targets = getWarpTargets();
     const IntVec2* target = Random::oneByWeight(targets, weightOf);
     if (!target) return;  // the board has no other square
-    // Turns the party as if it had walked to the new square on one of the roads there, chosen at random.
+    // As if the party had walked there on one of the roads.
     const CaravanDirection direction = *Random::oneOf(Road::getEntries(grid().roadTile(*target)));
-    saveCaravanInfo(*target, direction);  // initCaravanPos() moves the figures later
+    saveCaravanInfo(*target, direction);
 }

@@ -14,7 +14,6 @@ using namespace engine;
 WholeMap::WholeMap(int areaId)
     : WholeMap(areaId, sugoroku()->getTmxFileName(areaId), BoardDesign::ofMainBoard(areaId)) {}
 
-// Draws the whole board, with the names of the towns, an arrow at each tunnel, and the party's leader.
 bool WholeMap::init() {
     if (!BoardView::init()) return false;  // also adds the towns' names and the arrows, by addObjectToSquare()
     // The ground is a diamond. A second diamond lies behind it and a little lower, so that its lower edges can be seen.
@@ -24,12 +23,11 @@ bool WholeMap::init() {
     drawDiamond(getBackground(), /*y=*/0, /*z=*/-1);
 
     const bool isDestinationHere = grid().getGoalPos(player().dest_id).has_value();
-    if (!isDestinationHere) highlightWayToDestination();  // colours the arrow at the tunnel that leads there
-    initCaravan();                                        // shows where the party is, by the figure of its leader
+    if (!isDestinationHere) highlightWayToDestination();
+    initCaravan();
     return true;
 }
 
-// Called when the party's destination is in another area. The arrow at the tunnel that leads there becomes pink.
 void WholeMap::highlightWayToDestination() {
     for (auto& [at, arrow] : _tunnelArrows)
         if (game()->getSugorokuMapSvc()->isTunnelOnShortestPath(getAreaId(), at)) arrow->setPinkImage();
@@ -52,8 +50,6 @@ void WholeMap::drawDiamond(Color color, float y, int z) {
     addChild(diamond, z);
 }
 
-// The whole map is drawn smaller to fit on the screen. This function enlarges the new node by the same factor, so that
-// the node stays readable.
 void WholeMap::addChildToMap(Node* node, Vec2 position, float scale) {
     node->setPosition(position);
     node->setScale(scale / getScaleToFitScreen());
@@ -69,7 +65,6 @@ void WholeMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 plac
         addTunnelArrow(*grid().tunnelAt(at), place);
 }
 
-// Shows the name of a town. The party's destination is highlighted.
 void WholeMap::deployMapPoint(int destinationId, Vec2 position) {
     auto* point = make<CSMapPoint>();
     point->setDestName(sugoroku()->getDestInfo(destinationId).name);
@@ -85,8 +80,7 @@ static CSMapText* createAreaName(int areaId, Vec2 position) {
     return name;
 }
 
-// Where a tunnel's arrow and the name of the area behind the tunnel are drawn, relative to the square in front of the
-// tunnel.
+// Relative to the square in front of the tunnel.
 struct TunnelArrowPlaces {
     Vec2 arrow, name;
 };
@@ -101,8 +95,6 @@ static TunnelArrowPlaces getTunnelArrowPlaces(CaravanDirection direction) {
     return {};
 }
 
-// Shows an arrow that points at a tunnel, and the name of the area behind the tunnel. A tap on the arrow opens the map
-// of that area.
 void WholeMap::addTunnelArrow(const TunnelInfo& tunnel, Vec2 position) {
     const CaravanDirection direction = tunnel.arrowDirection();
     const TunnelArrowPlaces places = getTunnelArrowPlaces(direction);
