@@ -4,15 +4,15 @@
 
 class BaseChara;
 
-// The sizes and positions of the characters on the cards of an AR list. The characters of the board are shown as small
-// figures, those of the stories as still pictures, with the head near the card's upper edge.
+// Sizes and positions of the characters on the cards of an AR list: small figures for those of the board, still
+// pictures for those of the stories, with the head near the card's upper edge.
 struct ARThumb {
     float figureScale, figureY;
     float pictureScale, gapAboveHead;  // `gapAboveHead`: between the card's upper edge and the head
 
-    void show(engine::Node* card, const ARImageDTO& chara) const;  // shows this character instead of the previous one
+    void show(engine::Node* card, const ARImageDTO& chara) const;  // replaces the character shown before
 
 private:
-    void addFigure(engine::Node* place, BaseChara* figure) const;  // adds the small figure of a board character
-    void addPicture(engine::Node* card, const StoryCharaSeqDTO& chara) const;  // adds the picture of a story character
+    void addFigure(engine::Node* place, BaseChara* figure) const;
+    void addPicture(engine::Node* card, const StoryCharaSeqDTO& chara) const;
 };

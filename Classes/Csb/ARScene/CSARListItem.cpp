@@ -3,7 +3,6 @@
 
 using namespace engine;
 
-// The small button removes the character from the photo. A touch on the card lets the player choose a character.
 bool CSARListItem::init() {
     BaseCsb::init();
     addButton("//AR_btn_close", [this] { onTapRemove(); });
@@ -13,7 +12,6 @@ bool CSARListItem::init() {
     return true;
 }
 
-// Shows the character who will stand at this place of the photo, or that the place is empty.
 void CSARListItem::updateViewByDto(const ARImageDTO& chara) {
     constexpr const char* taken = "01";
     constexpr const char* empty = "02";

@@ -7,10 +7,9 @@ using namespace engine;
 
 static ARService* chosenCharas() { return game()->getARSvc(); }
 
-// Builds the view in which the player chooses up to six characters for an AR photo.
 bool CSARScene::init() {
     BaseCsb::init();
-    // If the player taps both buttons quickly, leaveOnce() follows only the first tap.
+    // Of two quick taps, leaveOnce() follows only the first.
     addButton("//btn_Return", [this] { leaveOnce(onTapBack); });
     addButton("//btn_decision", [this] { leaveOnce(onTapDecide); });  // goes on to the photo
     initListView();
@@ -24,7 +23,6 @@ void CSARScene::leaveOnce(const std::function<void()>& onLeave) {
     onLeave();
 }
 
-// Adds a card for each of the six places in a photo. The player can assign a character to each place.
 void CSARScene::initListView() {
     constexpr Size itemSize{193, 340};
     constexpr float gap = 15.25f;
@@ -36,8 +34,8 @@ void CSARScene::initListView() {
     grid->columnMargin = gap;
     for (int place = 0; place < ARService::placeCount; ++place) {
         auto* item = make<CSARListItem>();
-        item->onTapRemove = [this, place] { removeChara(place); };  // for the card's button that removes the character
-        item->onSelect = [this, place] { onTapPlace(place); };      // lets the player choose a character
+        item->onTapRemove = [this, place] { removeChara(place); };
+        item->onSelect = [this, place] { onTapPlace(place); };
         grid->pushBackCell(item, itemSize);
         _cards.push_back(item);
     }
@@ -52,11 +50,10 @@ void CSARScene::showChosenCharas() {
     const ARService::Places& charas = chosenCharas()->getSelectInfoList();
     for (std::size_t place = 0; place < _cards.size(); ++place) _cards[place]->updateViewByDto(charas[place]);
     updateConfirmButton();
-    _acceptsTaps = true;  // a tap on a button or card works again
+    _acceptsTaps = true;
 }
 
-// The characters behind the removed one keep their places. Otherwise a second quick tap would remove the next
-// character, too.
+// The characters behind the removed one keep their places. Otherwise a second quick tap would remove the next one, too.
 void CSARScene::removeChara(int place) {
     if (!_acceptsTaps) return;
     chosenCharas()->cancelSelectInfoAtIndex(place);

@@ -9,14 +9,13 @@ static constexpr float cellWidth = 160, upperRowY = 227, itemHeight = 210;
 CSARSelectPopup::CSARSelectPopup(const ARImageDTO& chara)
     : BasePopup("popup_AR.csb"), _entries(ARService::getClothesVariants(chara)) {}
 
-// Lists the character's clothes. The buttons are locked until the player has selected some clothes.
 bool CSARSelectPopup::init() {
     BasePopup::init();
     initList();
     // addBtnEvent() gives these two buttons their functions when the popup is open.
     addButton("//btn_chara");
     addButton("//btn_shoot");
-    updateButton();  // locks both buttons, as no clothes are selected yet
+    updateButton();  // locks both buttons
     return true;
 }
 
@@ -26,14 +25,13 @@ void CSARSelectPopup::addBtnEvent() {
     registerBtnFuncEnded("//btn_shoot", [this] { closeWithSelection(onDecide); });
 }
 
-// Lists the clothes in a table that scrolls sideways. If there is only one entry, it is shown larger.
 void CSARSelectPopup::initList() {
     constexpr float scaleOfSingleEntry = 1.6f;
     Node* area = need(getCsb(), "Goal_popup_BG/ListView");
     _list = make<TableView>();
     _list->setAxis(Axis::Horizontal);
     _list->setBouncing(false);
-    _list->setSize(getListSize(area->size()));  // only as wide as the clothes need
+    _list->setSize(getListSize(area->size()));
     if (isSingleEntry()) _list->setScale(scaleOfSingleEntry);
     _list->setAnchor(area->anchor());
     _list->setPosition(area->position());
@@ -44,8 +42,7 @@ void CSARSelectPopup::initList() {
     need(getCsb(), "Goal_popup_BG")->addChild(_list);
 }
 
-// Returns the size of the list. A short list is only as wide as its cells, and so stands in the middle of the popup. A
-// longer list scrolls.
+// A short list is only as wide as its cells, and so stands in the middle of the popup. A longer list scrolls.
 Size CSARSelectPopup::getListSize(Size maxSize) const {
     constexpr int maxCellsInView = 3;
     const int cells = countCells();
@@ -56,8 +53,6 @@ Size CSARSelectPopup::getListSize(Size maxSize) const {
 
 Size CSARSelectPopup::getCellSize() const { return {cellWidth, isSingleEntry() ? itemHeight : upperRowY + itemHeight}; }
 
-// Each cell of the table holds two entries, one above the other. If the whole table has only one entry, its cell has no
-// upper row.
 Node* CSARSelectPopup::makeCell(int index) {
     auto* cell = make<Node>();
     constexpr std::size_t entriesPerCell = 2;
@@ -74,17 +69,15 @@ Node* CSARSelectPopup::makeCell(int index) {
     return cell;
 }
 
-// Selects the tapped clothes. A second tap on them deselects them, and then the popup's buttons are locked again.
 void CSARSelectPopup::onTapEntry(std::size_t entry) {
     if (_selectedEntry == entry)
         _selectedEntry.reset();
     else
         _selectedEntry = entry;
     markSelectedEntry();
-    updateButton();  // locks or unlocks the buttons
+    updateButton();
 }
 
-// Draws a frame around the selected clothes, and removes the frames of all others.
 void CSARSelectPopup::markSelectedEntry() {
     for (int index = 0; index < countCells(); ++index) {
         Node* cell = _list->cell(index);

@@ -4,13 +4,12 @@
 
 using namespace engine;
 
-// Shows the character in these clothes, with a size and position that fit this popup's small cards.
 bool CSARSelectPopupListItem::init() {
     BaseCsb::init();
     constexpr ARThumb thumb{.figureScale = 0.4f, .figureY = -76, .pictureScale = 0.9f, .gapAboveHead = 10};
     auto* card = need<Widget>(getCsb(), "Clipping");
     thumb.show(card, _chara);
-    onTapInList(card, _onSelect);  // only a tap selects the card; a drag scrolls the list
+    onTapInList(card, _onSelect);
     return true;
 }
 

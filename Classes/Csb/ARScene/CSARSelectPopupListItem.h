@@ -8,7 +8,7 @@ public:
     CSARSelectPopupListItem(ARImageDTO chara, std::function<void()> onSelect)
         : BaseCsb("album_001_clothes_real_list.csb"), _chara(std::move(chara)), _onSelect(std::move(onSelect)) {}
     bool init() override;
-    void setSelectedState(bool selected);  // shows or removes the frame that marks the clothes as selected
+    void setSelectedState(bool selected);
 
 private:
     ARImageDTO _chara;

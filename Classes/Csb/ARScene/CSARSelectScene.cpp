@@ -8,17 +8,15 @@
 
 using namespace engine;
 
-// One tab lists the tall figures of the stories, the other the small figures of the board.
 bool CSARSelectScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { onTapBack(); });
-    addButton("//btn_text_AR2", [this] { setTab(Tab::Real); });  // lists the tall figures
-    addButton("//btn_text_AR1", [this] { setTab(Tab::SD); });    // lists the small figures
+    addButton("//btn_text_AR2", [this] { setTab(Tab::Real); });
+    addButton("//btn_text_AR1", [this] { setTab(Tab::SD); });
     setTab(Tab::Real);
     return true;
 }
 
-// Marks the tab as open, and lists its characters: the tall figures of the stories, or the small figures of the board.
 void CSARSelectScene::setTab(Tab tab) {
     if (_tab == tab) return;
     _tab = tab;
@@ -32,7 +30,6 @@ void CSARSelectScene::setTab(Tab tab) {
     }
 }
 
-// Shows a slightly tilted card for each character, in place of the characters that were listed before.
 void CSARSelectScene::showCharas(const std::vector<ARImageDTO>& charas) {
     constexpr float rowMargin = 20, columnMargin = 22, maxTilt = 2;
     auto* list = need<ListView>(getCsb(), "ListView");

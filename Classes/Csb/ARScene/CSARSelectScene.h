@@ -15,12 +15,11 @@ public:
     bool init() override;
 
     std::function<void()> onTapBack;
-    // Called when the player has chosen a character, but not yet the clothes.
-    std::function<void(const ARImageDTO&)> onSelect;
+    std::function<void(const ARImageDTO&)> onSelect;  // the clothes are yet to be chosen
 
 private:
-    void setTab(Tab tab);  // lists the characters of this tab
+    void setTab(Tab tab);
     void showCharas(const std::vector<ARImageDTO>& charas);
 
-    std::optional<Tab> _tab;  // the open tab; empty only until init() opens the first one
+    std::optional<Tab> _tab;  // empty only until init() opens the first tab
 };

@@ -4,8 +4,6 @@
 
 using namespace engine;
 
-// Prepares the pages, the arrows that turn them, and the dots that show which page is open. Later, setItems() fills the
-// pages.
 bool AlbumListBase::init() {
     BaseCsb::init();
     _pages = need<PageView>(getCsb(), "PageView");
@@ -25,7 +23,7 @@ void AlbumListBase::addArrows() {
     _rightArrow->addButton("//btn_arrow", [this] { turnPages(1); });
 }
 
-// Adds the dots that show which page is open. They replace the dots of the list that was open before.
+// The dots replace those of the list that was open before.
 void AlbumListBase::addPageGuide() {
     _pageGuide = make<PageGuide>();
     _pageGuide->setAnchor({0.5f, 0.5f});
@@ -35,7 +33,6 @@ void AlbumListBase::addPageGuide() {
     place->setVisible(true);
 }
 
-// Resets the page view and the arrows. They belong to the album's screen, and the next list uses them, too.
 void AlbumListBase::onExit() {
     _pages->onScroll = {};
     setPageTurningEnabled(true);
@@ -62,7 +59,6 @@ void AlbumListBase::updatePageGuide() {
     _pageGuide->setPageGuide(page, count);
 }
 
-// Makes a cell for setItems(), with the slightly tilted picture in its middle.
 Panel* AlbumListBase::createListViewItem(Node* picture, std::function<void()> onTap) {
     constexpr float maxTilt = 2;
     auto* cell = make<Panel>();
@@ -74,7 +70,6 @@ Panel* AlbumListBase::createListViewItem(Node* picture, std::function<void()> on
     return cell;
 }
 
-// Distributes the cells over pages of twelve. Each page has a grid, which arranges the cells.
 void AlbumListBase::setItems(const std::vector<Panel*>& items) {
     for (std::size_t i = 0; i < items.size(); ++i) {
         const bool isFirstOnPage = i % itemsOnPage == 0;
@@ -86,7 +81,6 @@ void AlbumListBase::setItems(const std::vector<Panel*>& items) {
     updatePageGuide();
 }
 
-// Makes an empty grid for the cells of one page: three columns, spread over the width of the page.
 TableViewWick* AlbumListBase::createGrid() const {
     constexpr int columns = 3;
     constexpr float upperAndLowerMargin = 20, sideMargin = 25;
@@ -100,7 +94,7 @@ TableViewWick* AlbumListBase::createGrid() const {
     return grid;
 }
 
-// Makes the page for a grid of pictures. The grid hangs from the upper edge of the page, even if it has only one row.
+// The grid hangs from the upper edge of the page, even if it has only one row.
 Node* AlbumListBase::createPage(TableViewWick* grid) {
     auto* page = make<Panel>();
     page->setSize(_pages->size());

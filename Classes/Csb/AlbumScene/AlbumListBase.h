@@ -17,27 +17,27 @@ protected:
     static constexpr int itemsOnPage = 12;
     static constexpr engine::Size itemSize{172, 180};
 
-    // Returns a cell for setItems() with the picture in it, slightly tilted.
+    // Makes a cell for setItems().
     static engine::Panel* createListViewItem(engine::Node* picture, std::function<void()> onTap);
-    void setItems(const std::vector<engine::Panel*>& items);  // arranges the cells on pages; call it once
+    void setItems(const std::vector<engine::Panel*>& items);  // call it once
     engine::PageView* getPages() const { return _pages; }
     const std::vector<engine::RefPtr<TableViewWick>>& getGrids() const { return _grids; }
     void removeLastPage();
-    void updatePageGuide();                              // lights the dot of the current page, and updates the arrows
-    void setPageTurningEnabled(bool enabled);            // false: arrows and flicks no longer turn the pages
-    virtual void onPageMoved() {}                        // called in each frame while a page turns
-    virtual void onPageSettled() { updatePageGuide(); }  // called when a page has stopped turning
-    virtual engine::Node* createPage(TableViewWick* grid);  // returns a new page that contains `grid`
+    void updatePageGuide();  // also updates the arrows
+    void setPageTurningEnabled(bool enabled);
+    virtual void onPageMoved() {}  // called in each frame while a page turns
+    virtual void onPageSettled() { updatePageGuide(); }
+    virtual engine::Node* createPage(TableViewWick* grid);
 
 private:
-    void addArrows();                   // adds the arrows that turn the pages
-    void addPageGuide();                // adds the dots that show which page is open
-    TableViewWick* createGrid() const;  // makes the grid for the pictures of one page
-    void turnPages(int count);          // turns this many pages forward or, for a negative count, back
+    void addArrows();
+    void addPageGuide();
+    TableViewWick* createGrid() const;
+    void turnPages(int count);
 
     engine::PageView* _pages = nullptr;
     SimpleCsb *_leftArrow = nullptr, *_rightArrow = nullptr;
     PageGuide* _pageGuide = nullptr;
     bool _canTurnPages = true;
-    std::vector<engine::RefPtr<TableViewWick>> _grids;  // a grid for each page, which holds the page's pictures
+    std::vector<engine::RefPtr<TableViewWick>> _grids;  // one for each page
 };

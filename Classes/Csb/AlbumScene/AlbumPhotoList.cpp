@@ -12,8 +12,7 @@
 
 using namespace engine;
 
-// Finds the album's photos of a character, which the service calls captures. Each photo comes with the function that
-// deletes it from the album.
+// The service calls the photos captures.
 std::vector<AlbumPhotoList::Photo> AlbumPhotoList::findPhotosOf(int storyChara) {
     AlbumService* album = game()->getAlbumSvc();
     std::vector<Photo> photos;
@@ -28,8 +27,6 @@ std::vector<AlbumPhotoList::Photo> AlbumPhotoList::findPhotosOf(int storyChara) 
     return photos;
 }
 
-// Lists the character's photos, or shows a notice that there are none. Below the list is a button with which the
-// player can delete photos.
 bool AlbumPhotoList::init() {
     AlbumListBase::init();
     _photos = findPhotosOf(_chara);
@@ -37,14 +34,12 @@ bool AlbumPhotoList::init() {
     for (Photo& photo : _photos) cells.push_back(createCell(photo));
     setItems(cells);
     loadPictures();
-    need(getCsb(), "no_photos")->setVisible(_photos.empty());  // says that there are no photos
+    need(getCsb(), "no_photos")->setVisible(_photos.empty());
     setDeleteMode(false);  // the delete button may still show that the mode was on at the last visit to this tab
     showDeleteButton();
     return true;
 }
 
-// Shows the button that turns delete mode on and off. If the player has photos but has never used the button, a hand
-// points at it.
 void AlbumPhotoList::showDeleteButton() {
     Node* deleteButton = need(getCsb(), deleteButtonPath);
     deleteButton->setVisible(true);
@@ -63,8 +58,7 @@ void AlbumPhotoList::addTutorialHand(Node* deleteButton) {
     _tutorialHand->playTapAnimation();
 }
 
-// Hides the delete button and the notice that there are no photos. Both belong to the album's screen, and would
-// otherwise stay visible behind the next list.
+// The delete button and the notice belong to the album's screen, and would stay visible behind the next list.
 void AlbumPhotoList::onExit() {
     for (const char* name : {deleteButtonPath, "no_photos"}) need(getCsb(), name)->setVisible(false);
     if (_tutorialHand) _tutorialHand->removeFromParent();
@@ -77,8 +71,6 @@ Panel* AlbumPhotoList::createCell(Photo& photo) {
     return createListViewItem(photo.picture, [this, photo] { onTapPhoto(photo); });
 }
 
-// Opens the photo for sharing or, after a tap on the delete button, asks whether to delete the photo. Ignores the tap
-// while the tutorial's hand points at the delete button, and while an empty page disappears.
 void AlbumPhotoList::onTapPhoto(const Photo& photo) {
     const bool isTutorial = _tutorialHand != nullptr;
     if (isTutorial || _isRemovingPage) return;
@@ -88,8 +80,7 @@ void AlbumPhotoList::onTapPhoto(const Photo& photo) {
         openPopup(this, make<CSPopupShare>(CSPopupShare::Type::Album, writablePath() + photo.file));
 }
 
-// Loads only the photos of the current page and its two neighbours, and unloads the others. There may be a thousand
-// photos, too many for the phone's memory.
+// There may be a thousand photos, too many for the phone's memory.
 void AlbumPhotoList::loadPictures() {
     const int currentPage = getPages()->currentPage();
     for (std::size_t i = 0; i < _photos.size(); ++i) {
@@ -101,8 +92,6 @@ void AlbumPhotoList::loadPictures() {
 
 // ---- Deleting ----
 
-// Called for a tap on the delete button. Turns delete mode on or off. If a hand points at the button, the tap also
-// opens a popup that explains how to delete photos.
 void AlbumPhotoList::onTapDustBox() {
     const bool isTutorial = _tutorialHand != nullptr;
     if (isTutorial)
@@ -111,15 +100,14 @@ void AlbumPhotoList::onTapDustBox() {
         setDeleteMode(!_isInDeleteMode);
 }
 
-// Called when the player taps the delete button while the picture of a hand points at it. Removes the hand for good. A
-// popup explains how to delete photos, and asks whether the player wants to do so now.
+// Removes the hand for good. The popup explains how to delete photos, and asks whether the player wants to do so now.
 void AlbumPhotoList::showTutorialPopup() {
     _tutorialHand->removeFromParent();
     _tutorialHand = nullptr;
     game()->getAlbumSvc()->finishAlbumTutorial();  // stores that the hand is no longer needed
     setDeleteMode(true);
     auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::DecideClose, game()->getWordParam().tutorial_album_photo);
-    popup->onTapCancelBtn = [this] { setDeleteMode(false); };  // the player does not want to delete photos now
+    popup->onTapCancelBtn = [this] { setDeleteMode(false); };
     openPopup(this, popup);
 }
 
@@ -130,9 +118,7 @@ void AlbumPhotoList::setDeleteMode(bool canDelete) {
     for (const Photo& photo : _photos) photo.picture->setDeleteMode(canDelete);
 }
 
-// Asks whether to delete the photo. If the player agrees, deletes its file and removes its cell from the list.
 void AlbumPhotoList::showDeleteConfirmPopup(const Photo& photo) {
-    // While the empty last page is being removed, no photo can be deleted.
     if (_isRemovingPage) return;
     RefPtr<Panel> cell = static_cast<Panel*>(photo.picture->parent());  // stays alive until the player has answered
     auto* popup = make<CSPopupSelect>("削除しますか？");                // "Delete this?"
@@ -143,7 +129,6 @@ void AlbumPhotoList::showDeleteConfirmPopup(const Photo& photo) {
     openPopup(this, popup);
 }
 
-// Removes a deleted photo from its page. The photos behind it move up, and the last page may become empty.
 void AlbumPhotoList::removePhotoCell(Panel* cell) {
     std::erase_if(_photos, [cell](const Photo& photo) { return photo.picture->parent() == cell; });
     need(getCsb(), "no_photos")->setVisible(_photos.empty());
@@ -160,8 +145,7 @@ void AlbumPhotoList::removePhotoCell(Panel* cell) {
     }
 }
 
-// Called when a photo has been deleted from `page`, which is on the screen. The first photo of each later page moves to
-// the end of the page before it.
+// `page` is on the screen. The first photo of each later page moves to the end of the page before it.
 void AlbumPhotoList::fillGapOnPage(std::size_t page) {
     const auto& grids = getGrids();
     for (std::size_t next = page + 1; next < grids.size(); ++next) {
@@ -170,13 +154,11 @@ void AlbumPhotoList::fillGapOnPage(std::size_t page) {
         grids[next]->removeItem(firstPhoto);
         grids[next - 1]->addItem(firstPhoto);
     }
-    // Moves the photos to their new places: at once on the hidden pages, and slowly on this page.
+    // The photos move at once on the hidden pages, and slowly on this one.
     for (std::size_t next = page + 1; next < grids.size(); ++next) grids[next]->pack();
     grids[page]->packWithAnimation();
 }
 
-// Removes the last page if its only photo was deleted. If the player sees this page, the view first turns to the page
-// before it.
 void AlbumPhotoList::removeEmptyLastPage() {
     const bool isLastPageEmpty = !getGrids().back()->getItem(0);
     const bool isOnlyPage = getGrids().size() == 1;  // stays, even if it is empty
@@ -193,15 +175,13 @@ void AlbumPhotoList::removeEmptyLastPage() {
     }
 }
 
-// Called when a page has been turned. If removeEmptyLastPage() has turned away from an empty last page, the empty page
-// is removed now.
 void AlbumPhotoList::onPageSettled() {
     if (!_isRemovingPage) {
         updatePageGuide();
         return;
     }
     removeLastPage();
-    scheduleOnce(this, "delay_update_allow", [this] {  // in the next frame, the player can use the pages again
+    scheduleOnce(this, "delay_update_allow", [this] {  // in the next frame
         _isRemovingPage = false;
         setPageTurningEnabled(true);
     });

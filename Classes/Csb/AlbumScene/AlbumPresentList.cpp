@@ -28,8 +28,6 @@ public:
 
 }  // namespace
 
-// Lists all presents that the character can give to the player. A tap on a present opens its description. A present
-// that the player has not received yet is grey, and ignores taps.
 bool AlbumPresentList::init() {
     AlbumListBase::init();
     std::vector<Panel*> items;
@@ -44,7 +42,7 @@ bool AlbumPresentList::init() {
     return true;
 }
 
-// Tells the ad network that the player has seen the ad, whenever the page comes to rest with the ad in view.
+// Tells the ad network whenever the page comes to rest with the ad in view.
 static void reportWhenSeen(CSAlbumListItemInfeed* ad, ScrollView* page) {
     page->onScroll = [ad](ScrollView* view, ScrollEvent event) {
         const bool isAdInView = view->content()->position().y > -ad->size().height / 2;
@@ -52,7 +50,7 @@ static void reportWhenSeen(CSAlbumListItemInfeed* ad, ScrollView* page) {
     };
 }
 
-// Puts the ad below the presents, and requests its content. The ad appears once the content has loaded.
+// The ad appears once its content has loaded.
 static void addAd(CSAlbumListItemInfeed* ad, ScrollView* page, float lowerEdgeOfPresents) {
     const float centred = (page->size().width - ad->size().width) / 2;
     ad->setPosition({centred, lowerEdgeOfPresents - ad->size().height});
@@ -61,8 +59,7 @@ static void addAd(CSAlbumListItemInfeed* ad, ScrollView* page, float lowerEdgeOf
     reportWhenSeen(ad, page);
 }
 
-// Makes a page with the presents in `grid`, and an ad below them. On a page full of presents, the player has to scroll
-// down to see the ad.
+// On a page full of presents, the player has to scroll down to see the ad.
 Node* AlbumPresentList::createPage(TableViewWick* grid) {
     auto* ad = make<CSAlbumListItemInfeed>();
     const Size viewSize = getPages()->size();

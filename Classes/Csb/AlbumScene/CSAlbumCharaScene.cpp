@@ -15,7 +15,6 @@
 
 using namespace engine;
 
-// Builds the album's page for one character: the figure, the description, the buttons, and a list of costumes.
 bool CSAlbumCharaScene::init() {
     BaseCsb::init();
     addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), _chara);
@@ -29,7 +28,6 @@ bool CSAlbumCharaScene::init() {
     return true;
 }
 
-// Adds the list of costumes, which stays closed until openCostumeList() opens it.
 void CSAlbumCharaScene::initCostumeList() {
     _costumeList = addPart<CSAlbumRealClothesList>(this, need(getCsb(), "node_album_001_clothes_real"), _chara);
     _costumeList->onTapClose = [this] {
@@ -39,7 +37,7 @@ void CSAlbumCharaScene::initCostumeList() {
     _costumeList->onSelectClothes = [this](const AlbumRealClothesInfo& costume) { onSelectClothes(costume); };
 }
 
-// Most buttons lead to other pages, which the scene opens. Only the voices and the costumes belong to this page.
+// Most buttons lead to other pages, which the scene opens.
 void CSAlbumCharaScene::addBtnEvent() {
     addButton("//btn_Return", [this] { onTapBtn(BtnTag::Back); });
     addButton("//btn_clothes_SD", [this] { onTapBtn(BtnTag::Clothes); });  // the clothes of the small board figure
@@ -47,19 +45,17 @@ void CSAlbumCharaScene::addBtnEvent() {
     addButton("//btn_phot", [this] { onTapBtn(BtnTag::Photos); });
     addButton("//btn_AR", [this] { onTapBtn(BtnTag::AR); });
     addButton("//btn_voice", [this] { playNextVoice(); });
-    // Opens the list from which the player chooses the costume of the large figure on this screen.
-    addButton("//btn_clothes_real", [this] { openCostumeList(); });
+    addButton("//btn_clothes_real", [this] { openCostumeList(); });  // the costumes of the large figure
 }
 
 // ---- The figure ----
 
-// Finds the voices for the voice button. Characters of a higher level have more voices.
+// Characters of a higher level have more voices.
 void CSAlbumCharaScene::findVoices() {
     const bool isInParty = _chara <= StoryCharaSeqDTO::lastOfParty;
     _voices = game()->getAlbumSvc()->getAlbumVoiceEntityQueue(_chara, /*onlyUnlocked=*/isInParty);
 }
 
-// Shows the character in the costume that the player chose last in this album. A tap on the character changes the pose.
 void CSAlbumCharaScene::initRealChara() {
     constexpr int tallestChara = 7;
     const float y = _chara == tallestChara ? 470 : 500;
@@ -75,8 +71,6 @@ void CSAlbumCharaScene::initRealChara() {
     });
 }
 
-// Called for a tap on a costume in the list. The character puts on an unlocked costume, and the album remembers the
-// choice. For a locked costume, a popup says how to unlock it.
 void CSAlbumCharaScene::onSelectClothes(const AlbumRealClothesInfo& costume) {
     auto* album = game()->getAlbumSvc();
     if (costume.isUnlocked) {
@@ -87,7 +81,7 @@ void CSAlbumCharaScene::onSelectClothes(const AlbumRealClothesInfo& costume) {
     }
 }
 
-// Dresses the character in this costume. Each costume has its own poses, and the character takes the first of them.
+// Each costume has its own poses.
 void CSAlbumCharaScene::changeClothes(int clothesId) {
     const bool isWornAlready = clothesId == _figure->getStoryCharaSeqDTO().clothesId;
     if (!isWornAlready) _figure->changeClothes(StoryCharaSeqDTO(_chara, clothesId));
@@ -108,7 +102,7 @@ void CSAlbumCharaScene::playNextVoice() {
     ++_nextVoice;
 }
 
-// Opens the list of costumes. From then on, none of the costumes counts as new.
+// From then on, none of the costumes counts as new.
 void CSAlbumCharaScene::openCostumeList() {
     onTapBtn(BtnTag::RealClothes);
     playAnimation("out");  // makes room for the list
@@ -127,8 +121,7 @@ static void hideNewBadges(Node* page) {
     setPartsVisible(page, {"right/btn_clothes_SD/new", "right/btn_present/new", "left/btn_clothes_real/new"}, false);
 }
 
-// Shows what the album knows of the character, and hides the rest. There are three groups of characters: the party,
-// sub characters, and others who appear only in stories.
+// There are three groups of characters: the party, sub characters, and others who appear only in stories.
 void CSAlbumCharaScene::initCharaDesc() {
     hideNewBadges(getCsb());  // for the party, initMainCharaDesc() shows some badges again
     const bool isInParty = _chara <= StoryCharaSeqDTO::lastOfParty;
@@ -136,18 +129,16 @@ void CSAlbumCharaScene::initCharaDesc() {
         initMainCharaDesc();
         return;
     }
-    // Only the party's characters have clothes for the boards, presents, and a heart that shows how much they like the
-    // player.
+    // Only the party has clothes for the boards, presents, and a heart that shows how much they like the player.
     setPartsVisible(getCsb(), {"right/heart01", "right/Text_like", "right/Text_02"}, false);
     setPartsVisible(getCsb(), {"right/btn_clothes_SD", "right/btn_present"}, false);
-    // Of the characters who never join the party, only the sub characters have a description, photos and a voice.
+    // Of the others, only the sub characters have a description, photos and a voice.
     const bool isSubChara = _chara <= StoryCharaSeqDTO::lastSubChara;
     setPartsVisible(getCsb(), {"right/shade", "right/Text_01", "right/btn_phot", "left/btn_voice"}, isSubChara);
     if (isSubChara) initSubCharaDesc();
 }
 
-// Writes the description of a sub character on a plate. The plate is as high as the text needs, and stands above the
-// photo button.
+// The plate is as high as the text needs, and stands above the photo button.
 void CSAlbumCharaScene::initSubCharaDesc() {
     constexpr float textHeightInLayout = 108, gap = 10, padding = 20, asHighAsNeeded = 0;
     auto* text = need<Text>(getCsb(), "right/Text_01");
@@ -166,7 +157,6 @@ void CSAlbumCharaScene::initSubCharaDesc() {
     need(getCsb(), "right/shade")->setColor(neutralColors.dark);  // tints the plate
 }
 
-// Shows the description of a character, in the character's colours, and how much the character likes the player.
 void CSAlbumCharaScene::initMainCharaDesc() {
     const CharaType chara = AlbumService::convertToCharaType(_chara);
     const CharaColors colours = colorsOf(chara);
@@ -178,8 +168,6 @@ void CSAlbumCharaScene::initMainCharaDesc() {
     showNewBadges(chara);
 }
 
-// Shows as a number how much the character likes the player, with a heart and a caption in the character's colours.
-// A number of more than three digits is written smaller, to fit.
 void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     const CharaColors colours = colorsOf(chara);
     need<Sprite>(getCsb(), "right/heart01")->setPicture(pictureFolderOf(chara) + "popup_RoomChara_heart01.png");
@@ -195,8 +183,6 @@ void CSAlbumCharaScene::showLoveRate(CharaType chara) {
     recolor(number, {.letters = number->textColor(), .outline = colours.strong, .shadow = colours.strong});
 }
 
-// Two buttons open the clothes for the boards and the costumes for the large figure. The badge "new" marks each button
-// that leads to something unseen.
 void CSAlbumCharaScene::showNewBadges(CharaType chara) {
     updateNewClothesBadge(chara);
     // The player may receive clothes from the gift box while this page is open.

@@ -12,11 +12,10 @@
 
 using namespace engine;
 
-// Shows the character, a description of the clothes that the character wears, and all clothes to choose from.
 bool CSAlbumCos::init() {
     BaseCsb::init();
-    // Leaves the board of an event that has ended. Otherwise this page would change the characters' clothes for the
-    // event, instead of those for the usual trips.
+    // Otherwise this page would change the characters' clothes for an event that has ended, instead of those for the
+    // usual trips.
     events()->leaveBoardIfClosed();
     addFigure();
     addDescription();
@@ -40,13 +39,12 @@ void CSAlbumCos::addDescription() {
     showDescription(OutfitDTO(sugoroku()->getSelectedClothesId(_chara)));
 }
 
-// Adds the row with all of the character's clothes. The character puts on the clothes that the player taps.
 void CSAlbumCos::addWardrobe() {
     Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
     auto* wardrobe = make<CSWardrobe>(place->size());
     auto listClothes = [this, wardrobe] { wardrobe->showClothesOf(_chara, sugoroku()->getSelectedClothesId(_chara)); };
     listClothes();
-    listen(GameEvent::ownedChanged, listClothes);  // updates the row when the player receives new clothes
+    listen(GameEvent::ownedChanged, listClothes);
     wardrobe->onClothesSelected = [this](const ClothesEntity& clothes) { changeClothes(clothes); };
     place->addChild(wardrobe);
 }
@@ -67,7 +65,6 @@ void CSAlbumCos::sharePicture() {
                                  {_figure, need(getCsb(), "textBG"), need(getCsb(), "cos_node/Text_02")});
 }
 
-// The camera begins with this character, in the clothes that the character wears.
 void CSAlbumCos::openARCamera() {
     game()->getARSvc()->setARSceneStartInfo({_chara, sugoroku()->getSelectedClothesId(_chara)});
     onTapARCameraBtn();

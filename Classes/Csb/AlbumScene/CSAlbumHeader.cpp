@@ -12,10 +12,9 @@
 using namespace engine;
 using PWUtils::StringUtil::padded;
 
-// Shows whose page of the album is open. All sub characters share one page, whose header has all their names.
 bool CSAlbumHeader::init() {
     BaseCsb::init();
-    // Animations of the layout: "01" shows the name of one character, and "02" the names of all sub characters.
+    // Animations of the layout
     constexpr const char *oneName = "01", *namesOfSubCharas = "02";
     if (_chara == allSubCharas) {
         gotoStartFrameAndPause(namesOfSubCharas);
@@ -24,14 +23,12 @@ bool CSAlbumHeader::init() {
     gotoStartFrameAndPause(oneName);
     const bool isInParty = _chara <= StoryCharaSeqDTO::lastOfParty;
     if (isInParty)
-        showPartyMember(AlbumService::convertToCharaType(_chara));  // also shows the level and a button for its rewards
+        showPartyMember(AlbumService::convertToCharaType(_chara));
     else
         showOnlyName();
     return true;
 }
 
-// Shows the character's name, the level, and how much experience is missing for the next level, in the character's
-// colours.
 void CSAlbumHeader::showPartyMember(CharaType chara) {
     const CharaDTO& info = game()->getPlayerCharaInfo(chara);
     need<Sprite>(getCsb(), "node/name")->setPicture(pictureFolderOf(chara) + "CharaSelect_name.png");
@@ -43,15 +40,13 @@ void CSAlbumHeader::showPartyMember(CharaType chara) {
     for (Text* text : {levelCaption, level})
         recolor(text, {.letters = colours.light, .outline = colours.strong, .shadow = colours.strong});
     auto* missingExperience = need<Text>(getCsb(), "node/Text_02");
-    // Says how much experience the next level needs, or that there is no higher level.
-    missingExperience->setText(sugoroku()->getLevelUpHintText(info));
+    missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // or says that there is no higher level
     missingExperience->setTextColor(colours.light);
     need(getCsb(), "node/Text_Lv/hint_ground")->setColor(colours.dark);
     addRewardButton(chara);
 }
 
-// Adds the button that lists the rewards of the character's levels. The button stands right behind the number of the
-// level, which has one digit or more.
+// The button stands right behind the number of the level, which has one digit or more.
 void CSAlbumHeader::addRewardButton(CharaType chara) {
     constexpr float gap = 14;
     const std::string picture = pictureFolderOf(chara) + "btn_reward.png";
@@ -62,8 +57,7 @@ void CSAlbumHeader::addRewardButton(CharaType chara) {
     addButton("//btn_reward", [this, chara] { openPopup(this, make<CSPopupCharaReward>(chara)); });
 }
 
-// Returns the number of the picture with a character's name. Usually the number is the character's id. The pictures of
-// sub characters are in the order of SubCharaType instead.
+// The character's id, except that the pictures of sub characters are in the order of SubCharaType.
 static int getNamePictureNumber(int storyChara) {
     const bool isSubChara = storyChara <= StoryCharaSeqDTO::lastSubChara;
     if (!isSubChara) return storyChara;

@@ -14,9 +14,9 @@ public:
     bool init() override;
 
 private:
-    void showPartyMember(CharaType chara);  // shows the name, the level and the rewards
-    void addRewardButton(CharaType chara);  // adds the button that lists the rewards of the character's levels
-    void showOnlyName();                    // hides the level and the rewards, which only the party's characters have
+    void showPartyMember(CharaType chara);
+    void addRewardButton(CharaType chara);
+    void showOnlyName();
 
     int _chara;
 };

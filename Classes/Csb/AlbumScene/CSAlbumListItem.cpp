@@ -26,10 +26,10 @@ bool CSAlbumListItem::init() {
     return true;
 }
 
-// Centres the picture in the frame, scaled down to fit but never enlarged.
+// Scales the picture down to fit, but never enlarges it.
 static void setImage(Node* frame, Sprite* picture) {
     frame->removeAllChildren();
-    if (!picture) return;  // null: the frame stays empty
+    if (!picture) return;  // the frame stays empty
     const Size frameSize = frame->size(), size = picture->size();
     picture->setScale(std::min({1.f, frameSize.width / size.width, frameSize.height / size.height}));
     picture->setPosition({frameSize.width / 2, frameSize.height / 2});
@@ -44,33 +44,30 @@ void CSAlbumListItem::setPhotoImage(const std::string& file) {
     if (!file.empty()) loadPhoto(file);
 }
 
-// Uploads the photo to the graphics chip at once. Otherwise all photos of a page would be uploaded in the frame in
-// which the player turns to it, and the game would stutter.
+// Uploads the photo at once. Otherwise all photos of a page would be uploaded in the frame in which the player turns to
+// it, and the game would stutter.
 static Sprite* createSprite(Size size, Pixels& pixels) {
     auto* texture = make<Texture>(size);
     texture->setPixels(std::move(pixels));
-    texture->glTextureId();  // uploads the pixels
+    texture->glTextureId();  // uploads the pixels to the graphics chip
     return make<Sprite>(frameOf(texture));
 }
 
-// Reads and decodes a photo in a background thread. Then post() calls `show` in the game's own thread. A damaged photo
-// is not shown.
+// Runs in a background thread; post() calls `show` in the game's own thread.
 static void decodePhoto(const std::string& path, const std::function<void(Size, Pixels&)>& show) {
     const Bytes bytes = readPlainFile(path).value_or(Bytes());
     auto pixels = decodeImage(bytes);
-    if (!pixels) return;
+    if (!pixels) return;  // the photo is damaged
     post([show, size = *imageSizeInPixels(bytes), pixels = std::move(*pixels)]() mutable { show(size, pixels); });
 }
 
-// Decodes the photo in the background, since a large photo takes long and would make the game stutter. Until the photo
-// is decoded, this cell stays empty.
+// In the background, since decoding a large photo takes long and would make the game stutter.
 void CSAlbumListItem::loadPhoto(const std::string& file) {
     auto show = whileAlive(this, [=, this](Size size, Pixels& pixels) { onPhotoLoaded(file, size, pixels); });
     runInBackground([path = writablePath() + file, show] { decodePhoto(path, show); });
 }
 
-// Shows the loaded photo. Does nothing if this cell needs another photo or none by now, for example because the player
-// has turned the pages.
+// By now the cell may need another photo or none, for example because the player has turned the pages.
 void CSAlbumListItem::onPhotoLoaded(const std::string& file, Size size, Pixels& pixels) {
     const bool isStillNeeded = _photoFile == file;
     if (isStillNeeded) setImage(need(getCsb(), "angle/all/IMG_phot"), createSprite(size, pixels));
@@ -89,7 +86,6 @@ void CSAlbumListItem::setPresentPopupImage(const std::string& picture) {
 
 static constexpr int wobbleTag = 1;
 
-// While photos can be deleted, each one wobbles and has a button that deletes it.
 void CSAlbumListItem::setDeleteMode(bool canDelete) {
     need(getCsb(), "angle/all/btn_close")->setVisible(canDelete);
     getCsb()->stopActionByTag(wobbleTag);
@@ -97,8 +93,7 @@ void CSAlbumListItem::setDeleteMode(bool canDelete) {
     if (canDelete) wobble();
 }
 
-// Makes the picture swing to and fro while the player can delete photos. Speed, angles and first direction are random,
-// else all pictures would move in step.
+// Speed, angles and first direction are random, else all pictures would move in step.
 void CSAlbumListItem::wobble() {
     const float seconds = getRandomReal(0.1f, 0.2f);
     float firstAngle = getRandomReal(-1.25f, -0.75f);

@@ -7,7 +7,6 @@
 
 using namespace engine;
 
-// Shows one costume of the character on a card.
 bool CSAlbumRealClothes::init() {
     // Names of animations in the layout
     constexpr const char* unlocked = "01";
@@ -15,7 +14,7 @@ bool CSAlbumRealClothes::init() {
     constexpr const char* placeholder = "04";
 
     BaseCsb::init();
-    // A placeholder is a blank card. It fills up the list of a character with few costumes.
+    // Placeholders fill up the list of a character with few costumes.
     if (_costume.isPlaceholder) {
         playAnimation(placeholder);
         return true;
@@ -26,11 +25,10 @@ bool CSAlbumRealClothes::init() {
     return true;
 }
 
-// Shows the character in this costume. A locked costume is grey.
 void CSAlbumRealClothes::addPicture(const StoryCharaSeqDTO& chara) {
     auto* picture = chara.imageName.empty() ? nullptr : make<Sprite>(chara.imageName);
     if (!picture) return;
-    // Some characters stand higher or lower in their pictures than the rest. So these pictures are moved down or up.
+    // Some characters stand higher or lower in their pictures than the rest.
     static const std::map<int, float> upwardOffsets{{7, -30}, {9, 30}, {10, 10}, {12, 30}};  // by the character's id
     if (upwardOffsets.contains(_charaId)) picture->setY(upwardOffsets.at(_charaId));
 

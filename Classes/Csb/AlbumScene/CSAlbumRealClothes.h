@@ -14,7 +14,7 @@ public:
     std::function<void()> onSelect;
 
 private:
-    void addPicture(const StoryCharaSeqDTO& chara);  // shows the character in the costume
+    void addPicture(const StoryCharaSeqDTO& chara);
 
     int _charaId;
     AlbumRealClothesInfo _costume;

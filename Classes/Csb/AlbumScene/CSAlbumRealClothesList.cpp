@@ -7,14 +7,13 @@ using namespace engine;
 
 static constexpr Size rowSize{300, 200};
 
-// Fills the window with the character's costumes, two in a row. The window stays closed until show() is called.
 bool CSAlbumRealClothesList::init() {
     BaseCsb::init();
-    gotoEndFrameAndPause("out");  // the list is closed at first
+    gotoEndFrameAndPause("out");  // closed at first
 
     _costumes = game()->getAlbumSvc()->getRealClothesList(_chara);
     auto* table = need<TableView>(getCsb(), "BG_menu/ListView");
-    table->cellCount = [this] { return static_cast<int>(_costumes.size() + 1) / 2; };  // rounds up to whole rows
+    table->cellCount = [this] { return static_cast<int>(_costumes.size() + 1) / 2; };  // two in a row
     table->cellSize = [](int) { return rowSize; };
     table->cellAt = [this](int row) { return makeRow(row); };
     shrinkWindowToRows(table->cellCount());
@@ -23,13 +22,13 @@ bool CSAlbumRealClothesList::init() {
     return true;
 }
 
-// If the rows do not fill the window, moves the window's lower edge up to the last row. The upper edge, the heading and
-// the close button stay where they are on the screen.
+// Moves the window's lower edge up to the last row. The upper edge, the heading and the close button stay where they
+// are on the screen.
 void CSAlbumRealClothesList::shrinkWindowToRows(int count) {
     Node* window = need(getCsb(), "BG_menu");
     Node* table = need(window, "ListView");
     const float unusedHeight = std::max(0.f, table->size().height - static_cast<float>(count) * rowSize.height);
-    window->setY(window->position().y + unusedHeight);  // moves the lower edge up, so that the upper edge stays
+    window->setY(window->position().y + unusedHeight);
     for (Node* node : {window, table}) node->setSize({node->size().width, node->size().height - unusedHeight});
     for (const char* name : {"heading", "btn_close"}) {
         Node* node = need(window, name);
@@ -37,9 +36,8 @@ void CSAlbumRealClothesList::shrinkWindowToRows(int count) {
     }
 }
 
-// Makes a row of two costumes. The last row may have only one.
 Node* CSAlbumRealClothesList::makeRow(int row) {
-    constexpr float inset = 5;  // moves both cards a little towards the middle
+    constexpr float inset = 5;
     auto* cell = make<Node>();
     const std::size_t left = 2 * static_cast<std::size_t>(row);
     const std::size_t end = std::min(left + 2, _costumes.size());

@@ -7,7 +7,6 @@ using namespace engine;
 
 static constexpr int columns = 3;
 
-// Lists all characters in rows of three. Their ids count from 1.
 bool CSAlbumScene01::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { onTapBackBtn(); });
@@ -17,8 +16,6 @@ bool CSAlbumScene01::init() {
     return true;
 }
 
-// Makes a row of up to three slightly tilted cards, which show this character and the next ones. A tap on a card opens
-// the character's page.
 Node* CSAlbumScene01::makeRow(int firstChara, float width) {
     constexpr float height = 220, maxTilt = 2, cardWidth = CSPopupRHChangePanel::cardSize.width;
     const float gap = (width - columns * cardWidth) / (columns + 1);

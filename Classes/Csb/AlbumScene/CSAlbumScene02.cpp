@@ -7,8 +7,6 @@
 
 using namespace engine;
 
-// Builds the screen with the collections of one character, on three tabs. All sub characters share one such screen,
-// which only has photos.
 bool CSAlbumScene02::init() {
     BaseCsb::init();
     const int charaInHeader = isSubChara() ? CSAlbumHeader::allSubCharas : _storyChara;
@@ -32,8 +30,7 @@ void CSAlbumScene02::setTab(Tab tab) {
     notify(onChangeTab, tab);
 }
 
-// Empties the page view that presents and photos share, and hides the dots below it. The lists of presents and photos
-// show the dots again.
+// Presents and photos share the page view. Their lists show the dots again.
 static void clearPages(Node* screen) {
     auto* pages = need<PageView>(screen, "PageView");
     pages->removeAllItems();
@@ -41,11 +38,10 @@ static void clearPages(Node* screen) {
     need(screen, "dot_node")->setVisible(false);
 }
 
-// Shows the collection of the current tab in place of the previous one.
 void CSAlbumScene02::showCurrentTab() {
     // The layout's animations that mark the open tab
     constexpr const char* tabs[] = {"tab_01", "tab_02", "tab_03"};  // in the order of Tab
-    constexpr const char* onlyPhotos = "sab";                       // sub characters have only the tab of photos
+    constexpr const char* onlyPhotos = "sab";
 
     if (_tabContent) _tabContent->removeFromParent();
     clearPages(getCsb());
@@ -54,11 +50,10 @@ void CSAlbumScene02::showCurrentTab() {
     need(getCsb(), "content")->addChild(_tabContent);
 }
 
-// Makes the content of the current tab. The lists of presents and photos have no layout of their own: they fill the
-// page view in the layout of this screen.
+// The lists of presents and photos have no layout of their own: they fill the page view in the layout of this screen.
 Node* CSAlbumScene02::createContent() {
     Node* layout = getCsb();
-    if (isSubChara()) return make<AlbumPhotoList>(_storyChara, layout);  // sub characters only have photos
+    if (isSubChara()) return make<AlbumPhotoList>(_storyChara, layout);
     switch (_tab) {
     case Tab::Clothes: return createClothes();
     case Tab::Presents: return make<AlbumPresentList>(charaOf(_storyChara), layout);

@@ -3,7 +3,6 @@
 
 using namespace engine;
 
-// Lets a character say how the player can unlock a costume.
 bool CSPopupRealClothesLock::init() {
     BasePopup::init();
     auto* speaker = make<CSShopCharaCom>(need(getCsb(), "Goal_popup_BG/clipping/node_album_001_chara_com"),

@@ -11,7 +11,6 @@
 
 using namespace engine;
 
-// Lists all news. The first row hangs straight, the others are slightly tilted.
 bool CSMenuInfoScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { onTapBack(); });
@@ -29,7 +28,6 @@ bool CSMenuInfoScene::init() {
     return true;
 }
 
-// Makes the row for one piece of news, which looks like a note on a board.
 Node* CSMenuInfoScene::makeRow(const AnnounceDTO& news, bool isTilted) const {
     auto* row = make<SimpleCsb>("menu_list_01.csb");
     Node* paper = need(row->getCsb(), "btn_01");
@@ -42,7 +40,6 @@ Node* CSMenuInfoScene::makeRow(const AnnounceDTO& news, bool isTilted) const {
     return row;
 }
 
-// Opens the news of the tapped row in a popup.
 void CSMenuInfoScene::openNews(int index) {
     const bool isSpaceBelowLastRow = index >= static_cast<int>(_news.size());
     if (isSpaceBelowLastRow) return;
@@ -51,7 +48,7 @@ void CSMenuInfoScene::openNews(int index) {
     need(_list->item(index), "//new")->setVisible(false);
     game()->getAnnounceSvc()->setWatched(news.id, news.isNever);  // "never show this again" stays as it was
     if (!AnnounceService::isKnown(news.type)) return;  // only a newer version of the app can show this type of news
-    auto* popup = make<CSPopupMenuInfo>(news, /*showNever=*/false);  // without the box "never show this again"
+    auto* popup = make<CSPopupMenuInfo>(news, /*showNever=*/false);
     popup->onTapEvent = onTapEvent;
     popup->onTapGacha = onTapGacha;
     openPopup(this, popup);

@@ -3,7 +3,7 @@
 #include "Service/News/AnnounceService.h"
 #include "engine/ui/ListView.h"
 
-// The list of the game's news. A tap on a row opens a popup with the news of that row.
+// The list of the game's news.
 class CSMenuInfoScene : public BaseCsb {
 public:
     CSMenuInfoScene() : BaseCsb("menu_info_scene.csb") {}
@@ -12,8 +12,8 @@ public:
     std::function<void(int eventId)> onTapEvent;
 
 private:
-    engine::Node* makeRow(const AnnounceDTO& news, bool isTilted) const;  // `isTilted`: the row hangs slightly askew
-    void openNews(int index);                                             // opens the popup for the news in this row
+    engine::Node* makeRow(const AnnounceDTO& news, bool isTilted) const;
+    void openNews(int index);
 
     std::vector<AnnounceDTO> _news;
     engine::ListView* _list = nullptr;

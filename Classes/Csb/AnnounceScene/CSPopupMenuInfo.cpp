@@ -12,13 +12,11 @@ using namespace engine;
 
 static constexpr const char* neverShowAgainBox = "node_popup_check";
 
-// The rarer furniture of some gachas gives a bonus in the next event. Returns the lowest rarity with this bonus, or 0
-// if the gacha has no such furniture.
+// The rarer furniture of some gachas gives a bonus in the next event. 0 if this gacha has none.
 static int getLowestRarityWithBonus(const AnnounceDTO& gachaNews) {
     return gachas()->getNextEventFactor(gachaNews.id_for_image);
 }
 
-// Returns the popup's layout file, which depends on the type of the news.
 static std::string layoutOf(const AnnounceDTO& news) {
     switch (news.type) {
     case AnnounceService::EventAndGacha: return "popup_menu_info3.csb";
@@ -34,7 +32,7 @@ static std::string layoutOf(const AnnounceDTO& news) {
 CSPopupMenuInfo::CSPopupMenuInfo(AnnounceDTO news, bool showNever)
     : BasePopup(layoutOf(news)), _news(std::move(news)), _showNever(showNever) {}
 
-// Shows the news. Each type of news has a layout of its own, which contains only some of the parts.
+// Each type of news has a layout of its own, which contains only some of the parts.
 bool CSPopupMenuInfo::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
@@ -44,19 +42,17 @@ bool CSPopupMenuInfo::init() {
     if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
     showBanners();
     setButtonLabels();
-    // The box "never show this again" is only for news that pops up by itself, not for news opened from the list.
     if (_neverShowAgainBox && !_showNever) hideNeverShowAgainBox();
     return true;
 }
 
 void CSPopupMenuInfo::addNeverShowAgainBox() {
     Node* box = find(_window, neverShowAgainBox);
-    if (!box) return;  // this layout has no such box
+    if (!box) return;
     _neverShowAgainBox = addPart<SimpleCsb>(this, box, "popup_check.csb");
     setNever();
 }
 
-// Hides the box for "never show this again", and reduces the window's height by the height of the box.
 void CSPopupMenuInfo::hideNeverShowAgainBox() {
     constexpr float height = 60;
     _neverShowAgainBox->getCsb()->setVisible(false);
@@ -65,7 +61,6 @@ void CSPopupMenuInfo::hideNeverShowAgainBox() {
 
 // ---- The contents ----
 
-// Shows the text. If the text needs more room than the layout has, the window becomes higher.
 void CSPopupMenuInfo::setInfo() {
     auto* text = need<Text>(_window, "Text_02");
     const float heightInLayout = text->size().height;
@@ -73,8 +68,6 @@ void CSPopupMenuInfo::setInfo() {
     changeWindowHeight(_window, std::max(0.f, height - heightInLayout), {neverShowAgainBox});
 }
 
-// Shows the pictures of the event and the gacha that the news is about, and when the event takes place. Most layouts
-// have only some of these nodes.
 void CSPopupMenuInfo::showBanners() {
     if (auto* gacha = find<Sprite>(_window, "banner_gacha")) {
         if (!_news.gachaBannerPath.empty()) gacha->setPicture(_news.gachaBannerPath);
@@ -84,14 +77,13 @@ void CSPopupMenuInfo::showBanners() {
         addPart<CSEventDayBanner>(this, need(event, "node_eve_Day_banner"), events()->getEventInfo(_news.id_for_image));
     }
     if (Node* bonus = find(_window, "clipping/node_shop_gacha_list3_7")) {
-        // Tells which furniture of the gacha gives a bonus in the next event.
         addPart<CSNextEventFactorAnnouce>(this, bonus, getLowestRarityWithBonus(_news));
     }
 }
 
 enum NewsLabel { ToEvent = 1, ToGacha, ToCoins };  // the values of btn_type
 
-// Shows the picture for this label. For a label that only newer versions of the app know, keeps the layout's picture.
+// Keeps the layout's picture for a label that only newer versions of the app know.
 static void setNewsLabel(Node* button, int label) {
     static const std::map<int, const char*> pictures{{ToEvent, "images/btn_text_menu_3.png"},
                                                      {ToGacha, "images/btn_text_menu_4.png"},
@@ -99,8 +91,7 @@ static void setNewsLabel(Node* button, int label) {
     if (pictures.contains(label)) need<Sprite>(button, "text_1")->setPicture(pictures.at(label));
 }
 
-// Labels the buttons that lead to an event or to the gachas. In news about a gacha, the label comes from the master
-// data. Whatever the label says, the button opens the list of gachas.
+// In news about a gacha, the label comes from the master data. Whatever it says, the button opens the list of gachas.
 void CSPopupMenuInfo::setButtonLabels() {
     if (_news.type == AnnounceService::Gacha) {
         setNewsLabel(need(_window, "btn_gacha"), _news.btn_type);
@@ -114,8 +105,6 @@ void CSPopupMenuInfo::setNever() { _neverShowAgainBox->playAnimation(_news.isNev
 
 // ---- Buttons ----
 
-// Called when the popup is open. Only some layouts have buttons that lead to an event or a gacha, and a box for "never
-// show this again".
 void CSPopupMenuInfo::addBtnEvent() {
     addButton("//btn_close", [this] { hide([this] { notify(onTapClose); }); });
     if (find(getCsb(), "//btn_eve")) addButton("//btn_eve", [this] { notify(onTapEvent, _news.id_for_image); });
@@ -123,7 +112,6 @@ void CSPopupMenuInfo::addBtnEvent() {
     if (_neverShowAgainBox) _neverShowAgainBox->addButton("//btn_check", [this] { onTapNever(); });
 }
 
-// Checks or unchecks the box for "never show this again".
 void CSPopupMenuInfo::onTapNever() {
     _news.isNever = !_news.isNever;
     game()->getAnnounceSvc()->setWatched(_news.id, _news.isNever);

@@ -10,20 +10,18 @@ using namespace engine;
 
 static const std::string countdown = "updateTimeLeft";
 
-// The layout has each animation in two variants: "_01" for when a video is available, and "_02" for when the button
-// shows how many minutes remain.
+// The layout has two variants of each animation.
 static std::string withState(const std::string& animation) {
     return animation + (casino()->canShowVideoInCasino() ? "_01" : "_02");
 }
 
-// The button offers tickets for watching a video. While no video is available, a tap does nothing.
 bool CSBtnTV::init() {
     BaseCsb::init();
     addButton("//btn_casino_TV_01", [] {
         // The casino's scene listens to this event, and starts the video.
         if (casino()->canShowVideoInCasino()) dispatchEvent(GameEvent::onTapBtnTv);
     });
-    gotoStartFrameAndPause("show_01");  // the button appears when show() is called
+    gotoStartFrameAndPause("show_01");
     return true;
 }
 

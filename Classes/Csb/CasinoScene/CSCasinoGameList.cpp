@@ -5,7 +5,6 @@
 
 using namespace engine;
 
-// Adds a page for each game of the casino, and arrows that turn the pages.
 bool CSCasinoGameList::init() {
     BaseCsb::init();
     _pages = need<PageView>(getCsb(), "PageView_1");
@@ -13,7 +12,6 @@ bool CSCasinoGameList::init() {
     for (const CasinoCostEntity& game : games) {
         if (game.type != CasinoService::slotGame) continue;  // only a newer version of the app has this game
         auto* slot = make<CSCasinoGameSlot>();
-        // `hasPaid` is false if the player has too few tickets, or if the casino is closed.
         slot->onTapPlay = [this](bool hasPaid) { onTapPlay(hasPaid); };
         _pages->append(slot);
     }

@@ -10,7 +10,7 @@ public:
     std::function<void(bool hasPaid)> onTapPlay;
 
 private:
-    void turnPage(int step);  // 1 turns to the next page, -1 to the previous one
+    void turnPage(int step);
 
     engine::PageView* _pages = nullptr;
 };

@@ -4,11 +4,10 @@
 
 using namespace engine;
 
-// Shows how many tickets the slot machine costs, and how many tickets the player has.
 bool CSCasinoGameSlot::init() {
     BaseCsb::init();
     _price = need<Text>(getCsb(), "btn_play/slots_ticket_2/Text_02");
-    updateSlotPrice(_price);  // writes the current price into this text
+    updateSlotPrice(_price);
     // A player who taps quickly while a popup closes must not spend tickets by accident.
     addButton("//btn_play", [this] { play(); })->ignoreHastyTaps();
     auto* ownedTickets = need<Text>(getCsb(), "slots_ticket/Text_01");

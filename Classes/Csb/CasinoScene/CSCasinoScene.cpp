@@ -11,13 +11,12 @@
 
 using namespace engine;
 
-// Builds the casino's lobby, which stays hidden until show() is called.
 bool CSCasinoScene::init() {
     BaseCsb::init();
     gotoStartFrameAndPause("show");  // hides the lobby until show() plays this animation
     Node* stage = need(getCsb(), "Panel_38");
     addPart<CSMedalCount>(this, need(stage, "node_casino_coin"));
-    _videoButton = addPart<CSBtnTV>(this, need(stage, "node_btn_TV"));  // offers tickets for watching a video
+    _videoButton = addPart<CSBtnTV>(this, need(stage, "node_btn_TV"));
     _gameList = addPart<CSCasinoGameList>(this, need(stage, "casino_game"));
     _gameList->onTapPlay = [this](bool hasPaid) { onTapPlay(hasPaid); };
     initHeader(need(getCsb(), "header"));
@@ -25,8 +24,7 @@ bool CSCasinoScene::init() {
     return true;
 }
 
-// Adds the buttons at the top, which lead back, to the medal exchange, and to the casino's rules. Each button waits at
-// the first frame of its animation until show() plays it.
+// Each button waits at the first frame of its animation until show() plays it.
 void CSCasinoScene::initHeader(Node* header) {
     _backButton = addPart<CSBtnReturn>(this, need(header, "node_btn_Return"));
     _backButton->onTap = [this] { onTapReturn(); };
@@ -39,7 +37,6 @@ void CSCasinoScene::initHeader(Node* header) {
     _rulesButton->gotoStartFrameAndPause("show");
 }
 
-// Adds the host, a character who stands in the lobby and says in a speech balloon what the slot machine costs.
 void CSCasinoScene::initHost() {
     const CasinoCharaEntity host = casino()->getCasinoCharaInfo();
     auto* figure = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
@@ -50,7 +47,6 @@ void CSCasinoScene::initHost() {
     words->setText(casino()->fillInSlotOffer(host.message_slot));  // the message has a placeholder for the price
 }
 
-// First the lobby appears. Then the buttons and the host's speech balloon begin to appear, and `onShown` is called.
 void CSCasinoScene::show(std::function<void()> onShown) {
     playAnimation("show", [this, onShown = std::move(onShown)] {
         _speechBalloon->playAnimation("show", [this] { _speechBalloon->loopAnimation("wait"); });
@@ -62,7 +58,6 @@ void CSCasinoScene::show(std::function<void()> onShown) {
     });
 }
 
-// Everything disappears at the same time. `onHidden` is called when the lobby has gone.
 void CSCasinoScene::hide(std::function<void()> onHidden) {
     _speechBalloon->playAnimation("hide");
     _backButton->playAnimation("out");

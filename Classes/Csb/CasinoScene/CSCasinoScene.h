@@ -13,15 +13,15 @@ class CSCasinoScene : public BaseCsb {
 public:
     CSCasinoScene() : BaseCsb("casino_scene.csb") {}
     bool init() override;
-    void show(std::function<void()> onShown);  // makes the lobby appear, and then calls `onShown`
+    void show(std::function<void()> onShown);
     void hide(std::function<void()> onHidden);
 
     std::function<void()> onTapReturn, onTapExchange, onTapRule;
     std::function<void(bool hasPaid)> onTapPlay;  // false: the player has too few tickets, or the casino has closed
 
 private:
-    void initHeader(engine::Node* header);  // adds the buttons at the top
-    void initHost();                        // adds the character who says what a game costs
+    void initHeader(engine::Node* header);
+    void initHost();
 
     CSBtnReturn* _backButton = nullptr;
     CSBtnExchange* _exchangeButton = nullptr;

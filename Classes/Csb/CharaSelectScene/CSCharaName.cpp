@@ -17,7 +17,6 @@ bool CSCharaName::init() {
     return true;
 }
 
-// Shows this character's name and level, and how much experience is missing for the next level.
 void CSCharaName::updateUI(CharaType chara) {
     _chara = chara;
     const CharaDTO& info = game()->getPlayerCharaInfo(chara);
@@ -25,9 +24,8 @@ void CSCharaName::updateUI(CharaType chara) {
     auto* level = need<Text>(getCsb(), "nameBG_01/Text_01");
     auto* missingExperience = need<Text>(getCsb(), "nameBG_01/Text_02");
     level->setText(std::to_string(info.trip_level));
-    // Says how much experience the next level needs, or that there is no higher level.
-    missingExperience->setText(sugoroku()->getLevelUpHintText(info));
-    _experienceBar->updateUI(info);  // the progress to the next level
+    missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // or says that there is no higher level
+    _experienceBar->updateUI(info);
     showCharaPictures();
 
     auto colours = colorsOf(chara);
@@ -36,8 +34,8 @@ void CSCharaName::updateUI(CharaType chara) {
     missingExperience->setTextColor(colours.light);
 }
 
-// Returns the picture of the character's name. During a collaboration with another brand, there are clothes in which a
-// character plays a role from that brand, and goes by the name of the role.
+// In the clothes of a collaboration with another brand, a character may play a role from that brand, and then goes by
+// the name of the role.
 static std::string getNamePicture(CharaType chara) {
     const int collaborationId = collaboration()->getCollaboIdIfCollaboClothesId(idOf(chara));
     const bool playsAnother = collaborationId != 0;
@@ -45,8 +43,6 @@ static std::string getNamePicture(CharaType chara) {
     return pictureFolderOf(chara) + "CharaSelect_name.png";
 }
 
-// Shows the character's name, which is a picture, and the background and the button in the character's colours. Each
-// character has a folder with such pictures.
 void CSCharaName::showCharaPictures() {
     const std::string folder = pictureFolderOf(_chara);
     need<Sprite>(getCsb(), "nameBG_01")->setPicture(folder + "CharaSelect_nameBG_01.png");

@@ -22,13 +22,12 @@ CSCharaSelect::CSCharaSelect(bool canSendToRest)
 
 // ---- Building ----
 
-// Builds the screen on which the player reorders the party, sends characters to rest, and changes their clothes.
 bool CSCharaSelect::init() {
     BaseCsb::init();
     gotoEndFrameAndPause("chara_in");  // shows the characters' cards, not the clothes
     initHeader();
     addCharaCards();
-    addBtnEvent();  // connects the buttons
+    addBtnEvent();
     updateUI();
     updateRestButton();
     if (events()->getIsEventMapMode())
@@ -38,7 +37,6 @@ bool CSCharaSelect::init() {
     return true;
 }
 
-// Shows the return button and the hint that suit the moment: before a trip, or during a trip. Not called in events.
 void CSCharaSelect::showTripControls() {
     // Outside of events, characters can only be sent to rest before a trip.
     const bool isBeforeTrip = _canSendToRest;
@@ -55,8 +53,7 @@ void CSCharaSelect::initHeader() {
     camera->onTap = [this] { sharePicture(); };
 }
 
-// Returns the characters in the order of the party, and whether each of them is active or rests. On an event's board,
-// the party has its own order.
+// On an event's board, the party has its own order.
 static std::vector<PartyOrder::Member> getPartyMembers() {
     std::vector<PartyOrder::Member> members;
     if (events()->getIsEventMapMode()) {
@@ -69,23 +66,20 @@ static std::vector<PartyOrder::Member> getPartyMembers() {
     return members;
 }
 
-// Adds the characters' cards. A touch on a card selects the character, and a drag changes the order of the party.
 void CSCharaSelect::addCharaCards() {
     _party = make<CSParty>(getPartyMembers(), /*touchEndsRest=*/canChangeRest());
     _party->onCardTouched = [this] { onCharaSelected(); };
     _party->onCardReleased = [this] {
-        updateCharaOrder();  // stores the new order
+        updateCharaOrder();
         dispatchEvent(GameEvent::changeSelectedChara);
     };
     const bool isInDungeon = _dungeonEventId != 0;
-    // Shows on each card what the character's clothes add to the party's strength in battles.
     if (isInDungeon)
         for (auto* panel : _party->getPanels()) panel->setSpEffect(_dungeonEventId);
     need(getCsb(), "CS_change_L")->addChild(_party);
 }
 
 void CSCharaSelect::addBtnEvent() {
-    // The scene undoes the changes after a tap on the first button, and keeps them after a tap on the second.
     addButton("//btn_return", [this] { leaveUnlessDragging(onTapReturn); });
     addButton("//btn_decision", [this] { leaveUnlessDragging(onTapNext); });
     addButton("//btn_clothes", [this] { openWardrobe(); });
@@ -94,13 +88,11 @@ void CSCharaSelect::addBtnEvent() {
     addButton("//btn_AR", [this] { openARCamera(); });
 }
 
-// Calls `onLeave`, unless a finger drags a card. The finger would otherwise let go of the card after the player has
-// left, and so change the party.
+// The finger would otherwise let go of the card after the player has left, and so change the party.
 void CSCharaSelect::leaveUnlessDragging(const std::function<void()>& onLeave) {
     if (!_party->isDragging()) notify(onLeave);
 }
 
-// Called when the party plays on an event's board. Shows the event's banner in place of the character's name and level.
 void CSCharaSelect::setEventMode() {
     EventBaseEntity event = events()->getEventInfo(events()->getPlayedEventId());
     need(getCsb(), "header/node_name")->setVisible(false);
@@ -121,8 +113,6 @@ void CSCharaSelect::onCharaSelected() {
     playVoice();
 }
 
-// Shows the character whose card was touched last, or the leader at first. The button for clothes is marked if the
-// player has not looked at some of the character's clothes yet.
 void CSCharaSelect::updateUI() {
     const CharaType chara = _party->getSelectedChara();
     showIntroduction(chara);
@@ -133,8 +123,7 @@ void CSCharaSelect::updateUI() {
     showFigure(chara);
 }
 
-// Describes the character, in the character's colours. During a collaboration with another brand, the character may
-// play a role from that brand, and then the text describes the role.
+// During a collaboration with another brand, the text may describe a role that the character plays.
 void CSCharaSelect::showIntroduction(CharaType chara) {
     setDescription(collaboration()->getIntroduction(chara));
     const CharaColors colours = colorsOf(chara);
@@ -150,7 +139,6 @@ void CSCharaSelect::showFigure(CharaType chara) {
     need(getCsb(), "chara_wrap/charaIMG")->addChild(_figure);
 }
 
-// Writes the description, and adapts the height of the plate behind it.
 void CSCharaSelect::setDescription(const std::string& description) {
     constexpr float margin = 34;
     auto* text = need<Text>(getCsb(), "Text_01");
@@ -165,21 +153,19 @@ void CSCharaSelect::playVoice() {
     _voiceId = voice ? sounds()->playVoice(*voice) : 0;
 }
 
-// Stores the order of the cards as the order of the party, and which characters rest.
 void CSCharaSelect::updateCharaOrder() {
     const PartyOrder& order = _party->getOrder();
     for (int place = 0; place < order.size(); ++place)
         PartyChanges::place(order.charaAt(place), place, order.isActive(place));
 }
 
-// Shows or hides the button that sends the selected character to rest, and the hint that appears while somebody rests.
 void CSCharaSelect::updateRestButton() {
     const PartyOrder& order = _party->getOrder();
-    const bool isLastActive = order.activeCount() == 1;  // the last active character cannot rest
+    const bool isLastActive = order.activeCount() == 1;
     getButton("//btn_pause")->setVisible(canChangeRest() && !isLastActive);
 
     const bool isSomebodyResting = order.activeCount() < order.size();
-    const bool isEvent = events()->getIsEventMapMode();  // in events, the hint about resting characters stays hidden
+    const bool isEvent = events()->getIsEventMapMode();
     need(getCsb(), "resting")->setVisible(isSomebodyResting && !isEvent);
 }
 
@@ -192,10 +178,9 @@ void CSCharaSelect::sendSelectedToRest() {
 
 // ---- The wardrobe ----
 
-// Hides the characters' cards, and then shows the clothes of the selected character in their place.
 void CSCharaSelect::openWardrobe() {
     if (!_party->isIdle()) return;  // a finger drags a card, or the wardrobe is open already
-    _party->isTouchable = false;    // until closeWardrobe() has brought the cards back
+    _party->isTouchable = false;    // until closeWardrobe()
     fillWardrobe();
     for (auto* panel : _party->getPanels()) panel->playOutAnimation();
     playAnimation("chara_out", [this] {
@@ -204,7 +189,6 @@ void CSCharaSelect::openWardrobe() {
     });
 }
 
-// Lists the selected character's clothes. The first call also creates the wardrobe, which is the row of clothes.
 void CSCharaSelect::fillWardrobe() {
     if (!_wardrobe) {
         Node* place = need(getCsb(), "Listview_node/CS_clothes_L");
@@ -213,7 +197,7 @@ void CSCharaSelect::fillWardrobe() {
     }
     const CharaType chara = _party->getSelectedChara();
     _wardrobe->onClothesSelected = [this, chara](const ClothesEntity& clothes) { changeClothes(chara, clothes); };
-    _wardrobe->showClothesOf(chara, sugoroku()->getSelectedClothesId(chara), _dungeonEventId);  // event 0: no dungeon
+    _wardrobe->showClothesOf(chara, sugoroku()->getSelectedClothesId(chara), _dungeonEventId);
 }
 
 void CSCharaSelect::changeClothes(CharaType chara, const ClothesEntity& clothes) {
@@ -224,11 +208,10 @@ void CSCharaSelect::changeClothes(CharaType chara, const ClothesEntity& clothes)
     _nameHeader->updateUI(chara);
 }
 
-// Closes the wardrobe, and then shows the characters' cards again.
 void CSCharaSelect::closeWardrobe() {
     for (auto* panel : _party->getPanels()) {
         panel->getChara()->initClothes();                          // puts on the clothes that the player has chosen
-        if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);  // the bonus in battles depends on the clothes
+        if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);  // the bonus depends on the clothes
     }
     updateUI();
     _wardrobe->alignAndHideCards();
@@ -241,7 +224,6 @@ void CSCharaSelect::closeWardrobe() {
 
 // ---- Pictures ----
 
-// The camera begins with the selected character, in the clothes that the character wears.
 void CSCharaSelect::openARCamera() {
     if (_party->isDragging()) return;
     const CharaType chara = _party->getSelectedChara();

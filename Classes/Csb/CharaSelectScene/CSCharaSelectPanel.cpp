@@ -10,8 +10,6 @@ void CSCharaSelectPanel::onTapPanel(TouchPhase phase) {
     notify(onTouched, phase, finger);
 }
 
-// Shows in the card's lower right corner what the character adds to the party's strength in the dungeon of this event.
-// Replaces what the card has shown before.
 void CSCharaSelectPanel::setSpEffect(int eventId) {
     if (_bonusLabel) _bonusLabel->removeFromParent();
     auto* label = make<CSSpEffect>(dungeon()->getPartyBonusParameter(eventId, getType()));

@@ -9,9 +9,9 @@ public:
     static constexpr CharaGrid grid{.cardSize = {196, 196}, .spacing = 10, .topMargin = 30, .area = {640, 536}};
 
     CSCharaSelectPanel(int place, CharaType chara, State state) : CSCharaPanel(place, chara, state, grid) {}
-    void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }    // makes the card appear
-    void playOutAnimation() { playAnimation(getStateAnimation() + "_out"); }  // makes the card disappear
-    void setSpEffect(int eventId);  // shows the character's bonus in the dungeon of this event
+    void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }
+    void playOutAnimation() { playAnimation(getStateAnimation() + "_out"); }
+    void setSpEffect(int eventId);  // the bonus in this event's dungeon
 
     std::function<void(engine::TouchPhase, engine::Vec2 finger)> onTouched;
 

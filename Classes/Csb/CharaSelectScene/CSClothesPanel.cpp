@@ -8,7 +8,6 @@
 
 using namespace engine;
 
-// Shows the character in these clothes, on a card in the character's colour. A badge marks new clothes.
 bool CSClothesPanel::init() {
     BaseCsb::init();
     Node* card = need(getCsb(), "angle/all");
@@ -19,7 +18,7 @@ bool CSClothesPanel::init() {
 
     auto* figure = make<SGChara>(_chara, _clothes.id);
     figure->hideShadow();
-    figure->gotoFrameAndPause(0);  // the figure stands still
+    figure->gotoFrameAndPause(0);
     need(card, "collision/charaIMG")->addChild(figure);
     need<Widget>(card, "collision")->setSwallowingTouches(false);  // the wardrobe around the card reacts to taps
     return true;
@@ -36,7 +35,6 @@ void CSClothesPanel::setState(State state) {
     if (state == State::Unacquired) showAsUnacquired();
 }
 
-// Called for clothes that the player does not own. Makes the figure grey, and puts a question mark in front of it.
 void CSClothesPanel::showAsUnacquired() {
     Node* picture = need(getCsb(), "angle/all/collision");
     PWUtils::Util::applyGrayShaderToChildren(picture);

@@ -11,14 +11,14 @@ public:
     CSClothesPanel(CharaType chara, const AlbumClothesInfo& clothes)
         : BaseCsb("CS_clothes.csb"), _chara(chara), _clothes(clothes) {}
     bool init() override;
-    void setState(State state);  // shows whether the clothes are worn, owned or missing
-    void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }    // makes the card appear
-    void playOutAnimation() { playAnimation(getStateAnimation() + "_out"); }  // makes the card disappear
-    void setSpEffect(int eventId);  // shows the bonus that the clothes give in the event's dungeon
+    void setState(State state);
+    void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }
+    void playOutAnimation() { playAnimation(getStateAnimation() + "_out"); }
+    void setSpEffect(int eventId);  // the bonus in this event's dungeon
 
 private:
-    std::string getStateAnimation() const;  // returns how the names of the state's animations begin
-    void showAsUnacquired();                // makes the clothes grey, and adds a question mark
+    std::string getStateAnimation() const;
+    void showAsUnacquired();
 
     State _state = State::Unacquired;
     CharaType _chara;

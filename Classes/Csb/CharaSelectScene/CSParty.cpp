@@ -11,7 +11,6 @@ static constexpr int zOfDraggedCard = 6;  // the other cards have 0 to 5
 CSParty::CSParty(std::vector<PartyOrder::Member> members, bool touchEndsRest)
     : _order(std::move(members)), _touchEndsRest(touchEndsRest), _selectedChara(_order.charaAt(0)) {}
 
-// Adds a card for each character, in the order of the party.
 bool CSParty::init() {
     for (int index = 0; index < _order.size(); ++index) {
         auto* panel = make<CSCharaSelectPanel>(index, _order.charaAt(index), getCardState(index));
@@ -28,8 +27,6 @@ CSCharaPanel::State CSParty::getCardState(int index) const {
     return isSelected ? CSCharaPanel::State::Selected : CSCharaPanel::State::Unselected;
 }
 
-// Called when a finger touches a card, moves, or lets go. Only one card can be dragged at a time, so the touches of a
-// second finger are ignored.
 void CSParty::onTouch(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) {
     if (phase == TouchPhase::Began) {
         if (isIdle()) pickUpCard(panel);
@@ -43,11 +40,10 @@ void CSParty::onTouch(CSCharaSelectPanel* panel, TouchPhase phase, Vec2 finger) 
         releaseCard();
 }
 
-// Called when a finger touches a card. Selects the character, and lets the finger drag the card.
 void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
     const int index = _order.indexOf(panel->getType());
     const bool isResting = !_order.isActive(index);
-    if (isResting && !_touchEndsRest) return;  // on this screen, nobody can end a rest
+    if (isResting && !_touchEndsRest) return;
     if (isResting) _order.endRest(index);
     _draggedCard = panel;
     _selectedChara = panel->getType();
@@ -57,11 +53,9 @@ void CSParty::pickUpCard(CSCharaSelectPanel* panel) {
     notify(onCardTouched);
 }
 
-// The card follows the finger. As soon as the card is nearer to another place in the party, the character moves there,
-// and the other cards make room.
 void CSParty::dragCard(Vec2 finger) {
     Vec2 position = fromWorld(finger);
-    position.y = std::clamp(position.y, 0.f, grid.area.height);  // the card stays within the height of the grid
+    position.y = std::clamp(position.y, 0.f, grid.area.height);
     _draggedCard->setPosition(position);
 
     const int oldIndex = _order.indexOf(_draggedCard->getType());
@@ -76,7 +70,6 @@ void CSParty::releaseCard() {
     notify(onCardReleased);
 }
 
-// Compares the order with `_cards`, which keeps the order that the party had when the screen opened.
 bool CSParty::isReordered() const {
     for (int index = 0; index < _order.size(); ++index)
         if (_cards[index]->getType() != _order.charaAt(index)) return true;
@@ -90,7 +83,6 @@ void CSParty::sendSelectedToRest() {
     arrangeCards();
 }
 
-// Called after each change of the party. Updates what the cards show, and lets each card slide to its place.
 void CSParty::arrangeCards() {
     constexpr float seconds = 0.1f, easing = 1.2f;
     for (auto* panel : _cards) {

@@ -6,7 +6,6 @@ using namespace engine;
 static constexpr Size cardSize{236, 411};
 static constexpr const char* panelName = "clothes_panel";
 
-// A row of cards that scrolls sideways. The row is empty until showClothesOf() lists a character's clothes.
 CSWardrobe::CSWardrobe(Size size) {
     setAxis(Axis::Horizontal);
     setBouncing(false);
@@ -17,15 +16,13 @@ CSWardrobe::CSWardrobe(Size size) {
     onTapped = [this](Node*, int index) { selectClothes(index); };
 }
 
-// Lists the character's clothes. `wornId` are the clothes that the character wears now. In a dungeon, each card also
-// shows the bonus of the clothes.
 void CSWardrobe::showClothesOf(CharaType chara, int wornId, int dungeonEventId) {
     _chara = chara;
     _wornId = wornId;
-    _dungeonEventId = dungeonEventId;  // the event of the dungeon; 0: not in a dungeon
+    _dungeonEventId = dungeonEventId;
     _clothes = game()->getAlbumSvc()->getColothesInfoList(chara);
     setIgnoringTouches(false);  // alignAndHideCards() has made the wardrobe ignore touches
-    reload();                   // replaces all cards, by calling makeClothesCard()
+    reload();
 }
 
 std::vector<CSClothesPanel*> CSWardrobe::getPanelsInView() const {
@@ -39,7 +36,6 @@ void CSWardrobe::playInAnimation() {
     for (auto* panel : getPanelsInView()) panel->playInAnimation();
 }
 
-// Hides the clothes. Before that, the row jumps so that the first card in view is whole.
 void CSWardrobe::alignAndHideCards() {
     setIgnoringTouches(true);
     const int firstCard = static_cast<int>(std::max(offset(), 0.f) / cardSize.width);
@@ -47,8 +43,6 @@ void CSWardrobe::alignAndHideCards() {
     for (auto* panel : getPanelsInView()) panel->playOutAnimation();
 }
 
-// Called when a card scrolls into view. Makes the card, which shows whether the player owns these clothes, and whether
-// the character wears them.
 Node* CSWardrobe::makeClothesCard(int index) {
     using enum CSClothesPanel::State;
     const AlbumClothesInfo& clothes = _clothes[index];
@@ -58,23 +52,22 @@ Node* CSWardrobe::makeClothesCard(int index) {
         panel->setState(Unacquired);
     else
         panel->setState(isWorn ? Selected : Unselected);
-    if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);  // shows the bonus that the clothes give in the dungeon
+    if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);
 
-    Node* cell = reusableCell();  // the cell of a card that has scrolled out of view, if there is one
+    Node* cell = reusableCell();  // null, or the cell of a card that has scrolled out of view
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();
     cell->addChild(panel, /*z=*/0, panelName);
     return cell;
 }
 
-// Called for a tap on a card. The character puts on the clothes, if the player owns them.
 void CSWardrobe::selectClothes(int index) {
     AlbumClothesInfo& clothes = _clothes[index];
     const bool isWorn = clothes.id == _wornId;
     if (isWorn || !clothes.isOwned) return;
     _wornId = clothes.id;
     clothes.isNew = false;
-    game()->setPlayerClothesWatched(clothes.id);                      // stores that the clothes are not new any more
-    notify(onClothesSelected, clothes);                               // dresses the character
+    game()->setPlayerClothesWatched(clothes.id);  // stores that the clothes are not new any more
+    notify(onClothesSelected, clothes);
     for (int card = 0; card < cellCount(); ++card) refreshRow(card);  // marks the new clothes as selected
 }

@@ -1,7 +1,6 @@
 #include "Csb/CharaSelectScene/PartyOrder.h"
 #include <algorithm>
 
-// Moves the resting characters behind the active ones.
 PartyOrder::PartyOrder(std::vector<Member> members) : _members(std::move(members)) {
     std::ranges::stable_partition(_members, &Member::isActive);
 }
@@ -12,7 +11,6 @@ int PartyOrder::indexOf(CharaType chara) const {
 
 int PartyOrder::activeCount() const { return static_cast<int>(std::ranges::count_if(_members, &Member::isActive)); }
 
-// Moves an active character to the index `to`, but never behind a resting one. Returns the new index.
 int PartyOrder::move(int from, int to) {
     if (!isActive(from)) return from;
     to = std::clamp(to, 0, activeCount() - 1);
@@ -20,7 +18,6 @@ int PartyOrder::move(int from, int to) {
     return to;
 }
 
-// Sends a character to rest, and so to the end of the order. Does nothing if no other character is active.
 void PartyOrder::sendToRest(int index) {
     const bool isLastActive = activeCount() == 1;
     if (!isActive(index) || isLastActive) return;
@@ -36,7 +33,6 @@ int PartyOrder::endRest(int index) {
     return newIndex;
 }
 
-// Moves one character. All characters between the two places move by one place, to close the gap.
 void PartyOrder::shift(int from, int to) {
     auto at = [this](int index) { return _members.begin() + index; };
     if (from < to)

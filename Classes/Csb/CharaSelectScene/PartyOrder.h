@@ -14,13 +14,13 @@ public:
 
     int size() const { return static_cast<int>(_members.size()); }
     CharaType charaAt(int index) const { return _members[index].chara; }
-    int indexOf(CharaType chara) const;  // returns the character's position; the leader has 0
+    int indexOf(CharaType chara) const;
     bool isActive(int index) const { return _members[index].isActive; }
-    int activeCount() const;  // returns how many characters do not rest
+    int activeCount() const;
 
-    int move(int from, int to);  // moves an active character, but never behind a resting one; returns the new index
-    void sendToRest(int index);  // makes a character rest, and moves the character to the end
-    int endRest(int index);      // makes a resting character the last active one; returns the new index
+    int move(int from, int to);  // moves only active characters, and never behind a resting one; returns the new index
+    void sendToRest(int index);  // does nothing if no other character is active
+    int endRest(int index);      // behind the other active ones; returns the new index
 
 private:
     void shift(int from, int to);  // moves one character; the characters in between close the gap

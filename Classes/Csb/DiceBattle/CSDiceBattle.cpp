@@ -15,7 +15,6 @@ using Status = DiceBattleTurnStatusDTO;
 
 // ---- The stage ----
 
-// Shows the boss, the party, and the buttons to attack.
 bool CSDiceBattle::init() {
     BaseCsb::init();
     if (!_battle.bossBgImage.empty()) need<Sprite>(getCsb(), "dungeon_bg")->setPicture(_battle.bossBgImage);
@@ -26,7 +25,6 @@ bool CSDiceBattle::init() {
     return true;
 }
 
-// With this switch, the player chooses faster animations.
 void CSDiceBattle::addSpeedSwitch() {
     _speedSwitch = addPart<CSSwitchOnOff>(this, need(getCsb(), "node_enemy/switch_speedup"));
     _speedSwitch->setTextSprite(CSSwitchOnOff::SwitchType::SpeedUp);
@@ -47,12 +45,11 @@ DiceBattleHPGuage* CSDiceBattle::addHpGauge(LoadingBar* front, LoadingBar* back,
     return gauge;
 }
 
-// Shows the boss in its clothes, its name and level, and the bar with its HP.
 void CSDiceBattle::initBoss() {
     Node* panel = need(getCsb(), "node_enemy");
     need<Text>(panel, "text_enemyName")->setText(_battle.boss.name + " Lv." + std::to_string(_battle.bossLevel));
     auto* hpBar = need<LoadingBar>(panel, "progress_enemyHP");
-    auto* lostHpBar = need<LoadingBar>(panel, "progress_enemyDamage");  // behind hpBar; shows how much HP was lost
+    auto* lostHpBar = need<LoadingBar>(panel, "progress_enemyDamage");  // behind hpBar
     _bossHpGauge = addHpGauge(hpBar, lostHpBar, need<Text>(panel, "text_enemyHP"));
     _bossHpGauge->initHP(_battle.bossMaxHp, _battle.bossCurrHp);
 
@@ -62,20 +59,17 @@ void CSDiceBattle::initBoss() {
     need(getCsb(), "node_chara")->addChild(_boss);
 }
 
-// Shows the party's name, level and HP, and a figure for each member.
 void CSDiceBattle::initParty() {
     Node* panel = need(getCsb(), "node_player");
     need<Text>(panel, "text_playerName")->setText(_battle.userName + " Lv." + std::to_string(_battle.partyLevel));
     auto* hpBar = need<LoadingBar>(panel, "progress_playerHP");
-    auto* lostHpBar = need<LoadingBar>(panel, "progress_playerDamage");  // behind hpBar; shows how much HP was lost
+    auto* lostHpBar = need<LoadingBar>(panel, "progress_playerDamage");  // behind hpBar
     _partyHpGauge = addHpGauge(hpBar, lostHpBar, need<Text>(panel, "text_playerHP"));
     _partyHpGauge->initHP(_battle.partyMaxHp, _battle.partyCurrHp);
     addPartyMembers();
     setPartyFace(BaseChara::FaceType::Wait);
 }
 
-// The layout has six places, one for each character. If the party has fewer members, the last places stay empty, and
-// their labels for the member's bonus are hidden.
 void CSDiceBattle::addPartyMembers() {
     constexpr int lastChara = 6, placeCount = 6;
     for (const DiceBattlePartyChara& member : _battle.partyCharaList) {
@@ -89,7 +83,6 @@ void CSDiceBattle::addPartyMembers() {
     }
 }
 
-// Adds the member's figure at the next empty place, and a label with the bonus that the member gives to the party.
 void CSDiceBattle::addPartyMember(const DiceBattlePartyChara& member) {
     auto* figure = make<SGChara>(charaOf(member.charaType), member.clothesId);
     figure->hideShadow();
@@ -97,7 +90,7 @@ void CSDiceBattle::addPartyMember(const DiceBattlePartyChara& member) {
     const std::string number = std::to_string(_party.size());
     need(getCsb(), "party/chara_" + number)->addChild(figure);
 
-    // If there are two bonuses, shows only the one for the attack, as the label has no room for both.
+    // The label has no room for two bonuses, so it shows only the one for the attack.
     const std::int64_t shownHpBonus = member.atkBonusPer > 0 ? 0 : member.hpBonus;
     const DungeonBonusParameter shownBonus{.atkBonusPer = member.atkBonusPer, .hpBonus = shownHpBonus};
     addPart<CSSpEffect>(this, need(getCsb(), "party/special_" + number), shownBonus);
@@ -107,7 +100,6 @@ void CSDiceBattle::resetPartyHp() { _partyHpGauge->initHP(_battle.partyMaxHp, _b
 
 // ---- Poses and voices ----
 
-// Shows the boss in the pose for this moment of the battle. Most poses also have voices, one of which is played.
 void CSDiceBattle::setBossAction(RealCharaActionType type) {
     const DungeonBossCharaEntity& boss = _battle.boss;
     _boss->takePoseFrom(game()->getRealCharaAction(boss.real_chara_action_pattern_id, type));
@@ -125,7 +117,6 @@ void CSDiceBattle::setPartyFace(BaseChara::FaceType face, bool loop) {
     for (SGChara* figure : _party) figure->setFace(face, loop);
 }
 
-// Plays the voice of a random party member.
 void CSDiceBattle::playPartyVoice(PartyVoiceType type) const {
     const auto row = _battle.partyVoiceMap.find(type);
     if (row == _battle.partyVoiceMap.end() || row->second.empty()) return;
@@ -136,7 +127,6 @@ void CSDiceBattle::playPartyVoice(PartyVoiceType type) const {
 
 // ---- Effects ----
 
-// Plays the animation with which the battle begins. The boss strikes a pose for a moment.
 void CSDiceBattle::playStartCutIn(std::function<void()> onEnded) {
     constexpr int framesOfPose = 50;
     setBossAction(RealCharaActionType::CutIn);
@@ -154,7 +144,6 @@ void CSDiceBattle::playButtonEnableWithNoAnimation(bool enabled) {
     gotoEndFrameAndPause(enabled ? "btn_enable" : "btn_disable");
 }
 
-// Plays an animation, twice as fast if the player has switched on faster battles.
 void CSDiceBattle::playAtBattleSpeed(const char* animation, std::function<void()> onEnded) {
     getActionTimeline()->setSpeed(_isSpeedUp ? 2.f : 1.f);
     playAnimation(animation, [this, onEnded = std::move(onEnded)] {
@@ -165,7 +154,6 @@ void CSDiceBattle::playAtBattleSpeed(const char* animation, std::function<void()
 
 void CSDiceBattle::playWait(std::function<void()> onEnded) { playAtBattleSpeed("wait", std::move(onEnded)); }
 
-// Plays one step of a turn: one side attacks, and the other may lose HP.
 void CSDiceBattle::playTurnStep(const DiceBattleTurnSeqDTO& step, const Ended& onEnded) {
     if (step.seqType == DiceBattleTurnSeqDTO::Party)
         playBossDamage(step.bossInfo, onEnded);
@@ -173,8 +161,7 @@ void CSDiceBattle::playTurnStep(const DiceBattleTurnSeqDTO& step, const Ended& o
         playPartyDamage(step.partyInfo, onEnded);
 }
 
-// Joins two animations that run at the same time. Each calls the returned function at its end, and the second call
-// leads on to `next`.
+// Joins two animations that run at the same time: each calls the returned function at its end.
 static std::function<void()> atSecondCall(const std::function<void()>& next) {
     return [calls = std::make_shared<int>(0), next] {
         ++*calls;
@@ -184,7 +171,6 @@ static std::function<void()> atSecondCall(const std::function<void()>& next) {
 
 static constexpr int framesUntilHpFalls = 12;
 
-// The party runs towards the boss and hits, and the boss loses HP.
 void CSDiceBattle::playBossDamage(const Status& boss, const Ended& onEnded) {
     const bool isCritical = boss.dmgType == Status::Critical;
     // The step ends when the party has returned and the boss's HP have fallen. Either may come first.
@@ -198,13 +184,11 @@ void CSDiceBattle::playBossDamage(const Status& boss, const Ended& onEnded) {
     playAttack(isCritical ? "attack_player_critical" : "attack_player", boss.dmg, onArrived, onPartEnded);
 }
 
-// The boss runs towards the party, and either hits or misses. After a hit, the party loses HP.
 void CSDiceBattle::playPartyDamage(const Status& party, const Ended& onEnded) {
     if (party.dmgType == Status::Miss) {
         playBossMiss(onEnded);
         return;
     }
-    // The step ends when the boss has returned and the party's HP have fallen. Either may come first.
     const Ended onPartEnded = atSecondCall(onEnded);
     setBossAction(RealCharaActionType::Attack);
     auto onArrived = [this, hp = party.nextHp, onPartEnded] {
@@ -215,7 +199,6 @@ void CSDiceBattle::playPartyDamage(const Status& party, const Ended& onEnded) {
     playAttack("attack_enemy", party.dmg, onArrived, onPartEnded);
 }
 
-// The boss runs towards the party but misses it. The party loses no HP, and smiles.
 void CSDiceBattle::playBossMiss(const Ended& onEnded) {
     setBossAction(RealCharaActionType::Miss);
     auto onArrived = [this] {
@@ -225,14 +208,12 @@ void CSDiceBattle::playBossMiss(const Ended& onEnded) {
     playAttack("attack_enemy_miss", /*damage=*/0, onArrived, onEnded);
 }
 
-// Plays an attack's animation: the attacker runs to the opponent, the damage appears as a number, and the attacker
-// returns. `onArrived` is called at the end of the run to the opponent, and `onEnded` at the end of the animation.
 void CSDiceBattle::playAttack(const char* animation, std::int64_t damage, std::function<void()> onArrived,
                               const Ended& onEnded) {
     constexpr int framesOfRun = 18;
     need<BitmapText>(getCsb(), "ui_damage/node_damage/text_damage")->setText(std::to_string(damage));
     playAtBattleSpeed(animation, [this, onEnded] {
-        setBossAction(RealCharaActionType::Default);  // after the attack, the boss takes the usual pose again
+        setBossAction(RealCharaActionType::Default);
         onEnded();
     });
     fireAfterFrameCount(_isSpeedUp ? framesOfRun / 2 : framesOfRun, std::move(onArrived));

@@ -10,14 +10,12 @@ bool CSDiceBattleAttackUI::init() {
     return true;
 }
 
-// After a tap, both buttons do nothing until setTouchEnabled(true).
 void CSDiceBattleAttackUI::disableAndCall(const std::function<void()>& onTap) {
     if (!_isEnabled) return;
     _isEnabled = false;
     onTap();
 }
 
-// Updates the button that adds a second die to the next throw.
 void CSDiceBattleAttackUI::updateDoubleDiceButton(std::int64_t ownedCount, bool isChosen, bool canPurchase) {
     gotoStartFrameAndPause(isChosen ? "attack2" : "attack1");
     need<Text>(getCsb(), "//text_dice")->setText(std::to_string(ownedCount));

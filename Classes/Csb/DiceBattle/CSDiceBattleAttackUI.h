@@ -9,13 +9,12 @@ public:
     explicit CSDiceBattleAttackUI(engine::Node* layoutNode) : BaseCsb("ui_attack.csb", layoutNode) {}
     bool init() override;
     std::function<void()> onTapAttack, onTapDoubleDice;
-    void setTouchEnabled(bool enabled) { _isEnabled = enabled; }  // true: the buttons react to taps
-    // This button adds a second die to the next throw. `ownedCount`: how many second dice the player owns.
+    void setTouchEnabled(bool enabled) { _isEnabled = enabled; }
     // `isChosen`: the next throw already has a second die. `canPurchase`: a player without second dice can buy one.
     void updateDoubleDiceButton(std::int64_t ownedCount, bool isChosen, bool canPurchase);
 
 private:
-    void disableAndCall(const std::function<void()>& onTap);  // disables both buttons, and calls `onTap`
+    void disableAndCall(const std::function<void()>& onTap);
 
     bool _isEnabled = false;
 };

@@ -3,8 +3,7 @@
 
 using namespace engine;
 
-// Shows the thrown faces of the dice. Each die consists of three pictures: the face (01), a copy that flashes when the
-// die lands (02), and a glow (ef).
+// Each die consists of three pictures: the face (01), a copy that flashes when the die lands (02), and a glow (ef).
 bool CSDiceBattleDiceCutIn::init() {
     BaseCsb::init();
     for (std::size_t die = 0; die < _faces.size(); ++die) {

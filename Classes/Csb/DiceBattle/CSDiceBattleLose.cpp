@@ -21,7 +21,6 @@ static const DungeonParamEntity& dungeonParam() { return game()->getDungeonParam
 static std::int64_t ownedOden() { return game()->getItemSvc()->getCount(GoodsCode::oden); }
 static bool canRetryByOden() { return ownedOden() >= dungeonParam().retry_cost_oden; }
 
-// The screen for a lost battle, with buttons to give up and to try again. It stays hidden until show().
 bool CSDiceBattleLose::init() {
     BaseCsb::init();
     ButtonWick* giveUpButton = addButton("//btn_back", [this] { giveUpIfUndecided(); });
@@ -34,14 +33,11 @@ bool CSDiceBattleLose::init() {
 
 // ---- What the player can pay with ----
 
-// First asks the server how many coins the player has. Then onCoinCountAnswered() lets the screen appear.
 void CSDiceBattleLose::show() {
     listen(GameEvent::updateCoinCount, [this] { onCoinCountChanged(); });
     updateCoinAmount();
 }
 
-// Called when the number of the player's coins has changed. If the player has paid for another try, the battle is
-// active again, and goes on.
 void CSDiceBattleLose::onCoinCountChanged() {
     showCoinsAndPrice();
     const auto battle = dungeon()->getLastPlayerDiceBattleInfo();
@@ -49,10 +45,9 @@ void CSDiceBattleLose::onCoinCountChanged() {
     if (hasPaid) retryIfUndecided();
 }
 
-// Asks the server how many coins the player has, and locks the buttons until it answers. Called when the screen opens,
-// and whenever the player returns to the app.
+// Called when the screen opens, and whenever the player returns to the app.
 void CSDiceBattleLose::updateCoinAmount() {
-    if (_isDecided) return;  // the player has already given up or paid for another try
+    if (_isDecided) return;
     coins()->clearCoinCountCache();
     showCoinsAndPrice();  // shows "---" until the server answers
     lockButtons();        // onCoinCountAnswered() unlocks those that the player can use
@@ -61,8 +56,7 @@ void CSDiceBattleLose::updateCoinAmount() {
     coins()->getCoinAmountFromServer(StageId::BattleLost, whileAlive(this, onAnswer));
 }
 
-// Called when the server has told how many coins the player has, or when the request has failed. Unlocks the buttons.
-// After a failure, the player can try again only with enough oden, an item of the game that is spent instead of coins.
+// After a failed request, the player can try again only with enough oden.
 void CSDiceBattleLose::onCoinCountAnswered(Outcome outcome) {
     const bool canRetry = outcome == Outcome::Done || canRetryByOden();
     getButtonWick("//btn_back")->unlock();
@@ -70,8 +64,6 @@ void CSDiceBattleLose::onCoinCountAnswered(Outcome outcome) {
     if (!_hasAppeared) appear();
 }
 
-// Called when the server has answered for the first time how many coins the player has. Until then, the screen is
-// hidden.
 void CSDiceBattleLose::appear() {
     _hasAppeared = true;
     ButtonWick::guardAgainstHastyTaps();  // else a quick tap that was meant for the battle might give up
@@ -85,7 +77,6 @@ static std::string getPriceText() {
     return replaceWord(param.retry_coin_text, "{retry_cost_coin}", std::to_string(param.retry_cost_coin));
 }
 
-// Shows what the player owns and what another try costs. Oden, an item of the game, can be spent instead of coins.
 void CSDiceBattleLose::showCoinsAndPrice() {
     constexpr float maxWidth = 80;
     Node* panel = need(getCsb(), "node_ui");
@@ -101,7 +92,6 @@ void CSDiceBattleLose::showCoinsAndPrice() {
 
 // ---- Another try ----
 
-// Another try costs oden, an item of the game, or coins if the player has too few oden.
 void CSDiceBattleLose::onTapRetry() {
     if (_isDecided) return;
     const bool hasLeft = leaveIfEventClosed();
@@ -118,7 +108,6 @@ void CSDiceBattleLose::askToPayOden() {
     openPopup(this, question);
 }
 
-// Called when the player has agreed to spend oden. The battle goes on.
 void CSDiceBattleLose::payOden() {
     if (_isDecided) return;
     const bool hasLeft = leaveIfEventClosed();  // the event may have closed while the question was open
@@ -127,7 +116,7 @@ void CSDiceBattleLose::payOden() {
     if (isPaid) retryIfUndecided();
 }
 
-// Opens the popup in which the player pays. When the player has paid, onCoinCountChanged() goes on with the battle.
+// When the player has paid, onCoinCountChanged() goes on with the battle.
 void CSDiceBattleLose::askToPayCoins() {
     if (willShowUseCoinPopup && !willShowUseCoinPopup()) return;
     auto* payment = make<CSPopupCoinUse>(CSPopupCoinUse::Type::BattleRetry, dungeonParam().retry_cost_coin);
@@ -148,7 +137,6 @@ void CSDiceBattleLose::retryIfUndecided() {
     onRetry();
 }
 
-// Called when the player has paid for another try. The screen disappears, and some sparks fly.
 void CSDiceBattleLose::playRetryAnimation(std::function<void()> onEnded) {
     constexpr int framesUntilSound = 35;
     constexpr float quiet = 0.2f, normal = 1;
@@ -163,8 +151,7 @@ void CSDiceBattleLose::playRetryAnimation(std::function<void()> onEnded) {
     });
 }
 
-// Moves the sparks to the scene, and plays them there. Otherwise they would disappear with this node, which is removed
-// now.
+// The sparks move to the scene. Otherwise they would disappear with this node, which is removed now.
 void CSDiceBattleLose::playSparks() {
     RefPtr<Particles> sparks = need<Particles>(getCsb(), "particle_retry");
     sparks->removeFromParent();

@@ -13,7 +13,6 @@ using namespace engine;
 
 static constexpr const char* sparks[] = {"particle_confetti", "particle_star"};
 
-// Returns the party's level, plus how full the experience bar is, from 0 to 1.
 static float levelOf(const DungeonPartyParameterDTO& party) {
     constexpr float full = 0.9999f;
     const bool isHighestLevel = party.totalExpToNextLevel <= 0;
@@ -22,8 +21,6 @@ static float levelOf(const DungeonPartyParameterDTO& party) {
            static_cast<float>(party.anotherExpToNextLevel) / static_cast<float>(party.totalExpToNextLevel);
 }
 
-// The screen for a won battle. It first shows the player's event items and the party's level as they were before the
-// battle.
 bool CSDiceBattleWin::init() {
     BaseCsb::init();
     showEarnedItems();
@@ -35,18 +32,16 @@ bool CSDiceBattleWin::init() {
     return true;
 }
 
-// Adds the animated parts of the screen: the total of the event items, the button to go on, and the flash.
 void CSDiceBattleWin::addAnimatedParts() {
     _itemCounter = addPart<SimpleCsb>(this, need(getCsb(), "node_ui/DG_total_text"), "DG_total_text.csb");
     _itemCounter->loopAnimation("default");
     _nextButton = addPart<SimpleCsb>(this, need(getCsb(), "btn_next"), "DG_btn_next.csb");
     _nextButton->gotoStartFrameAndPause("in");  // hidden at first
     _flash = addPart<SimpleCsb>(this, need(getCsb(), "DG_flash"), "DG_flash.csb");
-    for (const char* name : sparks) need<Particles>(getCsb(), name)->stop();  // no sparks fly yet
+    for (const char* name : sparks) need<Particles>(getCsb(), name)->stop();
 }
 
-// Shows how many event items the battle has brought, such as "30(+5)" with 5 bonus items. Their picture and the word
-// with which they are counted (`counter_suffix`) depend on the event.
+// `counter_suffix` is the word with which the event's items are counted.
 void CSDiceBattleWin::showEarnedItems() {
     constexpr float maxWidth = 236;  // the room between the item's picture and the words
     const EventBaseEntity event = events()->getEventInfo(_eventId);
@@ -63,7 +58,6 @@ void CSDiceBattleWin::showEarnedItems() {
     itemPicture->setPicture(event.event_item_image);
 }
 
-// Lets the screen appear, with a flash and, a little later, sparks. Both go on until the player leaves.
 void CSDiceBattleWin::show(std::function<void()> onShown) {
     constexpr int framesUntilSparks = 35;
     fireAfterFrameCount(framesUntilSparks, [this] { startSparks(); });
@@ -74,7 +68,6 @@ void CSDiceBattleWin::show(std::function<void()> onShown) {
     });
 }
 
-// The sparks fly until the player leaves.
 void CSDiceBattleWin::startSparks() {
     constexpr float endless = -1;
     for (const char* name : sparks) {
@@ -91,8 +84,6 @@ void CSDiceBattleWin::playEarnItemAndExpAnimaton(std::function<void()> onEnded) 
     setUpdating(true);  // from now on, update() counts up in each frame
 }
 
-// Called in each frame while the items are counted up and the experience bar fills. The more levels the party has
-// gained, the longer this animation takes.
 void CSDiceBattleWin::update(float seconds) {
     constexpr float levelsPerSecond = 2;
     _seconds += seconds;
@@ -109,8 +100,6 @@ void CSDiceBattleWin::finishCounting() {
     notify(callback);
 }
 
-// Shows one moment of the animation that counts up the event items and fills the party's experience bar. `progress` is
-// 0 at the beginning of the animation, and 1 at its end.
 void CSDiceBattleWin::showCountUp(float progress) {
     const float level = _levelBefore + (_levelAfter - _levelBefore) * progress;
     const float shareOfNextLevel = level - std::floor(level);

@@ -4,5 +4,5 @@
 // Asks whether the next throw of a battle is to be made with two dice, which costs an item.
 class CSPopupDoubleDice : public CSPopupUseItem {
 public:
-    explicit CSPopupDoubleDice(std::int64_t owned);  // `owned`: how many of these items the player has
+    explicit CSPopupDoubleDice(std::int64_t owned);
 };

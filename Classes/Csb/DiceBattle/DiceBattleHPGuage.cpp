@@ -19,7 +19,6 @@ void DiceBattleHPGuage::show(std::int64_t hp) {
     _numbers->setText(std::to_string(hp) + "/" + std::to_string(_max));
 }
 
-// The numbers and the front bar change at once. The back bar follows after the delay, and shows how much was lost.
 void DiceBattleHPGuage::updateCurrentHp(std::int64_t hp, int delayInFrames, std::function<void()> onEnded) {
     show(hp);
     _onSunk = std::move(onEnded);
@@ -27,7 +26,6 @@ void DiceBattleHPGuage::updateCurrentHp(std::int64_t hp, int delayInFrames, std:
     scheduleOnce(this, "drain", static_cast<float>(delayInFrames) / framesPerSecond, [this] { setUpdating(true); });
 }
 
-// Called in each frame while the back bar sinks to the value of the front bar. So the player sees how much HP was lost.
 void DiceBattleHPGuage::update(float seconds) {
     constexpr float percentPerSecond = 100;
     _back->setPercent(std::max(_back->percent() - percentPerSecond * seconds, _front->percent()));

@@ -14,17 +14,16 @@ class DiceBattleHPGuage : public engine::Node {
 public:
     DiceBattleHPGuage(engine::LoadingBar* front, engine::LoadingBar* back, engine::Text* numbers)
         : _front(front), _back(back), _numbers(numbers) {}
-    void initHP(std::int64_t max, std::int64_t current);  // sets the numbers and both bars without an animation
-    // Shows the new HP. The back bar begins to sink after `delayInFrames`. `onEnded` is called when the back bar has
-    // reached the new value.
+    void initHP(std::int64_t max, std::int64_t current);  // without an animation
+    // The back bar begins to sink after `delayInFrames`, and `onEnded` is called when it has reached the new value.
     void updateCurrentHp(std::int64_t hp, int delayInFrames, std::function<void()> onEnded);
     void update(float seconds) override;
 
 private:
-    void show(std::int64_t hp);  // shows the HP in the numbers and the front bar
+    void show(std::int64_t hp);
 
     engine::LoadingBar *_front, *_back;
     engine::Text* _numbers;
     std::int64_t _max = 0;
-    std::function<void()> _onSunk;  // called when the back bar has reached the new value
+    std::function<void()> _onSunk;
 };

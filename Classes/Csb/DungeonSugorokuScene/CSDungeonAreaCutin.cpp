@@ -10,7 +10,6 @@ bool CSDungeonAreaCutin::init() {
     return true;
 }
 
-// Covers the board with the name of the floor on which the party has arrived. Then removes itself and calls `onEnded`.
 void CSDungeonAreaCutin::show(std::function<void()> onEnded) {
     playAnimation("in", [this, onEnded = std::move(onEnded)] {
         // Keeps this node until the end of this call, else `onEnded` would be deleted before it is called.

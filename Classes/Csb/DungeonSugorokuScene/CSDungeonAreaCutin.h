@@ -6,7 +6,7 @@ class CSDungeonAreaCutin : public BaseCsb {
 public:
     explicit CSDungeonAreaCutin(std::string area) : BaseCsb("dungeon_area.csb"), _area(std::move(area)) {}
     bool init() override;
-    void show(std::function<void()> onEnded);  // plays the animation, removes this node, and calls `onEnded`
+    void show(std::function<void()> onEnded);  // removes this node at the end
 
 private:
     std::string _area;

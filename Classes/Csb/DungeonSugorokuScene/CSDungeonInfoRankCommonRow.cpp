@@ -3,8 +3,7 @@
 
 using namespace engine;
 
-// Hides the panel that the layout contains for other events (`usualPanel`), and adds the dungeon's panel instead. The
-// dungeon's panel also shows the party, and so needs a higher row.
+// The dungeon's panel replaces the one for other events. It also shows the party, and so needs a higher row.
 CSEventRanking* CSDungeonInfoRankCommonRow::initRankingUI(Node* usualPanel) {
     constexpr float extraHeight = 352;
     usualPanel->setVisible(false);

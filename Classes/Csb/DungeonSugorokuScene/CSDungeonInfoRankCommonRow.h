@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/EventScene/CSEventInfoRankCommonRow.h"
 
-// The first row of a dungeon's page. Its panel shows the player's rank and the party's strength (CSDungeonRanking).
+// The first row of a dungeon's page, with the player's rank and the party's strength (CSDungeonRanking).
 class CSDungeonInfoRankCommonRow : public CSEventInfoRankCommonRow {
 public:
     using CSEventInfoRankCommonRow::CSEventInfoRankCommonRow;

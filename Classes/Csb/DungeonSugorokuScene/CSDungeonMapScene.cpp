@@ -39,7 +39,6 @@ void CSDungeonMapScene::updateLevelAndExpBar() {
     need<Text>(getCsb(), "header/Text_node_1/Text_01")->setText(std::to_string(level));
 }
 
-// Called every second. After a lost battle, shows the boss's HP and the time until the boss has recovered.
 void CSDungeonMapScene::updateBossRecoverInfo() {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const std::int64_t secondsLeft = _recovery.recoverCompletedAt - now;

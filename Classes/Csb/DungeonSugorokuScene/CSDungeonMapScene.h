@@ -16,7 +16,7 @@ protected:
     void onUpdateValue() override;
 
 private:
-    void updateBossRecoverInfo();  // shows the boss's HP, until the boss has recovered from a battle
+    void updateBossRecoverInfo();
 
-    DungeonBossRecoverDTO _recovery;  // how much HP the boss had after a lost battle, and when it will have recovered
+    DungeonBossRecoverDTO _recovery;  // of the boss, after a lost battle
 };

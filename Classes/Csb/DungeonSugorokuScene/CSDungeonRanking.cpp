@@ -18,7 +18,6 @@ void CSDungeonRanking::updateParameter() {
     showRewards();
 }
 
-// Shows the party's level, its experience, and its attack and HP.
 void CSDungeonRanking::showParty() {
     const int experience = events()->getProgress(getEventId()).item_count;  // event items count as experience
     const DungeonPartyParameterDTO party = dungeon()->getPartyParameter(getEventId(), experience);
@@ -28,8 +27,7 @@ void CSDungeonRanking::showParty() {
     showStrength(party);
 }
 
-// Shows the party's attack and HP with their bonuses, and the bonuses once more in a line such as "A+20%  H+50". The
-// bonus for the attack is a percentage, and the bonus for the HP is a number of points.
+// The bonus for the attack is a percentage, and the bonus for the HP a number of points.
 void CSDungeonRanking::showStrength(const DungeonPartyParameterDTO& party) {
     const DungeonParamEntity& colors = game()->getDungeonParam();
     const auto attackBonus = static_cast<std::int64_t>(static_cast<double>(party.atkBase) * party.atkBonusPer);
@@ -40,7 +38,6 @@ void CSDungeonRanking::showStrength(const DungeonPartyParameterDTO& party) {
     bonuses->setText("A+" + attackPercent + "%  H+" + std::to_string(party.hpBonus));
 }
 
-// Shows the party's attack or HP. The bonus stands in brackets behind the value.
 void CSDungeonRanking::showStat(const char* row, std::int64_t base, std::int64_t bonus, const std::string& color) {
     auto* label = need<Text>(need(getCsb(), row), "Text_ATK_HP");
     auto* value = need<Text>(need(getCsb(), row), "Text_01");
@@ -48,7 +45,6 @@ void CSDungeonRanking::showStat(const char* row, std::int64_t base, std::int64_t
     for (Text* text : {label, value}) text->setTextColor(PWUtils::StringUtil::getColorFromString(color));
 }
 
-// Shows how much experience the party lacks for the next level, and in a bar how near the party is to that level.
 void CSDungeonRanking::showExperience(const DungeonPartyParameterDTO& party) {
     const int earnedExp = party.anotherExpToNextLevel;  // despite its name, the experience earned since the last level
     const int missingExp = party.totalExpToNextLevel - earnedExp;
@@ -57,8 +53,7 @@ void CSDungeonRanking::showExperience(const DungeonPartyParameterDTO& party) {
     expBar->setPercent(static_cast<float>(dungeon()->getExpPercent(getEventId())));
 }
 
-// Shows how much experience the party lacks for the next level. At the highest level the party lacks none, and the
-// number is hidden.
+// `exp` is 0 at the highest level.
 void CSDungeonRanking::showMissingExp(int exp) {
     constexpr float digitWidth = 18;
     Node* row = need(getCsb(), "dungeon_eve_list_02");
@@ -73,7 +68,6 @@ void CSDungeonRanking::showMissingExp(int exp) {
     unit->setX(unit->position().x + digitWidth * static_cast<float>(addedDigits));
 }
 
-// Shows the name of the floor, and what the player may receive for beating its boss.
 void CSDungeonRanking::showRewards() {
     constexpr std::size_t maxRewards = 6;
     auto* floorName = need<Text>(getCsb(), "dungeon_LEVEL_text_03/Text_01");
@@ -86,8 +80,6 @@ void CSDungeonRanking::showRewards() {
         showReward(std::to_string(i + 1), rewards[i]);
 }
 
-// Shows one of the rewards for beating the boss, in the layout's cell with this number. The amount is written below the
-// cell.
 void CSDungeonRanking::showReward(const std::string& cellNumber, const BonusItemDTO& reward) {
     auto* cell = make<CSMakeOverItem>();
     cell->setReward(reward);

@@ -5,7 +5,6 @@
 
 using namespace engine;
 
-// Returns a page with this picture. The page is empty if the picture does not exist.
 static Panel* makeRulePage(const std::string& picture, Size size) {
     auto* page = make<Panel>();
     page->setSize(size);
@@ -16,7 +15,6 @@ static Panel* makeRulePage(const std::string& picture, Size size) {
     return page;
 }
 
-// Each rule is a picture on a page of its own. Dots below the pages (`_pageDots`) show which page is open.
 bool CSPopupDungeonRule::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -38,7 +36,6 @@ void CSPopupDungeonRule::show(std::function<void()> onShown) {
     });
 }
 
-// Connects the buttons, which close the popup and turn its pages.
 void CSPopupDungeonRule::addBtnEvent() {
     addButton("//btn_close", [this] {
         _pageDots->setVisible(false);

@@ -9,7 +9,6 @@
 
 using namespace engine;
 
-// Shows a reward of the event, and how many event items earn the reward. A story is shown with its title.
 bool CSEventInfoItemRewardRow::init() {
     BaseCsb::init();
     initIcon();
@@ -23,7 +22,6 @@ bool CSEventInfoItemRewardRow::init() {
     return true;
 }
 
-// Shows how many event items earn the reward, and the name of these items.
 void CSEventInfoItemRewardRow::showNeededCount() {
     const EventItemRewardEntity& reward = _reward.reward;
     auto* eventItem = need<Text>(getCsb(), "Text2");
@@ -34,21 +32,18 @@ void CSEventInfoItemRewardRow::showNeededCount() {
     unit->setText(events()->getEventInfo(reward.event_id).counter_suffix);
 }
 
-// Shows the reward's picture, with a stamp if the player has received the reward. A tap on furniture, a wallpaper or a
-// poster shows it in detail.
 void CSEventInfoItemRewardRow::initIcon() {
     const EventItemRewardEntity& reward = _reward.reward;
     auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
     icon->setReward(ZutaUtils::DataUtil::getBonusItem(reward));
     if (reward.item_type == GoodsCode::story) icon->setItemImage(reward.image_path);  // each story has its own picture
-    icon->setCompleteUI(_isReceived);  // stamps a reward that the player has received
+    icon->setCompleteUI(_isReceived);
     const bool isRoomItem = _reward.getCommonMakeOverItemEntity().id != 0;  // other rewards have the id 0
     if (isRoomItem) icon->onSelect = [this](const MakeOverItemDTO& item) { onTapItem(item); };
 }
 
-// A story is shown with its title and, once the player has received it, with a button that plays it.
 void CSEventInfoItemRewardRow::initStory() {
-    constexpr const char* showStoryTexts = "02";  // this animation shows the heading and the title
+    constexpr const char* showStoryTexts = "02";
     const int story = _reward.reward.param;
     auto* heading = need<Text>(getCsb(), "Text_03");
     auto* title = need<Text>(getCsb(), "Text_04");

@@ -9,16 +9,16 @@ public:
     CSEventInfoItemRewardRow(EventItemRewardDTO reward, bool isReceived)
         : BaseCsb("eve_list_1.csb"), _reward(std::move(reward)), _isReceived(isReceived) {}
     bool init() override;
-    void markAsNext();  // highlights the reward that the player earns next
+    void markAsNext();  // the reward that the player earns next
     void setVisibleDotLine(bool visible) { engine::need(getCsb(), "dot_line")->setVisible(visible); }
 
     std::function<void(const MakeOverItemDTO&)> onTapItem;
     std::function<void(int story)> onTapStory;
 
 private:
-    void initIcon();         // shows the reward's picture
-    void showNeededCount();  // shows how many event items earn the reward
-    void initStory();        // shows the story's title, and a button that plays a received story
+    void initIcon();
+    void showNeededCount();
+    void initStory();
 
     EventItemRewardDTO _reward;
     bool _isReceived;

@@ -2,11 +2,9 @@
 
 using namespace engine;
 
-// Shows the player's rank in the event, and below it two tabs: one for the list of rewards for event items, and one for
-// the list of rewards for ranks.
 bool CSEventInfoRankCommonRow::init() {
     BaseCsb::init();
-    _ranking = initRankingUI(need(getCsb(), "node_eve_ranking"));  // virtual: a dungeon has another panel
+    _ranking = initRankingUI(need(getCsb(), "node_eve_ranking"));
     _itemTab = addPart<SimpleCsb>(this, need(getCsb(), "node_menu_tab_01"), "menu_tab.csb");
     _rankTab = addPart<SimpleCsb>(this, need(getCsb(), "node_menu_tab_02"), "menu_tab.csb");
     addButton("//btn_tab_01", [this] { onTapItemTab(); });

@@ -8,17 +8,17 @@ public:
     explicit CSEventInfoRankCommonRow(int eventId) : BaseCsb("eve_list_8.csb"), _eventId(eventId) {}
     bool init() override;
     std::function<void()> onTapItemTab, onTapRankTab;
-    void setItemTab() { setTab(/*isItemTab=*/true); }   // highlights the tab for event items
-    void setRankTab() { setTab(/*isItemTab=*/false); }  // highlights the tab for ranks
+    void setItemTab() { setTab(/*isItemTab=*/true); }
+    void setRankTab() { setTab(/*isItemTab=*/false); }
     CSEventRanking* getRankingPanel() const { return _ranking; }
 
 protected:
     // `usualPanel` is the panel that the layout contains. A dungeon replaces it by another panel.
-    virtual CSEventRanking* initRankingUI(engine::Node* usualPanel);  // adds the panel with the player's rank
+    virtual CSEventRanking* initRankingUI(engine::Node* usualPanel);
     int getEventId() const { return _eventId; }
 
 private:
-    void setTab(bool isItemTab);  // highlights the tab for event items or, if false, the one for ranks
+    void setTab(bool isItemTab);
 
     int _eventId;
     CSEventRanking* _ranking = nullptr;

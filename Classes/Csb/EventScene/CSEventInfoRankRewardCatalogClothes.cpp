@@ -7,7 +7,6 @@
 
 using namespace engine;
 
-// Shows some characters in the clothes that the player can buy after the event.
 bool CSEventInfoRankRewardCatalogClothes::init() {
     BaseCsb::init();
     EventBaseEntity event = events()->getEventInfo(_eventId);
@@ -20,7 +19,6 @@ bool CSEventInfoRankRewardCatalogClothes::init() {
     return true;
 }
 
-// Shows the clothes on the characters who can wear them.
 void CSEventInfoRankRewardCatalogClothes::addWearers() {
     int number = 0;
     for (const EventExchangeClothesDTO& offer : events()->getEventExchangeClothesList(_eventId)) {

@@ -9,7 +9,7 @@ public:
     bool init() override;
 
 private:
-    void addWearers();  // adds the characters who wear the clothes
+    void addWearers();
 
     int _eventId;
 };

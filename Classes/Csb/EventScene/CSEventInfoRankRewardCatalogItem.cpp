@@ -6,7 +6,6 @@
 
 using namespace engine;
 
-// Shows some of the dolls that the player can buy after the event.
 bool CSEventInfoRankRewardCatalogItem::init() {
     BaseCsb::init();
     EventBaseEntity event = events()->getEventInfo(_eventId);
@@ -18,7 +17,6 @@ bool CSEventInfoRankRewardCatalogItem::init() {
     return true;
 }
 
-// Adds as many dolls as the layout has room for. A doll is a piece of furniture, and so RMGimmick draws it.
 void CSEventInfoRankRewardCatalogItem::addDolls() {
     int number = 0;
     for (const EventExchangeItemDTO& offer : events()->getEventExchangeFurnitureList(_eventId)) {

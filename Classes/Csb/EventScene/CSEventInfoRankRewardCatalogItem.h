@@ -9,7 +9,7 @@ public:
     bool init() override;
 
 private:
-    void addDolls();  // adds as many dolls as the layout has room for
+    void addDolls();
 
     int _eventId;
 };

@@ -9,7 +9,7 @@ public:
     bool init() override;
 
 private:
-    void updateTicketCount();  // shows how many doll tickets the player has
+    void updateTicketCount();
 
     int _eventId;
 };

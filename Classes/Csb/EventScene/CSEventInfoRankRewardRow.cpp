@@ -7,21 +7,20 @@
 
 using namespace engine;
 
-// Returns "3位" for a single rank, and "4位～10位" for several ranks.
+// "3位" for a single rank, "4位～10位" for several.
 static std::string formatRanks(int first, int last) {
     std::string ranks = std::to_string(first) + "位";
     if (last > first) ranks += "～" + std::to_string(last) + "位";
     return ranks;
 }
 
-// Shows a prize of the ranking, and which ranks receive it.
 bool CSEventInfoRankRewardRow::init() {
     BaseCsb::init();
     const BonusItemDTO prize = ZutaUtils::DataUtil::getBonusItem(_reward);
     auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
     icon->setReward(prize);
     const bool isDollTicket = _reward.item_type == GoodsCode::dollTicket;
-    if (isDollTicket)  // replaces the usual picture of a doll ticket by that of the event
+    if (isDollTicket)  // the event has its own picture of a doll ticket
         icon->setItemImage(events()->getEventInfo(_reward.event_id).exchange_ticket_image);
     auto* prizeName = need<Text>(getCsb(), "Text_02");
     auto* ranks = need<Text>(getCsb(), "Text_04");

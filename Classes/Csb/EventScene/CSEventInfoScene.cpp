@@ -17,8 +17,7 @@
 
 using namespace engine;
 
-// Adds the panel with the player's rank, and the list of rewards. An event with floors is a dungeon, whose panel also
-// shows the strength of the party.
+// An event with floors is a dungeon, whose panel also shows the strength of the party.
 bool CSEventInfoScene::init() {
     EventPage::init();
     if (events()->kindOf(_eventId).hasFloors)
@@ -37,8 +36,6 @@ void CSEventInfoScene::onEnterTransitionDidFinish() {
     updateRank();
 }
 
-// Called when the page opens, and when the player taps a tab. Fills the list with the rewards for event items or with
-// those for ranks.
 void CSEventInfoScene::setTab(ListType type) {
     while (_list->count() > 1) _list->removeItem(1);  // keeps the first row, which has the tabs
     if (type == ListType::ItemReward) {
@@ -53,12 +50,11 @@ void CSEventInfoScene::setTab(ListType type) {
     }
 }
 
-// Lists the dolls and clothes for which the player can exchange doll tickets.
 void CSEventInfoScene::addDollsAndClothes() {
     if (events()->isEventMapOpen(_eventId))
-        addExchangePreview();  // during the event, shows some of them, which the player can buy later
+        addExchangePreview();  // the player can buy them only after the event
     else
-        addExchangeOffers();  // after the event, the player can buy them
+        addExchangeOffers();
 }
 
 void CSEventInfoScene::addRankRewards() {
@@ -72,16 +68,13 @@ Node* CSEventInfoScene::addPlainRow(std::string layout) {
     return row->getCsb();
 }
 
-// Called while the event is open. Shows some of the clothes and dolls that the player can buy with doll tickets after
-// the event, and for how many days the player can buy them.
 void CSEventInfoScene::addExchangePreview() {
     _list->append(make<CSEventInfoRankRewardCatalogClothes>(_eventId));
     _list->append(make<CSEventInfoRankRewardCatalogItem>(_eventId));
     addExchangePeriod();
-    addPlainRow("shop_gacha_list3_6.csb");  // adds a line between the catalogue and the rewards
+    addPlainRow("shop_gacha_list3_6.csb");  // a line between the catalogue and the rewards
 }
 
-// Adds a row that says when the player can exchange tickets for dolls.
 void CSEventInfoScene::addExchangePeriod() {
     Node* row = addPlainRow("eve_list_11.csb");
     auto* period = need<Text>(row, "Text_01");
@@ -94,7 +87,6 @@ void CSEventInfoScene::addExchangePeriod() {
     period->setVisible(hasPeriod);
 }
 
-// Lists the clothes and dolls that the player can buy with doll tickets. A tap on an offer opens a popup.
 void CSEventInfoScene::addExchangeOffers() {
     _list->append(make<CSEventInfoRankRewardExchange>(_eventId));
     const bool hasClothes = !events()->getEventExchangeClothesList(_eventId).empty();

@@ -15,15 +15,15 @@ public:
 
 private:
     enum class ListType { ItemReward, RankReward };
-    void setTab(ListType type);                      // highlights this tab, and fills the list for it
-    void addDollsAndClothes();                       // lists what doll tickets buy
-    void addRankRewards();                           // lists what the player receives for a good rank
-    engine::Node* addPlainRow(std::string layout);   // adds a row with this layout, and returns the layout's node
-    void addExchangePreview();                       // shows some dolls and clothes that will be sold after the event
-    void addExchangePeriod();                        // adds a row that says when dolls will be sold
-    void addExchangeOffers();                        // lists the dolls and clothes that are sold for doll tickets
-    void addExchangeTitle(const char* title);        // adds a heading above the clothes or dolls
-    void showExchangePopup(class BasePopup* popup);  // opens this popup, which sells a doll or clothes
+    void setTab(ListType type);
+    void addDollsAndClothes();
+    void addRankRewards();
+    engine::Node* addPlainRow(std::string layout);  // returns the layout's node
+    void addExchangePreview();
+    void addExchangePeriod();
+    void addExchangeOffers();
+    void addExchangeTitle(const char* title);
+    void showExchangePopup(class BasePopup* popup);
 
     CSEventInfoRankCommonRow* _ranking = nullptr;
 };

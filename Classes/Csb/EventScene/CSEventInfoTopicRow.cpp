@@ -8,8 +8,8 @@
 
 using namespace engine;
 
-// Returns the number of event items that the player is told to aim for. That many items earn all furniture among the
-// event's rewards or, in an event without furniture, all rewards.
+// How many event items the player is told to aim for: enough for all furniture among the event's rewards or, in an
+// event without furniture, for all rewards.
 static std::int64_t getGoalScore(int eventId) {
     std::int64_t lastFurniture = 0, lastReward = 0;
     for (const EventItemRewardDTO& row : events()->getEventItemRewardList(eventId)) {
@@ -22,7 +22,6 @@ static std::int64_t getGoalScore(int eventId) {
     return hasFurniture ? lastFurniture : lastReward;
 }
 
-// Shows the picture of the event, and how many event items the player should collect.
 bool CSEventInfoTopicRow::init() {
     BaseCsb::init();
     EventBaseEntity event = events()->getEventInfo(_eventId);

@@ -8,13 +8,12 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-// Returns a text with the date and the time. A weekly maintenance has no date, and so the text has only the time.
+// A weekly maintenance has a time, but no date.
 static std::string formatDateAndTime(const std::string& date, const std::string& time) {
     const std::string day = PWUtils::MasterUtil::formatDate(date);
     return day.empty() ? time : day + " " + time;
 }
 
-// Tells the player that the events are closed for maintenance, and from when to when.
 bool CSEventMaintenanceScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { onTapBackBtn(); });

@@ -8,7 +8,6 @@
 
 using namespace engine;
 
-// Shows the player's name and event items in a mini event, with a button to change the name.
 bool CSEventMiniInfoItem::init() {
     BaseCsb::init();
     const PlayerEventEntity& progress = events()->getProgress(_eventId);

@@ -8,7 +8,7 @@ public:
     CSEventMiniInfoItem(int eventId, engine::Node* layoutNode)
         : BaseCsb("eve_ranking_mini.csb", layoutNode), _eventId(eventId) {}
     bool init() override;
-    void updateUserName(const std::string& name);  // shows the name that the player has in the event
+    void updateUserName(const std::string& name);
 
 private:
     int _eventId;

@@ -28,8 +28,6 @@ void CSEventRanking::onEnterTransitionDidFinish() {
     showResult();  // the player may have earned the reward before this page opened
 }
 
-// Shows the name and picture of the event's items, and by how many per cent furniture in the player's rooms raises the
-// number of items that the player earns.
 void showEventItem(Node* panel, int eventId) {
     const EventBaseEntity event = events()->getEventInfo(eventId);
     need<Sprite>(panel, "eve_item")->setPicture(event.event_item_image);
@@ -55,7 +53,6 @@ void CSEventRanking::updateRank() {
     events()->getRank(_eventId, whileAlive(this, showInNextFrame));
 }
 
-// Called when the ranking service has sent the player's entry. Shows the name, the number of event items and the rank.
 void CSEventRanking::showRank(const EventService::RankingList& entry) {
     updateUserName(entry.name);
     auto* itemCount = need<Text>(getCsb(), "node_eve_rank_item/Text_01");
@@ -67,7 +64,6 @@ void CSEventRanking::showRank(const EventService::RankingList& entry) {
     unit->setVisible(!isBeingCounted);
 }
 
-// Opens a popup with the reward for the player's rank, if there is one that the player has not seen yet.
 void CSEventRanking::showResult() {
     if (_isRankRewardOpen) return;
     const auto reward = events()->ranking.popNewRankReward(_eventId);  // returns each reward only once
@@ -79,8 +75,7 @@ void CSEventRanking::showResult() {
     openPopup(this, popup);
 }
 
-// Called when the player has closed the popup with a reward. Opens the next popup if there is another reward: a player
-// who has changed phones may receive two, one for each phone's rank.
+// There may be another reward: a player who has changed phones may receive one for each phone's rank.
 void CSEventRanking::onRankRewardClosed() {
     _isRankRewardOpen = false;
     showResult();

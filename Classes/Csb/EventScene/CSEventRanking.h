@@ -9,8 +9,8 @@ public:
     CSEventRanking(int eventId, engine::Node* layoutNode) : CSEventRanking(eventId, "eve_ranking.csb", layoutNode) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void updateRank();                             // requests the player's rank from the ranking service, and shows it
-    void updateUserName(const std::string& name);  // shows the name that the player has in the event
+    void updateRank();  // asks the ranking service for it
+    void updateUserName(const std::string& name);
 
 protected:
     CSEventRanking(int eventId, std::string layout, engine::Node* layoutNode = nullptr)
@@ -19,14 +19,14 @@ protected:
     int getEventId() const { return _eventId; }
 
 private:
-    void showRank(const EventService::RankingList& entry);  // shows the player's name, event items and rank
-    void showResult();          // opens a popup with the reward for the player's rank, if there is a new one
-    void onRankRewardClosed();  // opens a popup with the next reward, if there is another one
+    void showRank(const EventService::RankingList& entry);
+    void showResult();  // opens a popup with the reward for the player's rank, if there is a new one
+    void onRankRewardClosed();
 
     int _eventId;
-    bool _isRankRewardOpen = false;  // true while the popup with the reward is open
+    bool _isRankRewardOpen = false;
 };
 
-// Shows the name and picture of the items that the player collects in an event, and how many percent more of them the
-// player collects thanks to furniture. The panels of all events have nodes for this.
+// Shows the event's items, and how many percent more of them the player collects thanks to furniture. The panels of all
+// events have nodes for this.
 void showEventItem(engine::Node* panel, int eventId);

@@ -17,8 +17,8 @@ protected:
 
 private:
     enum class ListType { Top, Self };
-    void onTapTab(ListType type);  // opens this tab, unless the popup still waits for a list
-    void setTab(ListType type);    // empties the list, and requests this tab's list from the ranking service
+    void onTapTab(ListType type);
+    void setTab(ListType type);
     void showList(const std::vector<RankingEntry>& entries);
 
     int _eventId;

@@ -15,23 +15,22 @@ CSPopupEventRankingItem::CSPopupEventRankingItem(int eventId, EventService::Rank
     : BaseCsb(isDungeon(eventId) ? "dungeon_eve_ranking_list2.csb" : "eve_list_6.csb"), _eventId(eventId),
       _entry(std::move(entry)) {}
 
-// Shows one player of the ranking.
 bool CSPopupEventRankingItem::init() {
     BaseCsb::init();
-    need(getCsb(), "own")->setVisible(events()->ranking.isOwnEntry(_eventId, _entry));  // highlights this player's row
+    need(getCsb(), "own")->setVisible(events()->ranking.isOwnEntry(_eventId, _entry));
     showRank();
     auto* playerName = need<Text>(getCsb(), "Text_01");
     auto* itemCount = need<Text>(getCsb(), "node_eve_rank_item/Text_01");
     playerName->setText(_entry.name);
     itemCount->setText(commaFormat(_entry.score));
-    if (isDungeon(_eventId)) {  // in a dungeon, the score also determines the party's level
+    if (isDungeon(_eventId)) {  // the score also determines the party's level
         auto* partyLevel = need<Text>(getCsb(), "Text_02");
         partyLevel->setText(std::to_string(dungeon()->getPartyParameter(_eventId, _entry.score).level));
     }
     return true;
 }
 
-// A rank with more digits has a smaller font, so that it fits.
+// More digits need a smaller font.
 static float fontSizeOf(int rank) {
     if (rank <= 99) return 50;
     if (rank <= 99'999) return 37;
@@ -39,7 +38,6 @@ static float fontSizeOf(int rank) {
     return 26;
 }
 
-// The first three ranks are written in the colours of medals.
 void CSPopupEventRankingItem::showRank() {
     static const std::map<int, Color> medalColors{{1, {255, 252, 0}}, {2, {184, 255, 242}}, {3, {255, 207, 207}}};
     const int rank = _entry.rank;

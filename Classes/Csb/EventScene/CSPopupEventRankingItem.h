@@ -10,7 +10,7 @@ public:
     bool init() override;
 
 private:
-    void showRank();  // writes the rank, and uses the colours of medals for the first three
+    void showRank();
 
     int _eventId;
     EventService::RankingList _entry;

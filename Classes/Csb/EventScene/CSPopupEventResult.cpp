@@ -7,11 +7,10 @@ using namespace engine;
 CSPopupEventResult::CSPopupEventResult(const EventRankRewardEntity& reward)
     : BasePopup("popup_eve_get2.csb"), _rewardRow(make<CSEventInfoRankRewardRow>(reward)) {}
 
-// Shows the reward for the player's final rank in the event (`_rewardRow`), among lights and stars.
 bool CSPopupEventResult::init() {
     BasePopup::init();
     need(getCsb(), "Goal_popup_BG/reward")->addChild(_rewardRow);
-    if (CommonService::isLowMode()) {  // shows no effects if the player has chosen the low picture quality
+    if (CommonService::isLowMode()) {  // the player has chosen the low picture quality
         for (const char* effect : {"white", "gacha_light", "node_roulette_ef", "Particle_star"})
             need(getCsb(), effect)->setVisible(false);
     }

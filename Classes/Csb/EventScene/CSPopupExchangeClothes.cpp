@@ -6,10 +6,8 @@
 
 using namespace engine;
 
-// These animations of the button show whether the player owns the clothes.
 static constexpr const char *forSale = "01", *owned = "10";
 
-// Shows the clothes on the character who can wear them, with a button that buys them for doll tickets.
 bool CSPopupExchangeClothes::init() {
     ExchangePopup::init();
     auto* wearer = make<SGChara>(charaOf(_offer.clothes.chara_id), _offer.clothes.id);
@@ -20,8 +18,8 @@ bool CSPopupExchangeClothes::init() {
     _buyButton = addExchangeButton("node_btn_Description2", price, [this] { events()->dolls.buyClothes(_offer); });
     _buyButton->gotoStartFrameAndPause(forSale);
     _buyButton->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Buy);
-    _buyButton->setVisibleCount(false);  // hides how many the player owns, as clothes are sold only once
-    updateButtons();                     // locks the button if the player owns the clothes or cannot pay
+    _buyButton->setVisibleCount(false);  // clothes are sold only once
+    updateButtons();
     return true;
 }
 

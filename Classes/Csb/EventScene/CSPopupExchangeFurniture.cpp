@@ -7,7 +7,6 @@
 
 using namespace engine;
 
-// Shows a doll in two sizes. Each size has its own price and its own button.
 bool CSPopupExchangeFurniture::init() {
     ExchangePopup::init();
     addPart<CSIconRarity>(this, need(window(), "node_icon_rarity"))->setRarity(_offer.rarity);
@@ -19,7 +18,7 @@ bool CSPopupExchangeFurniture::init() {
                                         [this] { events()->dolls.buyDoll(_offer, DollExchange::DollSize::Small); });
     _buyLargeButton->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Large);
     _buySmallButton->setExchangeBtnImage(CSBtnDescription::BtnExchangeType::Small);
-    updateButtons();  // locks the buttons for sizes that the player cannot pay
+    updateButtons();
     return true;
 }
 

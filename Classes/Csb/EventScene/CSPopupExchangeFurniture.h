@@ -13,7 +13,7 @@ public:
 private:
     const EventExchangeItemEntity& offer() const override { return _offer; }
     void updateButtons() override;
-    void showDoll(const std::string& nodeName, const MakeOverItemDTO& doll);  // puts the doll at this node
+    void showDoll(const std::string& nodeName, const MakeOverItemDTO& doll);
 
     EventExchangeItemDTO _offer;
     CSBtnDescription *_buyLargeButton = nullptr, *_buySmallButton = nullptr;

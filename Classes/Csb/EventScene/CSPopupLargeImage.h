@@ -5,7 +5,7 @@
 class CSPopupLargeImage : public BasePopup {
 public:
     explicit CSPopupLargeImage(std::string picture) : BasePopup("popup_event.csb"), _picture(std::move(picture)) {}
-    explicit CSPopupLargeImage(int eventId);  // shows the rules of this event
+    explicit CSPopupLargeImage(int eventId);  // the rules of this event
     bool init() override;
 
 protected:

@@ -9,8 +9,6 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-// The player types a new name, and then confirms or cancels. While the text field is empty, the field shows the current
-// name in grey.
 bool CSPopupRename::init() {
     constexpr Color grey{198, 214, 219};
     BasePopup::init();
@@ -23,7 +21,6 @@ bool CSPopupRename::init() {
     return true;
 }
 
-// Adds the buttons to cancel and to confirm. The button to confirm is locked until the player has typed a name.
 void CSPopupRename::addAnswerButtons() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     auto* cancel = addPart<CSBtn>(this, need(window, "btn_L"), "images/btn_text_L02.png");
@@ -50,8 +47,6 @@ bool CSPopupRename::isNameAllowed() const {
     return !visible.empty() && events()->validateEventUserName(_field->text());
 }
 
-// Called when the player has finished typing. If the name is not allowed, clears the text field, and tells the player
-// so.
 void CSPopupRename::onTypingEnded() {
     if (_field->text().empty() || isNameAllowed()) return;
     _field->setText("");

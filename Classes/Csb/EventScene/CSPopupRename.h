@@ -12,19 +12,19 @@ class CSPopupRename : public BasePopup {
 public:
     explicit CSPopupRename(std::string name) : BasePopup("popup_rename.csb"), _name(std::move(name)) {}
     bool init() override;
-    std::function<void(const std::string& name)> onTapModify;  // called with the confirmed name
-    void setMaxLength(int characters);                         // limits the length of the new name
+    std::function<void(const std::string& name)> onTapModify;
+    void setMaxLength(int characters);
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void addAnswerButtons();     // adds the buttons to cancel and to confirm
-    bool isNameAllowed() const;  // returns false if the typed name is blank or banned
-    void updateConfirmButton();  // locks the confirm button while the typed name is not allowed
-    void onTypingEnded();        // clears the typed name if it is not allowed
+    void addAnswerButtons();
+    bool isNameAllowed() const;
+    void updateConfirmButton();
+    void onTypingEnded();
 
-    std::string _name;  // the name that the player has now
+    std::string _name;  // the present name
     engine::TextField* _field = nullptr;
     CSBtn* _confirm = nullptr;
 };

@@ -15,7 +15,6 @@
 
 using namespace engine;
 
-// Every page of an event has a header, a list of rewards, and buttons to go back and to read the rules.
 bool EventPage::init() {
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "ListView");
@@ -25,7 +24,6 @@ bool EventPage::init() {
     return true;
 }
 
-// Shows the banner of the event and its period. The master data of the event choose the colours.
 void EventPage::initHeader() {
     using PWUtils::StringUtil::getColorFromString;
     EventBaseEntity event = events()->getEventInfo(_eventId);
@@ -43,8 +41,7 @@ void EventPage::initHeader() {
     showPeriod(title, period);
 }
 
-// Shows until when the event is open or, after an event with a ranking, until when its rewards can be received. If
-// neither is possible, both texts stay empty.
+// Until when the event is open or, after an event with a ranking, until when its rewards can be received.
 void EventPage::showPeriod(Text* title, Text* period) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const EventBaseEntity event = events()->getEventInfo(_eventId);
@@ -63,14 +60,13 @@ void EventPage::showPeriod(Text* title, Text* period) {
     }
 }
 
-// Returns whether the player has received the reward. New master data may raise the number of event items that a reward
-// needs. So a reward also counts as received if its id is not above that of the last received reward.
+// New master data may raise the number of event items that a reward needs. So the id of the last received reward
+// counts, too.
 static bool isReceived(const EventItemRewardEntity& reward, const PlayerEventEntity& progress) {
     const bool hasEnoughItems = progress.item_count >= reward.reward_score;
     return hasEnoughItems || reward.id <= progress.earned_item_reward_id;
 }
 
-// Lists the rewards that the player can still earn, and below them those that were received.
 void EventPage::addItemRewards() {
     std::vector<EventItemRewardDTO> remaining, received;
     for (const EventItemRewardDTO& reward : events()->getEventItemRewardList(_eventId)) {
@@ -84,13 +80,12 @@ void EventPage::addItemRewards() {
     for (const EventItemRewardDTO& reward : received) addItemReward(reward, /*isReceived=*/true);
 }
 
-// Lists the rewards that the player can still earn. The first reward, which the player earns next, is highlighted.
 void EventPage::addRemainingRewards(const std::vector<EventItemRewardDTO>& remaining) {
     std::vector<CSEventInfoItemRewardRow*> rows;
     for (const EventItemRewardDTO& reward : remaining) rows.push_back(addItemReward(reward, /*isReceived=*/false));
     if (rows.empty()) return;
     rows.front()->markAsNext();
-    // The last row has no dotted line below it. If there is only one row, it keeps its line.
+    // The last row has no dotted line below it, unless it is the only one.
     if (rows.size() > 1) rows.back()->setVisibleDotLine(false);
 }
 

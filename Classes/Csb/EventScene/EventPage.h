@@ -7,24 +7,24 @@
 class EventPage : public BaseCsb {
 public:
     bool init() override;
-    virtual void updateUserName(const std::string& name) = 0;  // shows the player's new name
-    virtual void updateRank() {}  // shows the player's current rank, if the event has a ranking
+    virtual void updateUserName(const std::string& name) = 0;
+    virtual void updateRank() {}  // for events with a ranking
 
     std::function<void()> onTapBackBtn, onTapRuleBtn;
-    std::function<void(int story)> onReplayStory;  // called when the player wants to play a received story again
+    std::function<void(int story)> onReplayStory;
 
 protected:
     EventPage(int eventId, std::string layout) : BaseCsb(std::move(layout)), _eventId(eventId) {}
-    void addItemRewards();  // lists the rewards that the player can still earn, and then the received ones
+    void addItemRewards();
 
     int _eventId;
     engine::ListView* _list = nullptr;
 
 private:
-    void initHeader();                                           // shows the banner and the period of the event
-    void showPeriod(engine::Text* title, engine::Text* period);  // shows until when the event is open
-    void addRemainingRewards(const std::vector<EventItemRewardDTO>& remaining);  // lists what can still be earned
+    void initHeader();
+    void showPeriod(engine::Text* title, engine::Text* period);
+    void addRemainingRewards(const std::vector<EventItemRewardDTO>& remaining);
     class CSEventInfoItemRewardRow* addItemReward(const EventItemRewardDTO& reward, bool isReceived);
-    void showMakeOverItemPopup(const MakeOverItemDTO& item);  // opens a popup with this room item
-    void askToReplayStory(int story);  // asks whether to play the story again, and then calls onReplayStory
+    void showMakeOverItemPopup(const MakeOverItemDTO& item);
+    void askToReplayStory(int story);
 };

@@ -8,7 +8,7 @@ bool EventRewardIcon::init() {
     return true;
 }
 
-// Shows the item without the marks "new" and "in use", which it may have in other lists.
+// Only other lists mark an item as new or in use.
 void EventRewardIcon::setDTO(const MakeOverItemDTO& item) {
     CSRewardItem::setDTO(item);
     _newMark->setVisible(false);
@@ -20,7 +20,6 @@ void EventRewardIcon::setLimitedItemState() {
     playAnimation(hopIntoView);
 }
 
-// Puts this icon's nodes in the place of `placeholder`, a node of another layout, and removes that node.
 void EventRewardIcon::updateCsbTree(Node* placeholder) {
     getCsb()->removeFromParent(/*stopActions=*/false);
     getCsb()->setPosition(placeholder->position());

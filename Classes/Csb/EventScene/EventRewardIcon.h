@@ -9,5 +9,5 @@ public:
     void setDTO(const MakeOverItemDTO& item) override;
 
     void setLimitedItemState();                     // for a limited item: lets the picture hop into view
-    void updateCsbTree(engine::Node* placeholder);  // puts this picture in the place of `placeholder`
+    void updateCsbTree(engine::Node* placeholder);  // replaces `placeholder`, of another layout, by this picture
 };

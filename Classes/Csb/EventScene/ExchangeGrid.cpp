@@ -11,7 +11,7 @@ using namespace engine;
 
 static constexpr Size offerCellSize{180, 212};
 
-// Makes a white grid with room for three cells in a row. Its height grows with each added cell.
+// The grid's height grows with each added cell.
 static TableViewWick* makeEmptyGrid() {
     constexpr int columns = 3;
     constexpr float width = 640, spacing = 10, verticalMargin = 20;
@@ -32,7 +32,7 @@ static CSMakeOverItem* makeCell() {
     return cell;
 }
 
-// Clothes can be bought only once. So the cell gets a stamp when the player owns them.
+// Clothes can be bought only once, so owned ones get a stamp.
 static void showClothes(CSMakeOverItem* cell, const EventExchangeClothesDTO& offer) {
     cell->initUIByType(offer.item_type, /*count=*/0, /*item=*/{}, offer.clothes);
     auto stampIfOwned = [cell, clothes = offer.clothes.id] {
@@ -42,11 +42,10 @@ static void showClothes(CSMakeOverItem* cell, const EventExchangeClothesDTO& off
     cell->listen(GameEvent::ownedChanged, stampIfOwned);
 }
 
-// Writes the price in doll tickets below the picture. Call this after initUIByType() or setDTO(): the first hides the
-// price, and the second may show the mark "new".
+// Call this after initUIByType() or setDTO(): the first hides the price, and the second may show the mark "new".
 static void showPrice(CSMakeOverItem* cell, const EventExchangeItemEntity& offer) {
-    constexpr const char* lookWithPrice = "list_01";  // this animation of the cell shows the price
-    const int price = offer.furniture_L_ticket;       // this column holds the price of clothes, too
+    constexpr const char* lookWithPrice = "list_01";
+    const int price = offer.furniture_L_ticket;  // this column holds the price of clothes, too
     cell->gotoStartFrameAndPause(lookWithPrice);
     cell->setEventExchangeView(price, events()->getEventInfo(offer.event_id).exchange_ticket_line_image);
 }
@@ -63,7 +62,7 @@ Widget* ExchangeGrid::createClothesGrid(int eventId, std::function<void(const Ev
     return grid;
 }
 
-// Lists the dolls that the event sells. Each comes in two sizes, of which the list shows the small one (`furnitureS`).
+// Each doll comes in two sizes, of which the list shows the small one.
 Widget* ExchangeGrid::createDollGrid(int eventId, std::function<void(const EventExchangeItemDTO&)> onSelected) {
     TableViewWick* grid = makeEmptyGrid();
     for (const EventExchangeItemDTO& offer : events()->getEventExchangeFurnitureList(eventId)) {

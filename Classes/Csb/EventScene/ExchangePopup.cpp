@@ -17,17 +17,15 @@ void ExchangePopup::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
-// Adds a button at this node of the window, with the price in doll tickets.
 CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& nodeName, int price, std::function<void()> buy) {
     auto* button = addPart<CSBtnDescription>(this, need(window(), nodeName), CSBtnDescription::Type::Exchange);
     button->setExchangeTicket(events()->getEventInfo(offer().event_id).exchange_ticket_line_image);
     button->setNeedTicketCount(price);
-    button->onTap = [this, buy = std::move(buy)] { askToBuy(buy); };  // asks the player to confirm, then calls `buy`
+    button->onTap = [this, buy = std::move(buy)] { askToBuy(buy); };
     button->show();
     return button;
 }
 
-// Asks the player to confirm, and then buys the doll or the clothes. This popup stays open for further purchases.
 void ExchangePopup::askToBuy(std::function<void()> buy) {
     // The question's only button means "yes". The player says "no" by closing the question.
     auto* question =

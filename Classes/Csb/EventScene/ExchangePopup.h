@@ -12,14 +12,14 @@ public:
 protected:
     using BasePopup::BasePopup;
     void addBtnEvent() override;
-    virtual const EventExchangeItemEntity& offer() const = 0;  // returns what the popup sells
-    virtual void updateButtons() = 0;  // locks the buttons with too high a price; called after each purchase
+    virtual const EventExchangeItemEntity& offer() const = 0;
+    virtual void updateButtons() = 0;  // locks the buttons with too high a price
 
     engine::Node* window() const { return engine::need(getCsb(), "Goal_popup_BG"); }
-    // Adds a button at the node `nodeName` of the window. After a tap and a confirmation, it calls `buy`.
+    // `nodeName`: a node of the window. `buy` is called once the player has confirmed.
     CSBtnDescription* addExchangeButton(const std::string& nodeName, int price, std::function<void()> buy);
-    bool canPay(int price) const;  // returns whether the player has this many doll tickets
+    bool canPay(int price) const;  // in doll tickets
 
 private:
-    void askToBuy(std::function<void()> buy);  // asks the player to confirm, and then calls `buy`
+    void askToBuy(std::function<void()> buy);
 };

@@ -21,24 +21,21 @@ using namespace engine;
 
 static bool isStory(const EventItemRewardDTO& reward) { return reward.reward.item_type == GoodsCode::story; }
 
-// Shows a reward that the player has just earned with event items.
 bool CSEventItemReward::init() {
     BaseCsb::init();
     showReward();
-    // If the reward is a story, this button plays the story. For other rewards, the button is hidden.
     auto* playStory = addButton("//btn_play", [this] { onTapStartStory(); });
     playStory->getButton()->setVisible(isStory(_reward));
     Node* giftBoxNotice = need(getCsb(), "node_text/where");
-    giftBoxNotice->setVisible(!isStory(_reward));                          // all other rewards are in the gift box
-    _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));  // an icon that prompts the player to tap
+    giftBoxNotice->setVisible(!isStory(_reward));  // all other rewards are in the gift box
+    _tapHint = addPart<CSIconTap>(this, need(getCsb(), "node_icon_tap"));
     need<Widget>(getCsb(), "collision_BG")->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) onTapCollision();
     });
     return true;
 }
 
-// Shows the reward's picture, and a sentence with its name. For a type of reward that only newer versions of the app
-// know, shows neither a picture nor a name.
+// A type of reward that only newer versions of the app know has neither a picture nor a name.
 void CSEventItemReward::showReward() {
     if (Node* picture = makeRewardPicture()) need(getCsb(), "item_node")->addChild(picture);
     const std::string name = getRewardName();
@@ -53,7 +50,6 @@ static Node* makeSprite(const std::string& picture, float scale = 1) {
     return sprite;
 }
 
-// Returns a picture of the furniture, with the size and scale of `layoutNode`, a node of the layout.
 static Node* makeSample(const FurnitureDTO& furniture, const Node* layoutNode) {
     if (!furniture.id) return nullptr;
     auto* sample = make<RMGimmickSample>(furniture, layoutNode->size(), RMGimmickSample::Gravity::Center);
@@ -69,19 +65,17 @@ static Node* makeWearer(const ClothesEntity& clothes) {
     return wearer;
 }
 
-// Returns a node with the reward's picture, or null for a type of reward that only newer versions of the app know.
 Node* CSEventItemReward::makeRewardPicture() const {
     const std::string& code = _reward.reward.item_type;
     if (code == GoodsCode::furniture) return makeSample(_reward.furniture, need(getCsb(), "item_node/gimmick_IMG"));
     if (code == GoodsCode::wallpaper) return makeSprite(_reward.bg.image, /*scale=*/0.25f);
     if (code == GoodsCode::poster) return makeSprite(_reward.poster.image);
-    if (code == GoodsCode::clothes) return makeWearer(_reward.clothes);  // a character who wears the clothes
+    if (code == GoodsCode::clothes) return makeWearer(_reward.clothes);
     if (isStory(_reward)) return makeSprite(_reward.reward.image_path);
-    // Money, tickets and other items have icons. An unknown item has no icon, so the result is null.
+    // Money, tickets and other items have icons, and unknown ones have none.
     return makeSprite(ZutaUtils::ItemUtil::getItemImagePath(code));
 }
 
-// Returns "" for a type of reward that only newer versions of the app know.
 std::string CSEventItemReward::getRewardName() const {
     const EventItemRewardEntity& reward = _reward.reward;
     if (isStory(_reward)) return events()->getEventStoryInfo(reward.param).value_or(EventStoryEntity()).title;
@@ -90,23 +84,21 @@ std::string CSEventItemReward::getRewardName() const {
 }
 
 void CSEventItemReward::show() {
-    constexpr int glitterFrame = 50, rewardFrame = 150;  // in these frames, the glitter and the reward appear
+    constexpr int glitterFrame = 50, rewardFrame = 150;
     playAnimation("in", [this] { loopAnimation("wait"); });
     fireAfterFrameCount(glitterFrame, [] { sounds()->playEffect(Sound::shine); });
     fireAfterFrameCount(rewardFrame, [this] { playItemSE(); });
 }
 
-// Called when the reward appears, or when a tap skips the animation. Plays the sound only once.
 void CSEventItemReward::playItemSE() {
     if (_isItemSEPlayed) return;
     _isItemSEPlayed = true;
     sounds()->playEffect(Sound::reward);
 }
 
-// Called for a tap anywhere on the screen. The first tap skips the animation, and the second tap closes the view.
 void CSEventItemReward::onTapCollision() {
     constexpr float secondsBetweenTaps = 0.1f;
-    if (!_isTapEnabled) return;  // ignores the second tap of a double tap
+    if (!_isTapEnabled) return;  // the second tap of a double tap
     _isTapEnabled = false;
     scheduleOnce(this, "tapDisableInterval", secondsBetweenTaps, [this] { _isTapEnabled = true; });
     if (_stage == Stage::Appearing) {
@@ -130,7 +122,7 @@ void CSEventItemReward::hide() {
     leave("out", onHide);
 }
 
-// Plays the story that the player has earned. The story's scene then returns to the event's board.
+// Afterwards, the story's scene returns to the event's board.
 void CSEventItemReward::onTapStartStory() {
     using enum StorySceneOrigin::ParamType;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Event,

@@ -9,21 +9,21 @@ class CSEventItemReward : public BaseCsb {
 public:
     explicit CSEventItemReward(EventItemRewardDTO reward) : BaseCsb("eve_GET.csb"), _reward(std::move(reward)) {}
     bool init() override;
-    void show();  // plays the animation in which the reward appears
+    void show();
 
-    std::function<void()> onHide;  // called when the view has closed
+    std::function<void()> onHide;
 
 private:
     enum class Stage { Appearing, Waiting, Leaving };
 
-    void showReward();                        // shows the reward's picture and name
-    engine::Node* makeRewardPicture() const;  // returns null for an unknown type of reward
-    std::string getRewardName() const;        // returns "" for an unknown type of reward
-    void onTapCollision();                    // skips the animation or, when it is over, closes the view
-    void skipAnimation();                     // shows the reward at once
-    void hide();                              // closes the view, and then calls onHide
-    void playItemSE();                        // plays the sound of the reward, but only once
-    void onTapStartStory();                   // plays the story that the player has received
+    void showReward();
+    engine::Node* makeRewardPicture() const;
+    std::string getRewardName() const;
+    void onTapCollision();
+    void skipAnimation();
+    void hide();
+    void playItemSE();
+    void onTapStartStory();
 
     EventItemRewardDTO _reward;
     CSIconTap* _tapHint = nullptr;

@@ -5,15 +5,13 @@
 
 using namespace engine;
 
-// Shows how many event items the player has, and two banners: one for this event, and one that shows different pictures
-// in turn.
 void CSEventMapScene::initHeaderUI(Node* header) {
     const std::string ownBanner = "banner_m/" + events()->getEventInfo(_eventId).banner_image_small;
     addEventBanner(need(header, "node_eve_gacha_banner2"), ownBanner);
     addRotatingBanner(need(header, "node_eve_gacha_banner1"));
     _itemCounter = addPart<CSEventPoint>(this, need(header, "node_eve_point"), _eventId);
     showItemCount();
-    listen(GameEvent::ownedChanged, [this] { onUpdateValue(); });  // updates the number of event items
+    listen(GameEvent::ownedChanged, [this] { onUpdateValue(); });
 }
 
 void CSEventMapScene::onUpdateValue() { showItemCount(); }

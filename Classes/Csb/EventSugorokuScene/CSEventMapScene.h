@@ -11,11 +11,11 @@ public:
 protected:
     CSEventMapScene(int eventId, std::string layout) : CSMapScene(std::move(layout)), _eventId(eventId) {}
     void initHeaderUI(engine::Node* header) override;
-    virtual void onUpdateValue();  // updates the header; called when the number of the player's items has changed
+    virtual void onUpdateValue();  // called when the player's items have changed
     int eventId() const { return _eventId; }
 
 private:
-    void showItemCount();  // shows how many event items the player has
+    void showItemCount();
 
     int _eventId;
     CSEventPoint* _itemCounter = nullptr;

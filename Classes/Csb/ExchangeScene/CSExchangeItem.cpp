@@ -12,7 +12,6 @@
 
 using namespace engine;
 
-// Shows the item, its price in medals, and the button to buy it.
 bool CSExchangeItem::init() {
     BaseCsb::init();
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
@@ -24,7 +23,7 @@ bool CSExchangeItem::init() {
     const bool hasEnd = !item.unlock_e_date.empty() && !item.unlock_e_time.empty();
     if (hasEnd) addEndDate();
     addButton("//btn_ClearingHouse_01", [this] { dispatchEvent(GameEvent::showPopupExchange, _offer); });
-    updateUI();  // locks the button if the player cannot buy the item now
+    updateUI();
     return true;
 }
 
@@ -36,27 +35,26 @@ void CSExchangeItem::addPicture() {
     else
         _panel->initUIByType(goods.item_type, /*count=*/goods.param, /*item=*/_offer, _offer.clothes);
     const bool isRoomItem = Goods::of(goods.item_type).roomItem.has_value();
-    if (isRoomItem)  // a tap on furniture, a wallpaper or a poster shows the item in detail
+    if (isRoomItem)
         _panel->onSelect = [](const MakeOverItemDTO& tapped) { dispatchEvent(GameEvent::showPopupItem, tapped); };
 }
 
-// Adds a label below the offer that says when the offer ends, and makes the cell higher by the label's height.
 void CSExchangeItem::addEndDate() {
     using enum CSExchangeItemDate::Type;
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
     const bool isSoldOnce = item.available_count == 1;
-    // The label shows a date. On this date, an offer that is sold once ends, and any other offer begins anew.
+    // On the label's date, an offer that is sold once ends, and any other begins anew.
     const auto type = isSoldOnce ? Deadline : Reset;
     const std::string end = PWUtils::MasterUtil::formatDate(item.unlock_e_date) + " " + item.unlock_e_time;
     auto* label = make<CSExchangeItemDate>(type, end);
     constexpr int behindOffer = -1;
     addChild(label, behindOffer);
     const float labelHeight = label->getSize().height;
-    getCsb()->setY(labelHeight);  // moves the offer up, to make room for the label below
+    getCsb()->setY(labelHeight);  // makes room for the label below
     setSize({size().width, size().height + labelHeight});
 }
 
-// Updates this offer after each purchase in the exchange, as the player may now have too few medals for this offer.
+// After any purchase, the player may have too few medals for this offer.
 void CSExchangeItem::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::updateExchangeItem, [this](const CasinoExchangeItemDTO& bought) {
@@ -68,8 +66,6 @@ void CSExchangeItem::onEnterTransitionDidFinish() {
     listen(GameEvent::ownedChanged, [this] { updateUI(); });
 }
 
-// Called after a purchase, and when the player's number of medals has changed. Locks the button when this offer cannot
-// be bought now.
 void CSExchangeItem::updateUI() {
     const int remaining = _offer.playerExchangeItem.available_count_left;
     need<Text>(getCsb(), "Text_02")->setText("あと" + std::to_string(remaining) + "回交換可能");

@@ -12,8 +12,8 @@ public:
 
 private:
     void addPicture();
-    void addEndDate();  // adds a label that says when the offer ends
-    void updateUI();    // updates the button, and how often the player can still buy the item
+    void addEndDate();
+    void updateUI();
 
     CasinoExchangeItemDTO _offer;
     class CSItemPanel* _panel = nullptr;

@@ -11,12 +11,11 @@
 using namespace engine;
 using namespace NativeExt;
 
-// Fills two lists, each with its own tab: the offers for medals, and the events whose prizes ("dolls") can be bought.
 bool CSExchangeScene::init() {
     BaseCsb::init();
     _medalOffers = need<ListView>(getCsb(), "ListView_1");
     _eventsWithDolls = need<ListView>(getCsb(), "ListView_2");
-    addPart<CSExchangeMedal>(this, need(getCsb(), "ClearingHouse_list_01"));  // shows how many medals the player has
+    addPart<CSExchangeMedal>(this, need(getCsb(), "ClearingHouse_list_01"));
     addMedalOffers();
     // A tap on an event's banner opens the page that sells the event's dolls.
     EventBannerListUtil::setEventBannerListForExchange(_eventsWithDolls);
@@ -33,7 +32,6 @@ void CSExchangeScene::openTab(Tab tab) {
     onTapTab(tab);
 }
 
-// Shows the list of this tab, from its top.
 void CSExchangeScene::setTab(Tab tab) {
     _tab = tab;
     playAnimation(tab == Tab::Medal ? "tab_01" : "tab_02");
@@ -43,7 +41,6 @@ void CSExchangeScene::setTab(Tab tab) {
     shownList->jumpTo(0);
 }
 
-// Fills the list of the things that can be bought with medals. If everything is sold out, the list only has a notice.
 void CSExchangeScene::addMedalOffers() {
     auto offers = casino()->getExchangeItemList();
     for (const CasinoExchangeItemDTO& offer : offers) _medalOffers->append(make<CSExchangeItem>(offer));
@@ -65,11 +62,11 @@ void CSExchangeScene::onExit() {
     showBannerAd();
 }
 
-// Shows a banner ad below the list or, if all medal offers are sold out and their tab is almost empty, a large ad.
+// If all medal offers are sold out, their tab is almost empty, and has room for a large ad.
 void CSExchangeScene::updateAd() {
     const bool hasRoomForRectangle = _isSoldOut && _tab == Tab::Medal;
     if (hasRoomForRectangle) {
-        need(getCsb(), "ad_area")->setVisible(false);  // hides the frame of the banner ad
+        need(getCsb(), "ad_area")->setVisible(false);  // the frame of the banner ad
         AdNativeBridge::stopAdstirBanner();
         AdNativeBridge::initAdstirRectangle();
     } else {

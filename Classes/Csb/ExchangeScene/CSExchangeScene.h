@@ -12,17 +12,17 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void onExit() override;
-    std::function<void()> onTapReturn;  // called when the player wants to leave the exchange
+    std::function<void()> onTapReturn;
     std::function<void(Tab)> onTapTab;
 
 private:
-    void openTab(Tab tab);  // called for a tap; shows the tab's list and ad, and calls onTapTab
-    void setTab(Tab tab);   // shows the tab's list
-    void addMedalOffers();  // lists what the player can buy with medals
-    void updateAd();        // shows the ad that fits the open tab: a small or a large one
-    void showBannerAd();    // shows the usual small ad, and removes the large one
+    void openTab(Tab tab);
+    void setTab(Tab tab);
+    void addMedalOffers();
+    void updateAd();
+    void showBannerAd();
 
-    engine::ListView *_medalOffers = nullptr, *_eventsWithDolls = nullptr;  // the lists of the two tabs
+    engine::ListView *_medalOffers = nullptr, *_eventsWithDolls = nullptr;
     Tab _tab;
-    bool _isSoldOut = false;  // true if no medal offer is left
+    bool _isSoldOut = false;  // no medal offer is left
 };

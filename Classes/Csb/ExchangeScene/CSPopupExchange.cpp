@@ -9,7 +9,6 @@
 
 using namespace engine;
 
-// Asks whether to buy the item for medals.
 bool CSPopupExchange::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -20,10 +19,10 @@ bool CSPopupExchange::init() {
     question->setText("をメダル" + price + "個と交換しますか？");
     const bool goesToGiftBox = _offer.exchangeItem.item_type != GoodsCode::story;
     Node* giftBoxNotice = need(window, "Text_03");
-    giftBoxNotice->setVisible(goesToGiftBox);  // says that the item will be in the gift box
+    giftBoxNotice->setVisible(goesToGiftBox);
     auto* button = addPart<CSBtn>(this, need(window, "btn"), "btn_text_ClearingHouse.png");
     button->onTap = [this] { onTapYes(); };
-    button->getButtonWick("//btn")->ignoreHastyTaps();  // a quick second tap may be a mistake
+    button->getButtonWick("//btn")->ignoreHastyTaps();
     return true;
 }
 
@@ -31,7 +30,6 @@ void CSPopupExchange::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
-// Called when the player confirms. Exchanges medals for the item, and closes the popup.
 void CSPopupExchange::onTapYes() {
     const bool isExchanged = casino()->exchangeItem(_offer);
     if (!isExchanged) showMessageBox("交換に失敗しました", "");

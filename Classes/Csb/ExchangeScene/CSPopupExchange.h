@@ -8,13 +8,13 @@ public:
     explicit CSPopupExchange(CasinoExchangeItemDTO offer)
         : BasePopup("popup_ClearingHouse.csb"), _offer(std::move(offer)) {}
     bool init() override;
-    std::function<void()> onExchanged;  // called when the player has bought the item
+    std::function<void()> onExchanged;
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void onTapYes();  // buys the item, and closes the popup
+    void onTapYes();
 
     CasinoExchangeItemDTO _offer;
 };

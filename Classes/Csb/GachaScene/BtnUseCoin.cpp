@@ -15,15 +15,14 @@ struct Offer {
     int itemCount;
 };
 
-// Returns the type of the payment popup for this kind of draw, the draw's price in coins, and the number of items.
 Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
     using enum CSPopupCoinUse::Type;
     const Offer singleDraw{.type = SingleDraw, .price = gacha.coin, .itemCount = 1};
     switch (kind) {
     case Kind::Single: return singleDraw;
     case Kind::Ten: return {.type = TenDraws, .price = gacha.coin_10, .itemCount = 10};
-    case Kind::Step: {  // each step has its own price and number of items
-        // After the last step, there is no current step. Then the price and the number are 0.
+    case Kind::Step: {
+        // After the last step, the price and the number are 0.
         auto step = gachas()->getCurrentStep(gacha.id).value_or(StepGachaBaseEntity());
         return {.type = StepDraw, .price = step.price_of_coin, .itemCount = step.gacha_count_at_once};
     }
@@ -34,7 +33,7 @@ Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
     return singleDraw;
 }
 
-// Called when the player has confirmed the payment. Draws the items, which the player receives after the payment.
+// The player receives the drawn items after the payment.
 std::optional<CoinPurchase> prepareDraw(int confirmedPrice, const GachaBaseEntity& gacha, Kind kind) {
     // The server may have confirmed an earlier draw only now. Then the gacha is at its next step, which has another
     // price.
@@ -45,7 +44,6 @@ std::optional<CoinPurchase> prepareDraw(int confirmedPrice, const GachaBaseEntit
 
 }  // namespace
 
-// Adds a button for one draw and, if the gacha has ten draws, a button for them.
 void BtnUseCoin::addDrawButtons(Node* owner, Node* oneDrawNode, Node* tenDrawsNode, const GachaBaseEntity& gacha) {
     addPart<BtnUseCoin>(owner, oneDrawNode, gacha, Kind::Single);
     if (gachas()->hasTenDraws(gacha)) {
@@ -58,10 +56,9 @@ void BtnUseCoin::addDrawButtons(Node* owner, Node* oneDrawNode, Node* tenDrawsNo
     }
 }
 
-// The button shows the price of the draw. A tap opens the popup in which the player pays.
 bool BtnUseCoin::init() {
     CSBtnGacha::init();
-    setBtnType(BtnType::Waiting);  // locks the button until the server has told how many coins the player has
+    setBtnType(BtnType::Waiting);
     setSalePrice(getOffer(_gacha, _kind).price);
     onTap = [this] { openPaymentPopup(); };
     updateCoinCount();
@@ -73,7 +70,6 @@ void BtnUseCoin::onEnterTransitionDidFinish() {
     listen(GameEvent::updateCoinCount, [this] { updateCoinCount(); });
 }
 
-// Called when the player's coins may have changed. Chooses what the button says, and whether a tap works.
 void BtnUseCoin::updateCoinCount() {
     const bool isCountKnown = game()->getCoinSvc()->isCoinCountCached();
     if (!isCountKnown) return;  // the button stays locked
@@ -86,11 +82,10 @@ void BtnUseCoin::updateCoinCount() {
     setBtnType(type, label);
 }
 
-// Returns the type of the button, which says what a tap does.
 CSBtnGacha::BtnType BtnUseCoin::chooseType() const {
     using enum BtnType;
     const bool isDrawnToday = _kind == Kind::Daily && !gachas()->canStartDailyGacha(_gacha.id);
-    if (isDrawnToday) return DrawnToday;  // locks the button until tomorrow
+    if (isDrawnToday) return DrawnToday;
     if (_kind == Kind::Ten) {
         const bool hasBonus = !gachas()->getGacha10BonusInfo(_gacha.id).empty();
         return hasBonus ? TenDrawsWithBonus : TenDraws;
@@ -99,12 +94,11 @@ CSBtnGacha::BtnType BtnUseCoin::chooseType() const {
     return needsPaidCoins ? PaidDraw : SingleDraw;
 }
 
-// Called for a tap on the button. Opens the popup in which the player pays for the draw.
 void BtnUseCoin::openPaymentPopup() {
     const Offer offer = getOffer(_gacha, _kind);
     auto* popup = make<CSPopupCoinUse>(offer.type, offer.price);
     if (_kind == Kind::Step) popup->setItemsPerStepDraw(offer.itemCount);
-    popup->preparePurchase = [gacha = _gacha, kind = _kind, price = offer.price] {  // called when the player confirms
+    popup->preparePurchase = [gacha = _gacha, kind = _kind, price = offer.price] {
         return prepareDraw(price, gacha, kind);
     };
     openPopup(this, popup);

@@ -12,8 +12,6 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
-    // Adds the buttons for one draw and for ten draws, on two nodes of the owner's layout. In a gacha without ten draws
-    // there is only the first button, in the middle.
     static void addDrawButtons(engine::Node* owner, engine::Node* oneDrawNode, engine::Node* tenDrawsNode,
                                const GachaBaseEntity& gacha);
 
@@ -22,8 +20,8 @@ protected:
         : CSBtnGacha(std::move(file), layoutNode), _gacha(gacha), _kind(kind) {}
 
 private:
-    void updateCoinCount();      // chooses what the button says, and whether it can be tapped
-    BtnType chooseType() const;  // returns what a tap on the button does, such as ten draws
+    void updateCoinCount();  // chooses what the button says, and whether it can be tapped
+    BtnType chooseType() const;
     void openPaymentPopup();
 
     GachaBaseEntity _gacha;

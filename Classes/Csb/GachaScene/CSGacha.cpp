@@ -14,8 +14,6 @@ bool CSGacha::init() {
     return true;
 }
 
-// Prepares the card for the next item. Later, show() lets the card appear. `progress` counts the items, such as "3/10",
-// and is empty for a single item.
 void CSGacha::updateUI(const GachaItemDTO& item, const std::string& progress) {
     _rarity = item.getRarity();
     _isNew = item.isNewItem;
@@ -25,19 +23,17 @@ void CSGacha::updateUI(const GachaItemDTO& item, const std::string& progress) {
     showRarityEffects();
     need(getCsb(), "NEW_text")->setVisible(_isNew);
     for (const char* sparkles : {"Particle_kirakira1", "Particle_kirakira2"})
-        need(getCsb(), sparkles)->setVisible(false);  // hides the glitter until the item has appeared
+        need(getCsb(), sparkles)->setVisible(false);  // until the item has appeared
     need<Text>(getCsb(), "Text_count")->setText(progress);
     setTapHintVisible(false);
 }
 
-// Replaces the picture of the previous item.
 void CSGacha::showPicture(const GachaItemDTO& item) {
     need(getCsb(), "card/clipping")->removeAllChildren();
     showItem(need(getCsb(), "card"), item, RMGimmickSample::Visitors::Chosen, GimmickCharaShaderType::None,
              RMGimmickSample::Gravity::Center);
 }
 
-// The rarer the item, the more stars, lights and confetti surround it.
 void CSGacha::showRarityEffects() {
     const int stars = _rarity + 1;  // rarity 0 has one star
     const bool hasSeveralStars = stars > 1, isRare = stars >= 3;
@@ -47,8 +43,6 @@ void CSGacha::showRarityEffects() {
     need(getCsb(), "Particle_star")->setVisible(hasSeveralStars);
 }
 
-// Lets the card appear, and a little later the stars that tell how rare the item is. An item that is new to the player
-// also glitters.
 void CSGacha::show(Ended shown) {
     constexpr int framesUntilStars = 18, framesUntilSparkles = 60;
     _stars->gotoFrameAndPause(0);  // hides the stars until their animation begins
@@ -71,7 +65,7 @@ void CSGacha::skipEffect() {
 
 void CSGacha::playWaitAnimation() {
     loopAnimation("wait");
-    need(getCsb(), "Particle_kirakira2")->setVisible(_isNew);  // an item that is new to the player keeps glittering
+    need(getCsb(), "Particle_kirakira2")->setVisible(_isNew);
 }
 
 void CSGacha::playSparkles() {

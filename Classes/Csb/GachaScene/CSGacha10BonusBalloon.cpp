@@ -3,8 +3,6 @@
 
 using namespace engine;
 
-// Shows what the next ten draws guarantee: how many items, with how many stars, and whether they are furniture of the
-// current event or any furniture.
 bool CSGacha10BonusBalloon::init() {
     constexpr float shiftToMiddle = 60;  // centres the text, which is shorter without the word "event"
     BaseCsb::init();

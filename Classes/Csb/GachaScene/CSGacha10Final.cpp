@@ -7,19 +7,18 @@ using namespace engine;
 
 static constexpr Size cellSize{178, 202};
 
-// Returns how far a cell is from the middle of a row of `count` cells, in cells: in a row of three, -1, 0 and 1.
+// In a row of three: -1, 0 and 1.
 static float getCellsFromMiddle(int index, int count) {
     return static_cast<float>(index) - static_cast<float>(count - 1) / 2;
 }
 
-// Returns the smallest number of columns for which the grid has fewer rows than columns, as cells are higher than wide.
+// As cells are higher than wide, the grid has fewer rows than columns.
 static int getColumnCount(int itemCount) {
     int columns = std::min(itemCount, 3);
     while (itemCount > columns * (columns - 1)) ++columns;
     return columns;
 }
 
-// Returns the largest scale at which a grid of cells fits into the window, but not more than `maxScale`.
 static float getScaleThatFits(int columns, int rows, Size room) {
     constexpr float maxScale = 1.3f;
     const float scaleForWidth = room.width / (cellSize.width * static_cast<float>(columns));
@@ -27,7 +26,6 @@ static float getScaleThatFits(int columns, int rows, Size room) {
     return std::min({maxScale, scaleForWidth, scaleForHeight});
 }
 
-// Shows all drawn items in a grid, with cells as large as possible.
 bool CSGacha10Final::init() {
     BaseCsb::init();
     const int count = static_cast<int>(_items.size());
@@ -46,7 +44,7 @@ bool CSGacha10Final::init() {
     return true;
 }
 
-// Adds the items from `firstItem` up to, but not including, `endItem`.
+// `endItem`: the item after the row's last one.
 void CSGacha10Final::addItemRow(int firstItem, int endItem, float rowsAboveMiddle, float scale) {
     for (int i = firstItem; i < endItem; ++i) {
         const float cellsToTheRight = getCellsFromMiddle(i - firstItem, endItem - firstItem);
@@ -54,7 +52,6 @@ void CSGacha10Final::addItemRow(int firstItem, int endItem, float rowsAboveMiddl
     }
 }
 
-// Makes the window only as high as the items need. Both edges move towards the middle, so the window stays centred.
 void CSGacha10Final::shrinkWindowTo(float height) {
     const float reduction = need(getCsb(), "Panel")->size().height - height;
     const float distance = reduction / 2;
@@ -67,7 +64,6 @@ void CSGacha10Final::shrinkWindowTo(float height) {
     title->setY(title->position().y - distance);  // the title above the window moves with the upper edge
 }
 
-// The node appears after some seconds: it grows a little too large, and then shrinks to its scale.
 static void popUp(Node* node, float scale, float secondsToWait) {
     constexpr float growSeconds = 0.12f, shrinkSeconds = 0.1f, tooLarge = 1.2f;
     node->setScale(0);
@@ -76,7 +72,7 @@ static void popUp(Node* node, float scale, float secondsToWait) {
     node->run(sequence({delay(secondsToWait), growTooLarge, shrinkToSize}));
 }
 
-// Adds an item that pops up after the previous items. `cellsFromMiddle` counts cells to the right and up.
+// `cellsFromMiddle` counts cells to the right and up.
 void CSGacha10Final::addItem(int index, Vec2 cellsFromMiddle, float scale) {
     constexpr float secondsBetweenItems = 0.07f;
     Node* panel = need(getCsb(), "Panel");

@@ -8,17 +8,13 @@ public:
     explicit CSGacha10Final(std::vector<GachaItemDTO> items)
         : BaseCsb("gacha3_10ren_final.csb"), _items(std::move(items)) {}
     bool init() override;
-    void show(Ended shown);  // lets the summary appear, then calls `shown`
+    void show(Ended shown);
 
-    std::function<void(const MakeOverItemDTO&)> onSelect;  // called when the player taps an item
+    std::function<void(const MakeOverItemDTO&)> onSelect;
 
 private:
-    void shrinkWindowTo(float height);  // makes the window only as high as the items need
-    // Adds a row with the items from `firstItem` to `endItem` - 1. `rowsAboveMiddle`: how many rows it is above the
-    // grid's middle.
+    void shrinkWindowTo(float height);
     void addItemRow(int firstItem, int endItem, float rowsAboveMiddle, float scale);
-    // Adds the item with this index. `cellsFromMiddle`: how many cells the item is to the right of the grid's middle,
-    // and how many above it.
     void addItem(int index, engine::Vec2 cellsFromMiddle, float scale);
 
     std::vector<GachaItemDTO> _items;

@@ -8,7 +8,6 @@
 
 using namespace engine;
 
-// Writes the item's name and description, and leaves room for the buttons if updateBtn() will add them.
 void CSGachaComment::updateUI(const MakeOverItemDTO& item, bool hasButtons) {
     gotoStartFrameAndPause(hasButtons ? "with_buttons" : "alone");
     _item = item;
@@ -27,7 +26,6 @@ void CSGachaComment::updateBtn(bool offersSale) {
     _buttons->setCount(rooms()->getTotalCount(_item));
 }
 
-// Adds the buttons with which the player places the item in a room or sells it.
 void CSGachaComment::addButtons() {
     Node* layoutNode = need(getCsb(), "comBG_01/node_btn_Description");
     _buttons = addPart<CSBtnDescription>(this, layoutNode, CSBtnDescription::Type::Place);

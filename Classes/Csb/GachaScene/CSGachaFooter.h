@@ -9,14 +9,14 @@ public:
     explicit CSGachaFooter(const GachaDraw& draw) : BaseCsb("gacha_footer.csb"), _draw(draw) {}
     bool init() override;
     void show() { playAnimation("in"); }
-    void updateCoinAmount();  // asks the server again how many coins the player has
+    void updateCoinAmount();  // asks the server again
 
-    std::function<void()> onReturn;  // called when the player wants to go back to the shop
+    std::function<void()> onReturn;
 
 private:
-    void addDrawButtons(const GachaBaseEntity& gacha);  // adds the buttons to draw again, and shows the player's coins
-    void addGuarantee(int gachaId);                     // says which items the next ten draws guarantee
+    void addDrawButtons(const GachaBaseEntity& gacha);
+    void addGuarantee(int gachaId);  // says which items the next ten draws guarantee
 
     const GachaDraw& _draw;           // CSGachaScene owns the draw
-    CSCoinCounts* _counts = nullptr;  // the player's coins, above the buttons to draw again; null without these buttons
+    CSCoinCounts* _counts = nullptr;  // null without the buttons to draw again
 };

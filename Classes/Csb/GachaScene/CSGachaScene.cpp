@@ -10,7 +10,6 @@
 
 using namespace engine;
 
-// Prepares the gacha machine, from which the player's items come, and the card on which each item is then shown.
 bool CSGachaScene::init() {
     BaseCsb::init();
     _handle = addPart<SimpleCsb>(this, need(getCsb(), "//node_btn_switch"), "btn_switch.csb");
@@ -26,7 +25,6 @@ bool CSGachaScene::init() {
     return true;
 }
 
-// Shows the coins that the player throws into the machine: one coin for a single item, several coins for more items.
 static void showThrownCoins(Node* machine, CoinType type, bool isSingleItem) {
     const char* picture = type == CoinType::Free ? "images/gacha_coin_G.png" : "images/gacha_coin.png";
     for (Node* coin : findMatching(machine, "coin_[0-9]")) {
@@ -36,7 +34,6 @@ static void showThrownCoins(Node* machine, CoinType type, bool isSingleItem) {
     }
 }
 
-// Prepares the machine: the coins, and a capsule in a random colour for each item.
 void CSGachaScene::initMachine() {
     constexpr int colours = 5;
     constexpr std::size_t maxCapsules = 6;  // the layout has no room for more
@@ -55,7 +52,6 @@ void CSGachaScene::initMachine() {
 
 void CSGachaScene::playEffect(const char* sound) { _sounds.push_back(sounds()->playEffect(sound)); }
 
-// The machine appears. Then the player can turn its handle, or skip to the result.
 void CSGachaScene::show() {
     sounds()->playEffect(Sound::machineIn);
     playAnimation("in", [this] {
@@ -66,7 +62,6 @@ void CSGachaScene::show() {
     });
 }
 
-// Called when the player turns the machine's handle. The capsules roll out, and then the first item appears.
 void CSGachaScene::turnHandle() {
     constexpr int framesUntilCapsules = 297, framesBetweenCapsules = 3;  // match the layout's animation "gacha"
     getButton("//btn_switch")->setTouchEnabled(false);
@@ -85,7 +80,6 @@ void CSGachaScene::turnHandle() {
     });
 }
 
-// Called when the player taps the screen. Shows the next item or, after the last one, the summary.
 void CSGachaScene::onTap() {
     if (!_isWaitingForTap) return;
     _isWaitingForTap = false;
@@ -98,7 +92,6 @@ void CSGachaScene::onTap() {
     }
 }
 
-// Opens the next capsule, and shows its item on the card. For several items, the card also counts them, as in "3/10".
 void CSGachaScene::showNextItem() {
     constexpr int framesUntilItem = 110;  // by then, the item's description has slid into view
     const GachaItemDTO& item = _draw.items[_shownCount];
@@ -110,7 +103,6 @@ void CSGachaScene::showNextItem() {
     _card->show([this] { onItemShown(); });
 }
 
-// Shows the result at once if there is only one item. Otherwise waits for a tap after each item.
 void CSGachaScene::onItemShown() {
     if (isSingleItem()) {
         showResult();
@@ -120,7 +112,6 @@ void CSGachaScene::onItemShown() {
     }
 }
 
-// Called when the player taps "skip". Shows the result at once: the only item, or the summary of all items.
 void CSGachaScene::skipToResult() {
     if (isSingleItem())
         showSingleItemAtOnce();
@@ -129,7 +120,6 @@ void CSGachaScene::skipToResult() {
     showResult();
 }
 
-// Shows the card with the only item as it looks after all animations.
 void CSGachaScene::showSingleItemAtOnce() {
     const bool isCardEmpty = _phase == Phase::Machine;
     endAnimations();
@@ -137,7 +127,6 @@ void CSGachaScene::showSingleItemAtOnce() {
     _card->skipEffect();
 }
 
-// Stops the sounds, and shows the machine as it looks when the capsules have rolled out.
 void CSGachaScene::endAnimations() {
     clearAllSpecificFrameEvents();  // cancels the sounds and capsules that were still to come
     for (int sound : _sounds) sounds()->stopEffect(sound);
@@ -145,9 +134,8 @@ void CSGachaScene::endAnimations() {
     if (_phase == Phase::Machine) playEffect(Sound::ballOpens);  // showNextItem(), which plays this sound, was skipped
 }
 
-// Shows the single item or a summary of all items, with buttons to go back or to draw again.
 void CSGachaScene::showResult() {
-    if (_phase == Phase::Result) return;  // the result is shown already
+    if (_phase == Phase::Result) return;
     _phase = Phase::Result;
     _isWaitingForTap = false;
     need(getCsb(), "btn_skip")->setVisible(false);
@@ -158,8 +146,8 @@ void CSGachaScene::showResult() {
         showSummary();
 }
 
-// Adds the buttons to go back and to draw again. The buttons stay hidden until the player has seen the whole draw: a
-// player who left earlier would see it again at the next start.
+// The footer stays hidden until the player has seen the whole draw: a player who left earlier would see it again at the
+// next start.
 void CSGachaScene::addFooter() {
     _footer = make<CSGachaFooter>(_draw);
     _footer->onReturn = [this] { onReturn(); };
@@ -175,7 +163,6 @@ void CSGachaScene::addButtonsForSingleItem() {
     onFinished();
 }
 
-// Shows all items together, in place of the card.
 void CSGachaScene::showSummary() {
     _card->removeFromParent();
     auto* summary = make<CSGacha10Final>(_draw.items);
@@ -183,7 +170,7 @@ void CSGachaScene::showSummary() {
     need(getCsb(), "node_card")->addChild(summary);
     summary->show([this] {
         _footer->show();
-        onFinished();  // the player has seen every item
+        onFinished();
     });
 }
 

@@ -12,29 +12,28 @@ class CSGachaScene : public BaseCsb {
 public:
     explicit CSGachaScene(const GachaDraw& draw) : BaseCsb("gacha_scene.csb"), _draw(draw) {}
     bool init() override;
-    void show();  // plays the animation in which the machine appears
+    void show();
 
-    std::function<void()> onFinished;  // called when the player has seen every item, or skipped to the result
-    std::function<void()> onReturn;    // called for a tap on the back button
-    // Called when the player wants to see an item in detail, to place it in a room, or to sell it.
+    std::function<void()> onFinished;  // also after the player has skipped to the result
+    std::function<void()> onReturn;
     std::function<void(const MakeOverItemDTO&)> onSelect, onDeploy, onSell;
-    void updateAfterSale();  // updates the number of coins; call this when the player has sold an item
+    void updateAfterSale();  // updates the number of coins
 
 private:
     enum class Phase { Machine, Cards, Result };
-    bool isSingleItem() const { return _draw.items.size() == 1; }  // returns whether the draw has only one item
-    void initMachine();                                            // fills the machine with capsules and coins
-    void onTap();       // shows the next item or the summary, once the current item has appeared
-    void turnHandle();  // makes the capsules roll out of the machine
+    bool isSingleItem() const { return _draw.items.size() == 1; }
+    void initMachine();
+    void onTap();
+    void turnHandle();
     void showNextItem();
-    void onItemShown();                  // called when an item has appeared on the card
-    void skipToResult();                 // shows the result at once
-    void showSingleItemAtOnce();         // shows the only item, without the rest of the animations
-    void endAnimations();                // shows the end of the machine's animations, and stops their sounds
-    void showResult();                   // ends the draw: shows the item or the summary
-    void addFooter();                    // adds the buttons to go back and to draw again
-    void addButtonsForSingleItem();      // adds the buttons to place and to sell the item
-    void showSummary();                  // shows all items in a grid
+    void onItemShown();
+    void skipToResult();
+    void showSingleItemAtOnce();
+    void endAnimations();
+    void showResult();
+    void addFooter();
+    void addButtonsForSingleItem();
+    void showSummary();
     void playEffect(const char* sound);  // plays a sound that endAnimations() can stop
 
     GachaDraw _draw;
@@ -44,6 +43,6 @@ private:
     std::vector<SimpleCsb*> _capsules;
     CSGacha* _card = nullptr;
     CSGachaFooter* _footer = nullptr;
-    bool _isWaitingForTap = false;  // true: a tap shows the next item or the summary
-    std::vector<int> _sounds;       // identifies the sounds that endAnimations() stops
+    bool _isWaitingForTap = false;
+    std::vector<int> _sounds;
 };

@@ -5,11 +5,10 @@
 
 using namespace engine;
 
-// Says which of the gacha's furniture will help the player in the next event: all pieces of this rarity or higher.
 bool CSNextEventFactorAnnouce::init() {
     BaseCsb::init();
     const std::optional<std::string> stars = rarityDigit(_rarity);
-    if (!stars) {  // an error in the master data: there is no such rarity
+    if (!stars) {  // an error in the master data
         logError("A gacha promises a bonus from the rarity %d on, which there is not", _rarity);
         getCsb()->setVisible(false);
         return true;

@@ -14,7 +14,6 @@ using ZutaUtils::DataUtil::getCurrent;
 
 static constexpr int itemsOnPage = 12;
 
-// Shows the furniture, wallpapers and posters that the player owns, on pages and with a tab for each kind.
 bool CSInteriorScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
@@ -36,7 +35,6 @@ void CSInteriorScene::addPages() {
     frame->addChild(_pages);
 }
 
-// Shows a text such as "12/300": the player owns 12 different items, and there are 300 in the game.
 void CSInteriorScene::showHowManyOwned() {
     auto kinds = rooms()->getUniqueAllMOItemsCount();
     auto* ownedKinds = need<Text>(getCsb(), "Text_01");
@@ -50,12 +48,10 @@ void CSInteriorScene::onEnterTransitionDidFinish() {
     listen(GameEvent::ownedChanged, [this] { updateItemCells(); });  // the player may have sold a copy
 }
 
-// Called when the screen opens, and when the player opens another tab. Shows the first page of the tab's items.
 void CSInteriorScene::showItems() {
     _items = _tabs->getItems();
     const int pageCount = (static_cast<int>(_items.size()) + itemsOnPage - 1) / itemsOnPage;  // rounds up
     _pages->setPages(pageCount, [this](int page) { return createPage(page); });
-    // A single page needs no arrows to turn the pages.
     for (const char* arrow : {"//btn_arrow_L", "//btn_arrow_R"}) getButton(arrow)->setVisible(pageCount > 1);
     need(getCsb(), "empty")->setVisible(pageCount == 0);  // says that the player has no such items
     updatePageText();
@@ -67,7 +63,6 @@ void CSInteriorScene::updatePageText() {
     need<Text>(getCsb(), "Text_03")->setText(count > 0 ? text : "");
 }
 
-// Creates one page: a grid of items, which is filled from the top.
 Widget* CSInteriorScene::createPage(int page) {
     constexpr int columns = 3;
     constexpr Size cellSize{180, 170};
@@ -85,7 +80,6 @@ Widget* CSInteriorScene::createPage(int page) {
     return panel;
 }
 
-// Shows the item in the cell, and how many copies the player owns.
 static void showOwnedItem(CSMakeOverItem* cell, const MakeOverItemDTO& item) {
     cell->setDTO(item);
     cell->setFurnitureListView();  // writes the number of copies
@@ -101,13 +95,12 @@ CSMakeOverItem* CSInteriorScene::createCell(const MakeOverItemDTO& item) {
     return cell;
 }
 
-// Called when the player's items have changed, as after a sale. Updates the number of copies on all cells.
 void CSInteriorScene::updateItemCells() {
     for (MakeOverItemDTO& item : _items) item = getCurrent(item);  // pages that are created later read _items
     for (CSMakeOverItem* cell : getCells()) showOwnedItem(cell, getCurrent(cell->getDTO()));
 }
 
-// Returns the cells of all pages that exist now. A page is created when the player first turns to it.
+// A page exists only once the player has turned to it.
 std::vector<CSMakeOverItem*> CSInteriorScene::getCells() const {
     std::vector<CSMakeOverItem*> cells;
     for (int page = 0; page < _pages->count(); ++page) {

@@ -15,7 +15,6 @@
 
 using namespace engine;
 
-// Shows an item for a room. If the player owns the item, buttons offer to place or to sell it.
 bool CSPopupInterior::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -24,7 +23,7 @@ bool CSPopupInterior::init() {
     // Furniture is shown with characters on it: always the same ones for a prize (`_isViewOnly`), else random ones.
     using enum RMGimmickSample::Visitors;
     showItem(window, _item, _isViewOnly ? Chosen : Random, _shader);
-    setExpansiondButtonVisible(false);  // hides the button that shows a poster at full size
+    setExpansiondButtonVisible(false);
     addButtons();
     updateInRoomSign();
     updateButtons();
@@ -47,10 +46,8 @@ void CSPopupInterior::onEnterTransitionDidFinish() {
     });
 }
 
-// Shows a sign beside the item if the player has placed it in a room.
 void CSPopupInterior::updateInRoomSign() { need(getCsb(), "Goal_popup_BG/placement")->setVisible(_item.isInUse); }
 
-// Shows the buttons that suit the item, and how many copies of it the player owns.
 void CSPopupInterior::updateButtons() {
     if (_isViewOnly) return;  // the buttons stay hidden
     _buttons->setType(chooseButtons());
@@ -78,14 +75,12 @@ void CSPopupInterior::setExpansiondButtonVisible(bool visible) {
     need(getCsb(), "Goal_popup_BG/btn_expansion")->setVisible(visible && hasLargePicture);
 }
 
-// A white curtain closes, and opens again. Calls `onClosed` while the curtain hides the screen.
 void CSPopupInterior::playCurtain(std::function<void()> onClosed) {
     auto* curtain = make<CSCurtain>(CSCurtain::Type::White);
     addChild(curtain, topmost);
     curtain->playInOutAnimation(std::move(onClosed));
 }
 
-// Called when the player wants to see a poster at full size. A curtain covers the screen, and then opens on the poster.
 void CSPopupInterior::onTapExpansion() {
     playCurtain([this] {
         NativeExt::AdNativeBridge::stopAdstirBanner();  // else the ad would cover a part of the poster
@@ -93,7 +88,6 @@ void CSPopupInterior::onTapExpansion() {
     });
 }
 
-// Called while the curtain hides the screen. Shows the poster at full size, in front of the popup.
 void CSPopupInterior::showExpansionUI() {
     _fullSizePoster = make<SimpleCsb>("interior_poster.csb");
     addChild(_fullSizePoster);
@@ -104,7 +98,7 @@ void CSPopupInterior::showExpansionUI() {
     addPosterCloseButton(panel);
 }
 
-// The button that closes the poster stays hidden until the player touches the poster.
+// The button stays hidden until the player touches the poster.
 void CSPopupInterior::addPosterCloseButton(Widget* panel) {
     Node* close = need(_fullSizePoster->getCsb(), "Layer/btn_close");
     close->setVisible(false);
@@ -114,7 +108,6 @@ void CSPopupInterior::addPosterCloseButton(Widget* panel) {
     _fullSizePoster->addButton("//btn_close", [this] { onTapBackToList(); });
 }
 
-// Called for the button that closes the full-size poster. The poster disappears behind a curtain.
 void CSPopupInterior::onTapBackToList() {
     playCurtain([this] {
         _fullSizePoster->removeFromParent();

@@ -7,7 +7,6 @@ using namespace engine;
 
 static constexpr const char* skipButtonAppears = "in_02";  // the name of an animation
 
-// Prepares the view. A tap anywhere shows the next bonus, and a button skips all bonuses.
 bool CSExtraLoginBonusScene::init() {
     BaseCsb::init();
     need<Widget>(getCsb(), "Panel_1")->setTouchFunction([this](Widget*, TouchPhase phase) {
@@ -24,7 +23,6 @@ void CSExtraLoginBonusScene::show() {
     playAnimation("in", [this] { onOpened(); });
 }
 
-// Shows the button that skips all bonuses, and the card with the first bonus.
 void CSExtraLoginBonusScene::onOpened() {
     playAnimation(skipButtonAppears);
     _card = make<CSLoginBonusLimitedItem>("login_Limited_bonus.csb");
@@ -61,9 +59,8 @@ void CSExtraLoginBonusScene::skipAnimation() {
     if (isLastBonusShown()) _card->getBtnNext()->gotoEndFrameAndPause("in");
 }
 
-// Called for a tap anywhere on the screen. Ends the animation of a bonus that is appearing, or shows the next bonus.
 void CSExtraLoginBonusScene::onTapScreen() {
-    if (!_card || isEverythingShown()) return;  // before the first bonus and after the last bonus, taps do nothing
+    if (!_card || isEverythingShown()) return;  // before the first bonus and after the last one
     gotoEndFrameAndPause(skipButtonAppears);    // shows the skip button at once if it is still appearing
     if (_isAppearing)
         skipAnimation();
@@ -71,8 +68,7 @@ void CSExtraLoginBonusScene::onTapScreen() {
         showItem();
 }
 
-// Called for the button that skips the bonuses. Shows one more bonus, and leaves out the others. The player loses
-// nothing, as all bonuses are already in the gift box.
+// Shows one more bonus, and leaves out the others. Nothing is lost, as all bonuses are already in the gift box.
 void CSExtraLoginBonusScene::onTapSkip() {
     if (!_card || isEverythingShown()) return;
     gotoEndFrameAndPause(skipButtonAppears);

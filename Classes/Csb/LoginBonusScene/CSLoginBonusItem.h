@@ -9,8 +9,8 @@ public:
     explicit CSLoginBonusItem(LoginBonusItemDTO day, engine::Node* layoutNode = nullptr)
         : CSRewardItem(layoutNode), _day(std::move(day)) {}
     bool init() override;
-    const LoginBonusItemDTO& getItemInfo() const { return _day; }  // returns the day with its item
-    void setLimitedItemState();  // hides the number of the day, and plays the animation for the special item
+    const LoginBonusItemDTO& getItemInfo() const { return _day; }
+    void setLimitedItemState();  // lets it look like the special item
 
 private:
     LoginBonusItemDTO _day;

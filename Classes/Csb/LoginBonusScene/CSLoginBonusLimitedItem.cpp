@@ -27,7 +27,7 @@ void CSLoginBonusLimitedItem::show(std::function<void()> onShown) {
     });
 }
 
-// Returns false for an item that only a newer version of the game knows.
+// False for an item that only a newer version of the game knows.
 static bool isKnown(const BonusItemDTO& item) { return !item.displayName.empty(); }
 
 static Node* createFurniture(const BonusItemDTO& item) {
@@ -37,7 +37,6 @@ static Node* createFurniture(const BonusItemDTO& item) {
     return furniture;
 }
 
-// Returns the character who can wear these clothes, dressed in them.
 static Node* createFigure(const ClothesEntity& clothes) {
     constexpr float scale = 1.02f;
     auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
@@ -51,7 +50,7 @@ static Node* createPicture(const std::string& file, float scale) {
     return picture;
 }
 
-// Returns a node with the item's picture, whose middle is at the origin. Returns null if the item has no picture.
+// The picture's middle is at the origin. Null if the item has no picture.
 static Node* createItemPicture(const BonusItemDTO& item) {
     constexpr float posterHeight = 370, wallpaperScale = 0.29f, iconScale = 1.8f;
     if (!isKnown(item)) return nullptr;
@@ -62,18 +61,15 @@ static Node* createItemPicture(const BonusItemDTO& item) {
     return createPicture(ZutaUtils::ItemUtil::getItemImagePath(item.item_type), iconScale);
 }
 
-// Returns the description of an item for a room. If the item brings a bonus in an event, the description also mentions
-// the bonus.
+// If the item brings a bonus in an event, the description also mentions the bonus.
 static std::string describeRoomItem(const BonusItemDTO& item) {
     const CommonMakeOverItemEntity& roomItem = item.getCommonMakeOverItemEntity();
     return events()->getEventFactorComment(item.type, roomItem.id, roomItem.comment);
 }
 
-// Shows the item's picture, name and description on the card, in place of the previous item. Only items for a room have
-// a description; the others show `message` instead.
 void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::string& message) {
     showPicture(item);
-    const bool isForRoom = Goods::of(item.item_type).roomItem.has_value();  // furniture, a wallpaper or a poster
+    const bool isForRoom = Goods::of(item.item_type).roomItem.has_value();
     const bool hasDescription = isForRoom && isKnown(item);
     Node* balloon = need(getCsb(), "node_eve_comment_2/comBG_01");
     auto* name = need<Text>(balloon, "Text_01");
@@ -82,7 +78,6 @@ void CSLoginBonusLimitedItem::updateUI(const BonusItemDTO& item, const std::stri
     description->setText(hasDescription ? describeRoomItem(item) : message);
 }
 
-// Replaces the picture on the card. For an item without a picture, the card shows a parcel.
 void CSLoginBonusLimitedItem::showPicture(const BonusItemDTO& item) {
     if (_picture) _picture->removeFromParent();
     _picture = createItemPicture(item);

@@ -16,7 +16,6 @@ using PhraseType = LoginBonusService::PhraseType;
 
 static LoginBonusService* loginBonus() { return game()->getLoginBonusSvc(); }
 
-// Shows the calendar with the days' items, and the party's leader, who speaks.
 bool CSLoginBonusScene::init() {
     BaseCsb::init();
     showCalendarNumber();
@@ -30,7 +29,7 @@ bool CSLoginBonusScene::init() {
     return true;
 }
 
-// Writes the calendar's number into the header. After the last day of a calendar, the player gets the next calendar.
+// After the last day of a calendar, the player gets the next one.
 void CSLoginBonusScene::showCalendarNumber() {
     const int calendarNumber = player().login_bonus_phase;
     const bool hasTwoDigits = calendarNumber > 9;
@@ -40,8 +39,7 @@ void CSLoginBonusScene::showCalendarNumber() {
     if (hasTwoDigits) wordsAroundNumber->setText("第　　 弾");  // leaves a wider gap for the number
 }
 
-// Returns a cell for the list, with the item in its middle. The list places a node by its corner, but the position of
-// an item is its middle.
+// The list places a node by its corner, but the position of an item is its middle.
 static Widget* wrapInCell(CSLoginBonusItem* item) {
     auto* cell = make<Widget>();
     cell->setAnchor({0, 0});
@@ -51,7 +49,6 @@ static Widget* wrapInCell(CSLoginBonusItem* item) {
     return cell;
 }
 
-// Fills the calendar with the days around today, and shows the next special item above the calendar.
 void CSLoginBonusScene::initItemList() {
     constexpr int daysAround = 9;  // the calendar shows this many days before today, and as many after today
     const std::vector<LoginBonusItemDTO> allDays = loginBonus()->getLoginBonusItems();
@@ -66,10 +63,9 @@ void CSLoginBonusScene::initItemList() {
         if (day == today) _today = item;
     }
     scrollToToday();
-    addSpecialItem(LoginBonusService::getClosestLimitedItemInfo(allDays));  // the next special item
+    addSpecialItem(LoginBonusService::getClosestLimitedItemInfo(allDays));
 }
 
-// The next special item is shown above the calendar, with the number of days until the player can receive it.
 void CSLoginBonusScene::addSpecialItem(const LoginBonusItemDTO& special) {
     _special = addPart<CSLoginBonusItem>(this, need(getCsb(), "//node_room_furniture"), special);
     _special->setLimitedItemState();
@@ -78,7 +74,7 @@ void CSLoginBonusScene::addSpecialItem(const LoginBonusItemDTO& special) {
     if (hasTwoDigits) need<Text>(getCsb(), "//Text_03")->setText("あと　　 日");  // leaves a wider gap for the number
 }
 
-// Scrolls the calendar so that yesterday is at the left edge, and today beside yesterday.
+// Yesterday is at the left edge, and today beside it.
 void CSLoginBonusScene::scrollToToday() {
     constexpr int lastDays = 2, endInPercent = 100;
     const int today = _calendar->indexOf(_today->parent());
@@ -95,7 +91,6 @@ void CSLoginBonusScene::setDaysLeft(int days) {
     need<Text>(getCsb(), "//Text_04")->setText(std::to_string(days));
 }
 
-// Shows the party's leader, who greets the player by voice and in a speech balloon.
 void CSLoginBonusScene::addLeader() {
     auto* leader = make<OutlineGuideChara>(idOf(sugoroku()->getLeadCharaType()));
     need(getCsb(), "node_eve_chara")->addChild(leader);
@@ -108,7 +103,6 @@ void CSLoginBonusScene::addLeader() {
 
 // ---- Receiving today's item ----
 
-// Lets a tap anywhere give the player today's item.
 void CSLoginBonusScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     auto touches = std::make_unique<TouchListener>();
@@ -122,14 +116,11 @@ void CSLoginBonusScene::onEnterTransitionDidFinish() {
     _calendar->onSelected = [this](ListView*, int) { giveTodaysItem(); };
 }
 
-// Returns which words the leader says about the special item. There are words for an item that the player can put into
-// a room, and other words for clothes and money.
 static PhraseType phraseTypeFor(const LoginBonusItemDTO& special) {
     const bool isForRoom = Goods::of(special.item_type).roomItem.has_value();
     return isForRoom ? PhraseType::ThingAhead : PhraseType::OtherAhead;
 }
 
-// Called for a tap anywhere. Gives the player today's item, while the leader speaks about the next special item.
 void CSLoginBonusScene::giveTodaysItem() {
     if (_isReceived) return;  // only the first tap counts
     _isReceived = true;
@@ -141,10 +132,9 @@ void CSLoginBonusScene::giveTodaysItem() {
     _today->playGetAnimation([this] { onReceiveAnimationEnded(); });
 }
 
-// Called when the player has seen today's item. From now on, one day less is left until the special item.
 void CSLoginBonusScene::onReceiveAnimationEnded() {
-    setDaysLeft(_daysLeft - 1);  // writes how many days are left until the special item
-    playAnimation("change");     // lets the number of days hop
+    setDaysLeft(_daysLeft - 1);
+    playAnimation("change");  // lets the number of days hop
     const bool isSpecialDay = _daysLeft == 0;
     if (isSpecialDay)
         showSpecialItem();
@@ -152,7 +142,6 @@ void CSLoginBonusScene::onReceiveAnimationEnded() {
         announceSpecialItem();
 }
 
-// The leader says in how many days the special item comes. Then the button to go on appears.
 void CSLoginBonusScene::announceSpecialItem() {
     auto* words = need<Text>(_comment->getCsb(), "comBG_01/Text_01");
     words->setText(loginBonus()->getGetPhrase(phraseTypeFor(_special->getItemInfo()), _daysLeft));
@@ -162,7 +151,6 @@ void CSLoginBonusScene::announceSpecialItem() {
     });
 }
 
-// Called when today's item is a special item. Shows the item on a large card, with a button to go on.
 void CSLoginBonusScene::showSpecialItem() {
     const LoginBonusItemDTO& today = _today->getItemInfo();
     const std::string phrase = GiftBoxService::getPhrase(GiftBoxService::Phrase::LoginBonus);

@@ -8,7 +8,6 @@
 
 using namespace engine;
 
-// Shows the map of one whole board, which the player can scroll sideways.
 bool CSMapDetailedScene::init() {
     BaseCsb::init();
     _scroll = make<ScrollView>();
@@ -33,7 +32,6 @@ void CSMapDetailedScene::updateMap(int areaId) {
     showMap(map, sugoroku()->getAreaName(areaId));
 }
 
-// Replaces the map that is shown. The new map is centred, and the player can scroll it sideways.
 void CSMapDetailedScene::showMap(WholeMap* map, const std::string& name) {
     constexpr float bothMargins = 160, middleInPercent = 50;
     const float scale = map->getScaleToFitScreen();
@@ -48,7 +46,7 @@ void CSMapDetailedScene::showMap(WholeMap* map, const std::string& name) {
     need<Text>(getCsb(), "header/Text_01")->setText(name);
 }
 
-// Called for a tap on a tunnel. An animation covers the screen while the map is replaced.
+// The animation covers the screen while the map is replaced.
 void CSMapDetailedScene::changeMap(int areaId) {
     auto* cutin = make<CSCutinTandy>();
     addChild(cutin);

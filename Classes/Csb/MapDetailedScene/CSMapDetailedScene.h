@@ -8,15 +8,15 @@ public:
     CSMapDetailedScene() : BaseCsb("map_detailed_scene.csb") {}
     bool init() override;
 
-    std::function<void()> onTapReturn, onTapWholeMap;  // called for the buttons "back" and "world map"
+    std::function<void()> onTapReturn, onTapWholeMap;
 
 protected:
-    virtual void initMap();                                // shows the map of the board on which the party is
-    void showMap(WholeMap* map, const std::string& name);  // replaces the map that is shown
+    virtual void initMap();
+    void showMap(WholeMap* map, const std::string& name);
 
 private:
-    void updateMap(int areaId);  // shows the board of this area
-    void changeMap(int areaId);  // shows the board of this area, after an animation
+    void updateMap(int areaId);
+    void changeMap(int areaId);
 
     engine::ScrollView* _scroll = nullptr;
 };

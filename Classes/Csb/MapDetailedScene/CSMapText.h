@@ -6,6 +6,5 @@
 class CSMapText : public BaseCsb {
 public:
     CSMapText() : BaseCsb("map_text.csb") {}
-    // Writes the name of the area to which the tunnel leads.
     void setDestName(const std::string& name) { engine::need<engine::Text>(getCsb(), "//Text_01")->setText(name); }
 };

@@ -19,7 +19,7 @@ public:
         playAnimation("default");
         return true;
     }
-    void activateMapPoint(const std::string& name) {  // shows the pin
+    void activateMapPoint(const std::string& name) {
         _destinationPin->getCsb()->setVisible(true);
         _destinationPin->loopAnimation("wait_2");
         _destinationPin->setDestName(name);
@@ -29,7 +29,6 @@ private:
     CSMapPoint* _destinationPin = nullptr;
 };
 
-// Shows the map of the world, the name of the destination, and how many destinations the party has reached so far.
 bool CSPopupMap::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -46,7 +45,6 @@ bool CSPopupMap::init() {
     return true;
 }
 
-// Adds the areas of the map. Marks the area in which the party is, and puts a pin on the area of the destination.
 void CSPopupMap::addAreas(Node* window) {
     constexpr int areaCount = 10, aboveOthers = 1, aboveAll = 2;
     for (int id = 1; id <= areaCount; ++id) {
@@ -58,7 +56,7 @@ void CSPopupMap::addAreas(Node* window) {
             area->getCsb()->setZ(aboveOthers);
         }
         if (isDestinationHere) {
-            area->activateMapPoint(sugoroku()->getDestName());  // adds the pin, with the destination's name
+            area->activateMapPoint(sugoroku()->getDestName());
             area->getCsb()->setZ(aboveAll);
         }
     }

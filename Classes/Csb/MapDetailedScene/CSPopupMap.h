@@ -7,12 +7,11 @@ class CSPopupMap : public BasePopup {
 public:
     CSPopupMap() : BasePopup("popup_map.csb") {}
     bool init() override;
-    // Shows how many squares the party is away from its destination, or "-" if that is unknown.
     void setDistanceToGoal(std::optional<int> squares);
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void addAreas(engine::Node* window);  // adds the areas, and marks those of the party and its destination
+    void addAreas(engine::Node* window);
 };

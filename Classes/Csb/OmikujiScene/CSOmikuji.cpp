@@ -14,11 +14,10 @@ static void showPicture(BaseCsb* slip, OmikujiType type) {
         ->setPicture("omikuji_" + PWUtils::StringUtil::padded(static_cast<int>(type), /*digits=*/2) + ".png");
 }
 
-// The player chooses one of three paper slips with fortunes (omikuji). A board says which reward each fortune brings.
 bool CSOmikuji::init() {
     BaseCsb::init();
     constexpr int slipCount = 3;
-    // This light shines behind a good fortune.
+    // Shines behind a good fortune.
     _light = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_ef"), "roulette_ef.csb");
     for (int index = 0; index < slipCount; ++index) {
         Node* place = need(getCsb(), "node_btn_omikuji_" + PWUtils::StringUtil::padded(index + 1, /*digits=*/2));
@@ -42,7 +41,7 @@ void CSOmikuji::show() {
     _rewards->playAnimation("in");
 }
 
-// Called when the player chooses a slip. The fortune is drawn only now, so all slips give the same chances.
+// The fortune is drawn only now, so all slips give the same chances.
 void CSOmikuji::onTapSlip(int index) {
     for (auto* slip : _slips) slip->clearBtnFunc();  // only the first tap counts
     // This call draws the fortune, and also gives the player the reward for it. The drawn fortune comes first.
@@ -68,7 +67,6 @@ std::array<SimpleCsb*, 2> CSOmikuji::getOtherSlips(int tappedIndex) const {
     }
 }
 
-// Moves the light behind this slip, and draws both in front of the other slips.
 void CSOmikuji::moveLightBehind(SimpleCsb* slip) {
     constexpr int aboveOtherSlips = 1, aboveLight = 2;
     Node* light = _light->getCsb();
@@ -77,13 +75,11 @@ void CSOmikuji::moveLightBehind(SimpleCsb* slip) {
     slip->getCsb()->setZ(aboveLight);
 }
 
-// Turns the tapped slip over, and then the other two slips.
 void CSOmikuji::showResult(int index) {
     sounds()->playEffect(Sound::reward);
     _slips[index]->playAnimation("rotation", [this, index] { showOtherSlips(index); });
 }
 
-// Called when the tapped slip has been turned over. Turns the other two slips over. After that, a tap closes the view.
 void CSOmikuji::showOtherSlips(int tappedIndex) {
     showLight();
     const auto [first, second] = getOtherSlips(tappedIndex);
@@ -91,7 +87,6 @@ void CSOmikuji::showOtherSlips(int tappedIndex) {
     second->playAnimation("rotation2");  // needs no callback, as both animations end at the same time
 }
 
-// A glow appears behind a middle fortune. Behind a great fortune, there are also rays. A small fortune has no light.
 void CSOmikuji::showLight() {
     if (_drawnFortune == OmikujiType::Small) return;
     Node* rays = need(_light->getCsb(), "ef2");
@@ -99,7 +94,6 @@ void CSOmikuji::showLight() {
     _light->playAnimation("in", [this] { _light->loopAnimation("wait_03"); });
 }
 
-// Called when all slips have been turned over. Shows an icon that prompts the player to tap. The tap closes the view.
 void CSOmikuji::closeOnNextTap() {
     _tapHint = make<CSIconTap>(need(getCsb(), "node_icon_tap"));
     addChild(_tapHint);
@@ -109,7 +103,6 @@ void CSOmikuji::closeOnNextTap() {
     });
 }
 
-// Called for a tap after all slips have been turned over. Closes the view.
 void CSOmikuji::onFinishAnimation() {
     _light->playAnimation("stop_02");
     _tapHint->hide();

@@ -14,7 +14,6 @@ using namespace engine;
 BasePopupAnswer::BasePopupAnswer(std::string file, QuizeService* quiz)
     : BasePopup(std::move(file)), _quiz(quiz), _secondsLeft(quiz->getTimeLimit()) {}
 
-// Shows the choices of the quiz, and a clock that counts down.
 bool BasePopupAnswer::init() {
     BasePopup::init();
     addTimer();
@@ -27,7 +26,6 @@ bool BasePopupAnswer::init() {
     return true;
 }
 
-// The clock is a circle that fills as the time passes.
 void BasePopupAnswer::addTimer() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     _timer = make<RadialProgress>(loadPicture("Quize_timer_circle.png"));
@@ -50,26 +48,24 @@ void BasePopupAnswer::show(std::function<void()> onShown) {
 
 // ---- The clock ----
 
-// Returns whether something covers the popup, such as a notice or a login bonus. The popup then gets no touches.
+// True if the popup would get no touches, as under a notice or a login bonus.
 bool BasePopupAnswer::isCovered() const {
     const auto touchedNodes = nodesAt(_timer->toWorld({}));
     return std::ranges::count(touchedNodes, need(getCsb(), "collision")) == 0;
 }
 
-// Called in each frame until the player has answered. Counts down, and ends the quiz when the time is up.
 void BasePopupAnswer::update(float seconds) {
-    if (isCovered()) return;  // the countdown pauses while another popup hides the choices
+    if (isCovered()) return;
     constexpr float lastMoment = 0.1f;
     _secondsLeft -= seconds;
     const float limit = _quiz->getTimeLimit();
     const float remainingPercent = limit > 0 ? _secondsLeft * 100 / limit : 0;
-    _timer->setPercent(100 - remainingPercent);  // fills the clock's circle as the time passes
+    _timer->setPercent(100 - remainingPercent);  // fills the circle as the time passes
     tick(seconds);
     if (_secondsLeft < lastMoment) disableButtons();  // from now on, it is too late to answer
-    if (_secondsLeft < 0) onTimeUp();                 // stops the countdown
+    if (_secondsLeft < 0) onTimeUp();
 }
 
-// Called in each frame of the countdown. Lets the clock tick four times a second.
 void BasePopupAnswer::tick(float seconds) {
     constexpr float secondsBetweenTicks = 0.25f;
     _secondsSinceTick += seconds;
@@ -79,7 +75,6 @@ void BasePopupAnswer::tick(float seconds) {
     sounds()->playEffect(Sound::tick);
 }
 
-// Called when the player has not answered in time. For a moment, the popup says that the time is up. Then it closes.
 void BasePopupAnswer::onTimeUp() {
     constexpr int noChoice = -1;
     setUpdating(false);  // stops the countdown
@@ -103,7 +98,6 @@ void BasePopupAnswer::dimAllChoicesBut(int index) {
         if (i != index) _choices[i]->setOpacity(dim);
 }
 
-// Called for a tap on a choice. The answer is marked as right or wrong after a moment.
 void BasePopupAnswer::onTap(int index) {
     constexpr float secondsUntilMark = 0.5f;
     setUpdating(false);  // stops the countdown
@@ -115,9 +109,8 @@ void BasePopupAnswer::onTap(int index) {
     scheduleOnce(this, "markShowDelay", secondsUntilMark, [this, index, isRight] { markAnswer(index, isRight); });
 }
 
-// Shows whether the chosen answer was right, and then closes the popup.
 void BasePopupAnswer::markAnswer(int index, bool isRight) {
-    constexpr const char *rightMark = "in_01", *wrongMark = "in_02";  // the names of animations
+    constexpr const char *rightMark = "in_01", *wrongMark = "in_02";
     sounds()->playEffect(isRight ? Sound::right : Sound::wrong);
     Node* place = need(_choices[index], std::string("node_Quize_answer_") + letters[index]);
     auto* mark = addPart<SimpleCsb>(this, place, "Quize_answer.csb");
@@ -125,8 +118,6 @@ void BasePopupAnswer::markAnswer(int index, bool isRight) {
     mark->playAnimation(isRight ? rightMark : wrongMark, [this] { close(/*isTimeUp=*/false); });
 }
 
-// Called when the popup has shown the result. Waits a moment, so that the player can see the result, and then closes
-// the popup.
 void BasePopupAnswer::close(bool isTimeUp) {
     constexpr float secondsToLook = 0.5f;
     scheduleOnce(this, "popupHideDelay", secondsToLook, [this, isTimeUp] { playClosing(isTimeUp); });

@@ -16,32 +16,31 @@ public:
     void show(std::function<void()> onShown = {}) override;
     void update(float seconds) override;
 
-    // Called when the popup has closed; `isTimeUp`: the player has not answered.
     std::function<void(bool isTimeUp)> onHide;
 
 protected:
     static constexpr char letters[] = "ABCD";  // the names of the choices in the layouts
 
     void addBtnEvent() override;
-    // Shows a choice at `place`, a node of the layout. `choice` is a text or the file of a picture.
+    // `place`: a node of the layout. `choice`: a text or the file of a picture.
     virtual void showChoice(int index, engine::Node* place, const std::string& choice) = 0;
     QuizeDifficulty getDifficulty() const { return _quiz->getDifficulty(); }
 
 private:
     static std::string getButtonPath(int index) { return std::string("//btn_Q_") + letters[index]; }
-    bool isCovered() const;                    // returns whether another popup is in front of this one
-    void addTimer();                           // adds the clock that shows the remaining time
-    void tick(float seconds);                  // called in each frame; plays the sound of the clock four times a second
-    void onTap(int index);                     // called for a tap on a choice; checks the answer
-    void onTimeUp();                           // called when the countdown has ended; closes the popup
-    void markAnswer(int index, bool isRight);  // shows whether the chosen answer was right
-    void dimAllChoicesBut(int index);          // darkens all choices except this one; -1 darkens all
-    void disableButtons();                     // makes the choices ignore taps from now on
-    void close(bool isTimeUp);                 // closes the popup after a moment, so that the player sees the result
-    void playClosing(bool isTimeUp);           // closes the popup, and then calls onHide
+    bool isCovered() const;
+    void addTimer();
+    void tick(float seconds);
+    void onTap(int index);
+    void onTimeUp();
+    void markAnswer(int index, bool isRight);
+    void dimAllChoicesBut(int index);  // -1 darkens all
+    void disableButtons();
+    void close(bool isTimeUp);  // after a moment, in which the player sees the result
+    void playClosing(bool isTimeUp);
 
     engine::RefPtr<QuizeService> _quiz;
-    std::vector<engine::Node*> _choices;  // the layout's nodes for the choices
+    std::vector<engine::Node*> _choices;  // nodes of the layout
     engine::RadialProgress* _timer = nullptr;
     float _secondsLeft = 0, _secondsSinceTick = 0;
 };

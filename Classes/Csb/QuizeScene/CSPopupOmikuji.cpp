@@ -3,10 +3,9 @@
 
 using namespace engine;
 
-// Shows how many tickets or coins the player has won.
 bool CSPopupOmikuji::init() {
     BasePopup::init();
-    need<Widget>(getCsb(), "collision_BG")->setTouchEnabled(false);  // lets taps through to the screen behind
+    need<Widget>(getCsb(), "collision_BG")->setTouchEnabled(false);
     need(getCsb(), "Goal_popup_BG/ticket")->setVisible(_reward == Reward::Tickets);
     need(getCsb(), "Goal_popup_BG/coin_G")->setVisible(_reward == Reward::Coins);
     need<Text>(getCsb(), "Goal_popup_BG/Text_01")->setText(std::to_string(_amount));

@@ -10,7 +10,6 @@ struct DifficultyButton {
 static const DifficultyButton buttons[] = {
     {QuizeDifficulty::Low, "//btn_01"}, {QuizeDifficulty::Middle, "//btn_02"}, {QuizeDifficulty::High, "//btn_03"}};
 
-// The button of each difficulty shows how many tickets a right answer gives.
 bool CSPopupQuizeDifficulty::init() {
     BasePopup::init();
     for (const auto& [difficulty, path] : buttons) {

@@ -8,7 +8,7 @@ class CSPopupQuizeDifficulty : public BasePopup {
 public:
     explicit CSPopupQuizeDifficulty(QuizeService* quiz) : BasePopup("popup_Quize_difficulty.csb"), _quiz(quiz) {}
     bool init() override;
-    std::function<void(QuizeDifficulty)> onHide;  // called after the popup has closed, with the player's choice
+    std::function<void(QuizeDifficulty)> onHide;
 
 protected:
     void addBtnEvent() override;

@@ -3,21 +3,20 @@
 
 using namespace engine;
 
-// The popup's layouts. The difficulties, from easy to hard, have two, three and four choices.
+// From easy to hard, with two, three and four choices.
 static constexpr const char* pictureLayouts[] = {"popup_Quize_pic.csb", "popup_Quize_pic_2.csb",
                                                  "popup_Quize_pic_3.csb"};
 
 CSPopupQuizePic::CSPopupQuizePic(QuizeService* quiz)
     : BasePopupAnswer(pictureLayouts[static_cast<int>(quiz->getDifficulty())], quiz) {}
 
-// Shows a choice of the quiz: a picture in its frame. `choice` is the picture's file.
 void CSPopupQuizePic::showChoice(int index, Node* place, const std::string& choice) {
     Node* frame = need(place, std::string("pic_") + letters[index]);
     auto* picture = make<Sprite>(choice);
     if (!picture) return;  // the picture's file is missing
     const Size frameSize = frame->size(), size = picture->size();
     const float scaleToWidth = frameSize.width / size.width, scaleToHeight = frameSize.height / size.height;
-    picture->setScale(std::min(scaleToWidth, scaleToHeight));  // makes the whole picture fit into the frame
+    picture->setScale(std::min(scaleToWidth, scaleToHeight));
     picture->setPosition({frameSize.width / 2, frameSize.height / 2});
     frame->addChild(picture);
 }

@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// The popup's layouts, one for each difficulty. From easy to hard, they have two, three and four choices.
+// From easy to hard, with two, three and four choices.
 static constexpr const char* textLayouts[] = {"popup_Quize_text.csb", "popup_Quize_text_2.csb",
                                               "popup_Quize_text_3.csb"};
 

@@ -4,7 +4,7 @@
 // The answer popup of a quiz whose choices are words.
 class CSPopupQuizeText : public BasePopupAnswer {
 public:
-    explicit CSPopupQuizeText(QuizeService* quiz);  // chooses the layout by the quiz's difficulty
+    explicit CSPopupQuizeText(QuizeService* quiz);
 
 protected:
     void showChoice(int index, engine::Node* place, const std::string& choice) override;

@@ -11,7 +11,6 @@ bool CSQuizeMoney::init() {
     return true;
 }
 
-// Shows how much money the player has won, such as "+1,500".
 void CSQuizeMoney::updateValue(int money) {
     constexpr float usualWidth = 248;
     for (const char* name : {"Text_01", "Text_02"})  // "Text_02" is the shadow of "Text_01"

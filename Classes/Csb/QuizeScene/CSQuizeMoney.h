@@ -6,7 +6,7 @@ class CSQuizeMoney : public BaseCsb {
 public:
     explicit CSQuizeMoney(engine::Node* layoutNode) : BaseCsb("Quize_money.csb", layoutNode) {}
     bool init() override;
-    void updateValue(int money);  // shows how much money the player has won
+    void updateValue(int money);
 
 private:
     float _usualX = 0;  // the horizontal position in the layout

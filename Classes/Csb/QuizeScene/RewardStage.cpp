@@ -4,14 +4,13 @@
 
 using namespace engine;
 
-// The screen of a quiz or a fortune slip, in which the player can win something. A header shows the player's money.
 bool RewardStage::init() {
     BaseStoryCsb::init();
     constexpr int inFront = 1;
     Node* header = need(getCsb(), "header");
     header->setZ(inFront);
     addPart<CSMoney>(this, need(header, "node_money"));
-    // Shows the won money; hidden until showEarnings().
+    // Hidden until showEarnings().
     _earnings = addPart<CSQuizeMoney>(this, need(header, "node_Quize_money"));
     return true;
 }

@@ -11,7 +11,6 @@ class RewardStage : public BaseStoryCsb {
 public:
     using BaseStoryCsb::BaseStoryCsb;
     bool init() override;
-    // Shows how much money the player has won, and then calls `onShown`.
     void showEarnings(int money, std::function<void()> onShown);
 
 private:

@@ -6,5 +6,5 @@ class CSIconRecording : public BaseCsb {
 public:
     explicit CSIconRecording(engine::Node* layoutNode) : BaseCsb("icon_recording.csb", layoutNode) {}
     bool init() override;
-    void setAnimationVisible(bool visible);  // true: the icon appears and blinks; false: the icon disappears
+    void setAnimationVisible(bool visible);
 };

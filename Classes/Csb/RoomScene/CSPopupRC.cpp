@@ -24,8 +24,7 @@ void CSPopupRC::onEnterTransitionDidFinish() {
     listen(GameEvent::ownedChanged, [this] { closeIfVisitorHasLeft(); });
 }
 
-// Taps are disabled during some animations. If the visitor leaves the room during an animation, the popup only closes
-// when taps are enabled again.
+// If the visitor has left while taps were disabled, the popup closes now.
 void CSPopupRC::setTapEnabled(bool enabled) {
     _isTapEnabled = enabled;
     closeIfVisitorHasLeft();
@@ -37,7 +36,6 @@ void CSPopupRC::closeIfVisitorHasLeft() {
     if (isVisitorHere && !isVisitorHere()) hide();
 }
 
-// Replaces the layout's placeholder by the visitor's figure.
 void CSPopupRC::setVisitorFigure(BaseChara* figure) {
     Node* placeholder = need(getStage(), "charaIMG");
     _figure = figure;
@@ -63,11 +61,10 @@ void CSPopupRC::addCloseButton() {
     addDisableableButton("//btn_close", [this] { hide(); });
 }
 
-// Connects the popup's buttons. All of them ignore taps while an animation plays.
 void CSPopupRC::addBtnEvent() {
     using enum CSCommonShareAlert::kShareType;
     addCloseButton();
-    addDisableableButton("//btn_expel", [this] { onTapKickOut(); });  // sends the visitor away
+    addDisableableButton("//btn_expel", [this] { onTapKickOut(); });
     addDisableableButton("//btn_facebook", [this] { share(Facebook); });
     addDisableableButton("//btn_twitter", [this] { share(Twitter); });
     addDisableableButton("//btn_LINE", [this] { share(Line); });
@@ -80,20 +77,17 @@ void CSPopupRC::hide(std::function<void()> hidden) {
     });
 }
 
-// Called when the player wants to post a picture of the visitor. Takes a picture of the whole screen.
 void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
     const std::string name = "share";
-    removeChild(name);                     // removes the popup that an earlier tap has added
+    removeChild(name);                     // added by an earlier tap
     auto* sharing = make<CSPopupShare>();  // an invisible popup, which takes and posts the picture
     addChild(sharing, 0, name);
     // If the visitor leaves now, the popup must stay open, or the picture would be lost. While taps are disabled, the
     // popup does not close.
     setTapEnabled(false);
-    // Takes the picture, and then asks whether to post it.
     sharing->captureScreen([this, sharing, network] { askToPost(sharing, network); });
 }
 
-// Asks whether to post the new picture on this network. Taps on the popup stay disabled until this question is closed.
 void CSPopupRC::askToPost(CSPopupShare* sharing, CSCommonShareAlert::kShareType network) {
     auto* question = sharing->share(network);
     question->onClosed = [this] { setTapEnabled(true); };
@@ -103,7 +97,6 @@ void CSPopupRC::askToPost(CSPopupShare* sharing, CSCommonShareAlert::kShareType 
 
 static constexpr Vec2 aboveFinger{0, 60};
 
-// Called for each touch on the visitor or near the visitor. Only the finger that came down last strokes the visitor.
 void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
     Touch* finger = stage->touch();  // the finger that has come down, moved or been lifted
     if (phase == TouchPhase::Began) _finger = finger;
@@ -116,13 +109,12 @@ void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
         followFinger(stage->fromWorld(finger->location()));
 }
 
-// Called when the finger has come down or moved. Sparkles follow the finger, and its moves stroke the visitor.
 void CSPopupRC::followFinger(Vec2 finger) {
     const bool canStroke = _isTapEnabled && _figure->isVisible();
     if (canStroke && !_fingerSparkles) beginStroking(finger);
     if (_fingerSparkles) _fingerSparkles->setPosition(finger + aboveFinger);
     if (canStroke)
-        onStrokeMoved(finger);  // handles the move from _lastPlace to `finger`
+        onStrokeMoved(finger);
     else
         _lastPlace = finger;  // so that moves during an animation do not count
 }
@@ -150,7 +142,7 @@ void CSPopupRC::disableStroking() {
     need<Widget>(getGoalPopupBG(), "collision")->setTouchEnabled(false);
 }
 
-// Returns whether the finger has touched the figure on its way from one place to the other.
+// True if the finger has touched the figure on its way from one place to the other.
 static bool hasCrossed(const BaseChara* figure, float startX, float endX) {
     const auto [leftmost, rightmost] = std::minmax({startX, endX});
     const float figureWidth = (figure->getSize() * figure->scale()).width;
@@ -159,7 +151,6 @@ static bool hasCrossed(const BaseChara* figure, float startX, float endX) {
     return rightmost >= figureLeft && leftmost <= figureRight;
 }
 
-// Called when a finger moves. A move over the figure makes sparks fly, and counts towards a stroke.
 void CSPopupRC::onStrokeMoved(Vec2 finger) {
     constexpr float minDistance = 5;
     const float distance = finger.x - _lastPlace.x;
@@ -173,7 +164,6 @@ void CSPopupRC::onStrokeMoved(Vec2 finger) {
     trackStroke(isToTheRight);
 }
 
-// Adds sparkles that disappear after a moment.
 void CSPopupRC::addSparks(Vec2 finger) {
     constexpr float seconds = 0.1f;
     Particles* sparks = addSparkles(finger);
@@ -183,7 +173,7 @@ void CSPopupRC::addSparks(Vec2 finger) {
 
 // A stroke consists of a move to the right and a move to the left, in either order.
 void CSPopupRC::trackStroke(bool isToTheRight) {
-    if (_isStroked) return;  // the visitor is still reacting to the last stroke
+    if (_isStroked) return;
     if (isToTheRight)
         _hasMovedRight = true;
     else
@@ -192,15 +182,12 @@ void CSPopupRC::trackStroke(bool isToTheRight) {
     if (_isStroked) onStroked();
 }
 
-// Called a moment after each stroke. The next moves of the finger count as a new stroke.
 void CSPopupRC::beginNextStroke() {
     _isStroked = false;
     _hasMovedRight = false;
     _hasMovedLeft = false;
 }
 
-// Called for each stroke. The visitor smiles, unless a smile is playing already. The next stroke can begin after a
-// moment.
 void CSPopupRC::playStrokeAnimation() {
     constexpr int framesUntilNextStroke = 20;
     sounds()->playEffect(Sound::step);
@@ -209,13 +196,11 @@ void CSPopupRC::playStrokeAnimation() {
     _figure->fireAfterFrameCount(framesUntilNextStroke, [this] { beginNextStroke(); });
 }
 
-// The visitor smiles and blushes.
 void CSPopupRC::playSmile() {
     _figure->setShy(true);
     _figure->setFace(BaseChara::FaceType::Stroke, /*loop=*/false, [this] { onSmileEnded(); });
 }
 
-// Repeats the smile as long as the visitor is being stroked or is full of love.
 void CSPopupRC::onSmileEnded() {
     const bool smilesOn = _isStroked || isFilledWithLove();
     if (smilesOn) {
@@ -228,7 +213,6 @@ void CSPopupRC::onSmileEnded() {
 
 // ---- Farewell ----
 
-// Called when the player has sent the visitor away. The visitor looks surprised, and then a curtain hides the visitor.
 void CSPopupRC::playFarewell() {
     constexpr int framesOfSurprise = 35;
     _isLeaving = true;  // else closeIfVisitorHasLeft() would close the popup at once
@@ -239,12 +223,11 @@ void CSPopupRC::playFarewell() {
     fireAfterFrameCount(framesOfSurprise, [this] { closeBehindCurtain(); });
 }
 
-// A curtain closes in front of the visitor, and opens on an empty stage. Soon after that, the popup closes.
 void CSPopupRC::closeBehindCurtain() {
     constexpr int framesUntilPopupCloses = 5;
     auto* curtain = make<CSCurtain>(CSCurtain::Type::Black);
     getStage()->addChild(curtain, topmost);
-    curtain->playInOutAnimation([this] {  // called when the curtain has closed
+    curtain->playInOutAnimation([this] {  // the curtain has closed
         _figure->setVisible(false);
         fireAfterFrameCount(framesUntilPopupCloses, [this] { hide(); });
     });

@@ -26,11 +26,9 @@ CSPopupRC01::CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLove
     : CSPopupRC("popup_RC_01.csb", roomId), _chara(chara), _outfit(clothesId), _hasRaisedLove(isLoveFilled),
       _isSetVisit(isSetVisit), _heartCount(isLoveFilled ? heartMax : 0) {}
 
-// Shows the visiting character, with name and clothes, and the hearts that the player fills by stroking.
 bool CSPopupRC01::init() {
     CSPopupRC::init();
     setVisitorFigure(make<SGChara>(_chara, _outfit.id));
-    // The visitor blushes if the player has filled the hearts before in this visit.
     getMainChara()->setShy(_hasRaisedLove);
     getMainChara()->setFace(_hasRaisedLove ? BaseChara::FaceType::Stroke : BaseChara::FaceType::Wait);
     need<Text>(getGoalPopupBG(), "Text_01")->setText(_outfit.name);
@@ -42,12 +40,11 @@ bool CSPopupRC01::init() {
     return true;
 }
 
-// Adds the five hearts.
 void CSPopupRC01::addHearts() {
     for (std::size_t i = 0; i < heartMax; ++i) {
         Node* layoutNode = need(getGoalPopupBG(), "hearts/node_popup_RC_heart_0" + std::to_string(i + 1));
         auto* heart = addPart<CSPopupRCHeart>(this, layoutNode);
-        if (_hasRaisedLove)  // the player has filled the hearts before in this visit
+        if (_hasRaisedLove)
             heart->playFilled();
         else
             heart->playDefault();
@@ -55,7 +52,6 @@ void CSPopupRC01::addHearts() {
     }
 }
 
-// Gives the whole popup the colours of this character.
 void CSPopupRC01::updateUIColor() {
     CharaColors colors = colorsOf(_chara);
     Node* window = getGoalPopupBG();
@@ -68,7 +64,6 @@ void CSPopupRC01::updateUIColor() {
     for (CSPopupRCHeart* heart : _hearts) heart->updateUI(_chara);
 }
 
-// Gives the texts the colours of this character.
 void CSPopupRC01::recolorTexts(const CharaColors& colors) {
     constexpr Color white{255, 255, 255};
     auto* loveCaption = need<Text>(getGoalPopupBG(), "love/Text_like");
@@ -79,9 +74,8 @@ void CSPopupRC01::recolorTexts(const CharaColors& colors) {
     recolor(loveRate, {.letters = white, .outline = colors.strong, .shadow = colors.strong});
 }
 
-// Shows how much the visitor loves the player. This number grows each time that the player fills all hearts.
 void CSPopupRC01::updateLoveRate() {
-    constexpr std::size_t maxDigits = 3;  // a longer number gets a smaller font
+    constexpr std::size_t maxDigits = 3;
     constexpr float smallFont = 48;
     const std::string rate = std::to_string(game()->getPlayerCharaInfo(_chara).love_rate);
     auto* text = need<Text>(getGoalPopupBG(), "love/Text_02");
@@ -89,14 +83,13 @@ void CSPopupRC01::updateLoveRate() {
     text->setText(rate);
 }
 
-// Connects the buttons. In the tutorial they are locked, because the player has to fill the visitor's hearts first.
+// In the tutorial, the player has to fill the visitor's hearts first.
 void CSPopupRC01::addBtnEvent() {
     CSPopupRC::addBtnEvent();
     addDisableableButton("//btn_AR", [this] { openARCamera(); });
     const bool isTutorial = !common()->isMainTutorialFinished();
     if (!isTutorial) return;
     lockButtons();
-    // If the hearts are full already, the player may close the popup.
     if (isFilledWithLove()) getButtonWick("//btn_close")->unlock();
 }
 
@@ -117,8 +110,8 @@ static void setRunning(Particles* particles, bool isRunning) {
     particles->setVisible(isRunning);
 }
 
-// Called when the number of filled hearts has changed. When most of the five are filled, small hearts rise around the
-// visitor. When all five are filled, more small hearts rise, and the light turns pink.
+// When most hearts are full, small hearts rise around the visitor. When all are full, more small hearts rise, and the
+// light turns pink.
 void CSPopupRC01::updateHeartEffect() {
     const bool areMostFilled = _heartCount > heartMax / 2;
     const bool areAllFilled = isFilledWithLove();
@@ -127,7 +120,7 @@ void CSPopupRC01::updateHeartEffect() {
     setPinkLightVisible(areAllFilled);
 }
 
-// Shows or hides the light behind a visitor whose hearts are full. The light appears slowly, but disappears at once.
+// The light appears slowly, but disappears at once.
 void CSPopupRC01::setPinkLightVisible(bool visible) {
     constexpr int halfTransparent = 127;
     constexpr float seconds = 10 / 60.f;
@@ -140,32 +133,28 @@ void CSPopupRC01::setPinkLightVisible(bool visible) {
     light->setVisible(visible);
 }
 
-// Called for each stroke. Each of the first five strokes fills a heart. Further strokes only make the visitor smile.
 void CSPopupRC01::onStroked() {
     if (!isFilledWithLove()) fillNextHeart();
     playStrokeAnimation();
 }
 
-// Called after a stroke. Taps are disabled while the heart fills, until onHeartFilled().
 void CSPopupRC01::fillNextHeart() {
     CSPopupRCHeart* heart = _hearts[static_cast<std::size_t>(_heartCount)];
     ++_heartCount;
-    updateHeartEffect();  // more hearts bring more particles
+    updateHeartEffect();
     if (isFilledWithLove()) addHeartFullEffect();
     setTapEnabled(false);
     heart->playHeartGet([this] { onHeartFilled(); });
 }
 
-// Celebrates the fifth heart: the visitor says something, and hearts burst in front of the visitor.
 void CSPopupRC01::addHeartFullEffect() {
     ZutaUtils::Sound::playVoiceRandom(StringUtil::split(_outfit.wearer.voice_haert_max, ","));
     constexpr float heartScale = 0.8f;
     Particles* hearts = addBurst("particle/heart_03.plist");
     hearts->setScale(heartScale);
-    addBurst("particle/heart_03_kira.plist");  // adds glitter
+    addBurst("particle/heart_03_kira.plist");  // glitter
 }
 
-// Adds particles that burst in front of the visitor, a little above the place from which small hearts rise.
 Particles* CSPopupRC01::addBurst(const char* file) {
     constexpr Vec2 aboveSmallHearts{0, 50};
     auto* particles = make<Particles>(file);
@@ -175,8 +164,6 @@ Particles* CSPopupRC01::addBurst(const char* file) {
     return particles;
 }
 
-// Called at the end of the animation that fills a heart. The fifth heart makes the visitor love the player more, but
-// only once in a visit.
 void CSPopupRC01::onHeartFilled() {
     const bool raisesLove = isFilledWithLove() && !_hasRaisedLove;
     if (raisesLove)
@@ -185,7 +172,6 @@ void CSPopupRC01::onHeartFilled() {
         setTapEnabled(true);
 }
 
-// Called once in a visit, when all hearts are full. The hearts hop, and then the visitor's love rises.
 void CSPopupRC01::celebrateLoveIncrease() {
     _hasRaisedLove = true;
     sounds()->playEffect(Sound::heartsFull);
@@ -200,8 +186,7 @@ void CSPopupRC01::celebrateLoveIncrease() {
     }
 }
 
-// Makes the number for the visitor's love grow for a moment. While the number is large, calls onFilledLove, and the
-// scene updates the number.
+// The scene updates the number for the visitor's love while this number is large.
 void CSPopupRC01::showRaisedLove() {
     constexpr int framesUntilNumberIsLarge = 5;
     playAnimation("up", [this] { loopAnimation("wait"); });
@@ -218,21 +203,19 @@ void CSPopupRC01::onTapKickOut() {
     openPopup(this, popup);
 }
 
-// Called when the player has confirmed that the visitor should leave. The hearts become empty, and the popup closes.
 void CSPopupRC01::kickOut() {
     sounds()->playVoice(_outfit.wearer.voice_kick_out);
-    notify(onKickOut);  // makes the visitor leave the room
+    notify(onKickOut);
     sounds()->playEffect(Sound::goodbye);
     setTapEnabled(false);
     for (CSPopupRCHeart* heart : _hearts) heart->playKickOut();
     _heartCount = 0;
-    updateHeartEffect();  // removes the particles and the light of the full hearts
+    updateHeartEffect();
     playFarewell();
 }
 
 // ---- Presents ----
 
-// Called when the visitor has presents for the player. If the popup is not open yet, opens the popup first.
 void CSPopupRC01::showPresent(const std::vector<PresentEntity>& presents) {
     _presents = presents;
     if (_isShown)
@@ -241,7 +224,6 @@ void CSPopupRC01::showPresent(const std::vector<PresentEntity>& presents) {
         show([this] { startPresent(); });
 }
 
-// Splits the visitor's comment into pages that fit the speech balloon.
 static std::vector<std::string> paginate(const std::string& comment, TextStyle style) {
     const auto linesThatFit = static_cast<std::size_t>(style.area.height / lineHeightOf(style));
     const auto linesPerPage = std::max<std::size_t>(linesThatFit, 1);
@@ -257,9 +239,8 @@ static std::vector<std::string> paginate(const std::string& comment, TextStyle s
     return pages;
 }
 
-// Called for each present that the visitor has brought. First, the visitor speaks about the present, page by page.
 void CSPopupRC01::startPresent() {
-    setTapEnabled(false);  // disables the buttons; a tap on the window shows the next page
+    setTapEnabled(false);
     const PresentEntity& present = _presents.front();
     auto* balloon = need<Text>(getCsb(), "//pre_com/Text_03");
     _pages = paginate(StringUtil::withLineBreaks(present.comment), balloon->style());
@@ -283,7 +264,6 @@ void CSPopupRC01::showNextPageOfComment() {
 
 static void playTap() { sounds()->playEffect(Sound::tap); }
 
-// Called for each tap while the visitor speaks: turns the page or, after the last page, opens the present.
 void CSPopupRC01::onTapComment() {
     playTap();
     if (_pages.empty())
@@ -292,7 +272,6 @@ void CSPopupRC01::onTapComment() {
         showNextPageOfComment();
 }
 
-// Shows the present in a popup. By a tap on this popup, the player accepts the present.
 void CSPopupRC01::openPresent() {
     need<Widget>(getCsb(), "Goal_popup_BG")->setTouchFunction({});  // taps no longer call onTapComment()
     auto* popup = make<CSPopupRCPresent>(_presents.front());
@@ -305,7 +284,6 @@ void CSPopupRC01::openPresent() {
     popup->show();
 }
 
-// Called when the player has accepted a present. The next present follows, or the popup closes.
 void CSPopupRC01::onPresentTaken() {
     constexpr float pause = 0.5f;
     rooms()->saveRecievedPresent(_presents.front());
@@ -316,7 +294,6 @@ void CSPopupRC01::onPresentTaken() {
         scheduleOnce(this, "delay_show_next_present", pause, [this] { startPresent(); });
 }
 
-// Opens the AR camera, which shows this visitor in front of the player's real surroundings.
 void CSPopupRC01::openARCamera() {
     ARImageDTO image;
     image.type = ARImageDTO::Type::Chara;

@@ -8,7 +8,6 @@
 
 using namespace engine;
 
-// Shows the sub character, their name, and the player's money, which grows when the sub character is sent away.
 bool CSPopupRC02::init() {
     CSPopupRC::init();
     setVisitorFigure(make<SubChara>(_subCharaId));
@@ -18,12 +17,11 @@ bool CSPopupRC02::init() {
     return true;
 }
 
-// Called when the player sends the sub character away, which earns money. Flying coins bring this money to the display.
 void CSPopupRC02::kickOut() {
     constexpr int framesUntilCoinsArrive = 35;
     sounds()->playVoice(rooms()->getKickOutVoice(_subCharaId));
-    _frozenCounts.emplace();  // the displayed money stays the same until the coins arrive
-    notify(onKickOut);        // the scene gives the player the reward
+    _frozenCounts.emplace();  // until the coins arrive
+    notify(onKickOut);
     fireAfterFrameCount(framesUntilCoinsArrive, [this] { _frozenCounts.reset(); });
     playFarewell();
 }

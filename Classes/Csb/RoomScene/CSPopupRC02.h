@@ -10,10 +10,9 @@ public:
     CSPopupRC02(int roomId, int subCharaId) : CSPopupRC("popup_RC_02.csb", roomId), _subCharaId(subCharaId) {}
     bool init() override;
 
-    // Called when the player sends the sub character away. The function has to pay the reward, and to call
-    // showReward().
+    // Has to pay the reward, and to call showReward().
     std::function<void()> onKickOut;
-    void showReward(std::int64_t yen);  // shows how much money the player gets
+    void showReward(std::int64_t yen);
 
 protected:
     void kickOut() override;

@@ -8,14 +8,14 @@ public:
     explicit CSPopupRCHeart(engine::Node* layoutNode) : BaseCsb("popup_RC_heart.csb", layoutNode) {}
     void updateUI(CharaType chara);  // gives the heart the character's colours
 
-    void playDefault();                                                      // shows an empty heart
-    void playFilled();                                                       // shows a full heart
-    void playKickOut();                                                      // empties the heart, as the visitor leaves
-    void playHeartGet(Ended ended) { playFilling("in", std::move(ended)); }  // fills an empty heart
+    void playDefault();
+    void playFilled();
+    void playKickOut();                                                             // empties the heart
+    void playHeartGet(Ended ended) { playFilling("in", std::move(ended)); }         // fills an empty heart
     void playLoveRateUp(Ended ended = {}) { playFilling("up", std::move(ended)); }  // lets a full heart hop
 
 private:
-    void playFilling(const std::string& animation, Ended ended);  // plays this animation, which ends with a full heart
+    void playFilling(const std::string& animation, Ended ended);
 
     bool _isFilled = false;
 };

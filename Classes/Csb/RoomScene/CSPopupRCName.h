@@ -8,10 +8,9 @@ class CSPopupRCName : public BaseCsb {
 public:
     explicit CSPopupRCName(engine::Node* layoutNode) : BaseCsb("popup_RC_name.csb", layoutNode) {}
     bool init() override;
-    void updateUI(CharaType chara);     // shows a character's name
-    void updateUI(SubCharaType chara);  // shows a sub character's name
+    void updateUI(CharaType chara);
+    void updateUI(SubCharaType chara);
 
 private:
-    // `folder` has the pictures of the plate, and `nameFile` is the picture with the name.
     void setPlatePictures(const std::string& folder, const std::string& nameFile);
 };

@@ -12,7 +12,7 @@ public:
     std::function<void()> onTap;  // called once, when the player accepts the present
 
 private:
-    void enableTap();  // lets the player accept the present by a tap
+    void enableTap();
 
     PresentEntity _present;
 };

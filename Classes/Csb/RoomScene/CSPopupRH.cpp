@@ -7,13 +7,12 @@
 
 using namespace engine;
 
-// Lists who has visited the room while the player was away.
 void CSPopupRH::show(std::function<void()> shown) {
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     for (const VisitCharaHistoryDTO& visit : rooms()->getVisitCharaHistoryList(_roomId)) {
         list->append(make<CSPopupRHListItem>(visit));
         const bool isFirst = list->count() == 1;
-        if (isFirst) list->append(make<CSPopupRHListItemInfeed>());  // adds an ad below the first visit
+        if (isFirst) list->append(make<CSPopupRHListItemInfeed>());  // an ad below the first visit
     }
     BasePopup::show(std::move(shown));
 }

@@ -7,7 +7,6 @@
 
 using namespace engine;
 
-// Shows a past visit of a character or of a sub character, and how much money the visitor has taken.
 bool CSPopupRHListItem::init() {
     BaseCsb::init();
     auto* comment = need<Text>(getCsb(), "Text_01");
@@ -25,8 +24,6 @@ bool CSPopupRHListItem::init() {
     return true;
 }
 
-// Shows the visiting character in the clothes worn during the visit, and how much love the visit has earned. Both use
-// the character's colours.
 void CSPopupRHListItem::showChara() {
     auto chara = charaOf(_visit.chara_id);
     CharaColors colors = colorsOf(chara);

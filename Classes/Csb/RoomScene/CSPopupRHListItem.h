@@ -11,9 +11,9 @@ public:
     bool init() override;
 
 private:
-    void showChara();     // shows a character, and the love that the visit has earned
-    void showSubChara();  // shows one of the six sub characters, who bring no love
-    void showVisitor(const ARImageDTO& visitor, engine::Color color);  // shows the figure, and the name in this colour
+    void showChara();
+    void showSubChara();
+    void showVisitor(const ARImageDTO& visitor, engine::Color color);
 
     VisitCharaHistoryDTO _visit;
 };

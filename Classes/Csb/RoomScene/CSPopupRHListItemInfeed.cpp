@@ -2,10 +2,9 @@
 
 using namespace engine;
 
-// Requests an ad that looks like a row of the list. When the ad has arrived, updateUI() shows it.
 bool CSPopupRHListItemInfeed::init() {
     AdstirInfeedClient::init();
-    setSize({});  // else there would be a gap in the list until the ad has arrived
+    setSize({});
     _title = need<Text>(getCsb(), "Text_01");
     _description = need<Text>(getCsb(), "Text_02");
     _picture = need(getCsb(), "picture");

@@ -5,7 +5,7 @@
 class CSPopupRoomRemoveAll : public BasePopup {
 public:
     CSPopupRoomRemoveAll() : BasePopup("popup_room.csb") {}
-    std::function<void()> onTapOK;  // called when the player has confirmed
+    std::function<void()> onTapOK;
 
 protected:
     void addBtnEvent() override {

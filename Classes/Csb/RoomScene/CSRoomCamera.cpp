@@ -5,13 +5,11 @@ using namespace engine;
 
 static constexpr Size screen{640, 1136};  // the size for which the layouts are designed
 
-// Calls a callback and removes it, so that a second tap does nothing.
 static void callOnlyOnce(auto& callback, const auto&... arguments) {
     const auto call = std::exchange(callback, nullptr);
     notify(call, arguments...);
 }
 
-// The player drags this frame over a visitor. Buttons at its corners take the photo, resize the frame or close it.
 bool CSRoomCamera::init() {
     constexpr Vec2 lowerLeft{0, 0}, lowerRight{1, 0}, upperRight{1, 1};
     BaseCsb::init();
@@ -31,7 +29,7 @@ bool CSRoomCamera::init() {
     return true;
 }
 
-// Remembers how far the button is from its corner of the frame, so that moveButtonsToCorners() can keep the distance.
+// moveButtonsToCorners() keeps the button's present distance from the corner.
 Widget* CSRoomCamera::addCornerButton(const char* buttonName, Vec2 corner) {
     auto* button = need<Widget>(getCsb(), buttonName);
     _cornerButtons.push_back({button, corner, button->position() - getCornerPosition(corner)});
@@ -43,8 +41,6 @@ Vec2 CSRoomCamera::getCornerPosition(Vec2 corner) const {
     return {frame.x + frame.width * corner.x, frame.y + frame.height * corner.y};
 }
 
-// Called when a finger comes down on the frame, moves, or is lifted. The frame moves with the finger that came down
-// last.
 void CSRoomCamera::onDrag(TouchPhase phase) {
     Touch* finger = _frame->touch();  // the finger that has come down, moved or been lifted
     if (phase == TouchPhase::Began) _finger = finger;
@@ -61,8 +57,7 @@ void CSRoomCamera::moveWithFinger() {
     notify(onMoved, getWorldRect(), distance.x);
 }
 
-// Called for each touch on the button that resizes the frame. The new size is calculated from `_sizeBeforeDrag` and
-// from how far the finger has moved since it came down. So `_sizeBeforeDrag` only changes when the finger is lifted.
+// The drag counts from where the finger came down, so `_sizeBeforeDrag` only changes when the finger is lifted.
 void CSRoomCamera::onTapScale(const Widget* button, TouchPhase phase) {
     if (phase == TouchPhase::Began) return;
     changePanelSize(button->touchLocation() - button->touchStart());
@@ -70,14 +65,13 @@ void CSRoomCamera::onTapScale(const Widget* button, TouchPhase phase) {
     if (isReleased) _sizeBeforeDrag = _frame->size();
 }
 
-// Returns the largest width of the frame. The frame's width and height grow by the same number of points, until one of
-// them fills the screen.
+// Width and height grow by the same number of points, until one of them fills the screen.
 static float getLargestWidth(Size smallest) {
     const float maxGrowth = std::min(screen.width - smallest.width, screen.height - smallest.height);
     return smallest.width + maxGrowth;
 }
 
-// Called while the player drags the button that resizes the frame. A drag to the right or down makes the frame larger.
+// A drag to the right or down makes the frame larger.
 void CSRoomCamera::changePanelSize(Vec2 dragged) {
     const bool isHorizontal = std::abs(dragged.x) > std::abs(dragged.y);
     const float wantedGrowth = isHorizontal ? dragged.x : -dragged.y;  // `y` counts upwards
@@ -88,12 +82,11 @@ void CSRoomCamera::changePanelSize(Vec2 dragged) {
     setPosition(position());  // moves the resized frame back onto the screen, if necessary
 }
 
-// Returns `middle`, clamped so that a range of this length around it stays between `from` and `to`.
+// Clamps `middle`, so that a range of this length around it stays between `from` and `to`.
 static float keepWithin(float middle, float length, float from, float to) {
     return std::max(std::min(middle, to - length / 2), from + length / 2);
 }
 
-// Moves the frame, but not beyond the edge of the screen or over the footer.
 void CSRoomCamera::setPosition(Vec2 wanted) {
     constexpr float footerHeight = 100;
     if (!_frame) {  // called by init(), before there is a frame
@@ -106,10 +99,9 @@ void CSRoomCamera::setPosition(Vec2 wanted) {
     moveButtonsToCorners();
 }
 
-// Called when the frame has moved or changed its size. Puts each button at its corner of the frame, but keeps the whole
-// button on the screen.
+// At the edge of the screen, a button leaves its corner of the frame, to stay on the screen.
 void CSRoomCamera::moveButtonsToCorners() {
-    // The edges of the screen. Like the buttons' positions, they are relative to this node.
+    // Relative to this node, like the buttons' positions.
     const float left = -position().x, right = left + screen.width;
     const float bottom = -position().y, top = bottom + screen.height;
     for (const auto& [button, corner, offset] : _cornerButtons) {

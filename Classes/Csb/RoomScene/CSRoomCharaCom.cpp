@@ -3,7 +3,6 @@
 
 using namespace engine;
 
-// A squirrel explains that nobody visits a player with too little money. A touch makes the screen hide the squirrel.
 bool CSRoomCharaCom::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);  // until show()
@@ -14,7 +13,6 @@ bool CSRoomCharaCom::init() {
 }
 
 void CSRoomCharaCom::reportTouch() {
-    // Removes the callback, so that a second touch does nothing.
     const auto callback = std::exchange(onTouched, nullptr);
     notify(callback);
 }

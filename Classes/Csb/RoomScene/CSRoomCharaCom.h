@@ -6,10 +6,10 @@ class CSRoomCharaCom : public BaseCsb {
 public:
     explicit CSRoomCharaCom(engine::Node* layoutNode) : BaseCsb("room_chara_com.csb", layoutNode) {}
     bool init() override;
-    std::function<void()> onTouched;  // called once, when the player touches the character or the text
+    std::function<void()> onTouched;  // called once
     void show();
     void hide();
 
 private:
-    void reportTouch();  // calls onTouched, but only for the first touch
+    void reportTouch();
 };

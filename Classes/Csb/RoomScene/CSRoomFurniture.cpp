@@ -4,9 +4,8 @@
 
 using namespace engine;
 
-// Shows the item, and how many copies the player can still place. Without such copies, the cell looks used up.
 void CSRoomFurniture::setDTO(const MakeOverItemDTO& item) {
-    constexpr int frameOfAvailable = 5, frameOfUsed = 105;  // these frames show the cell as available or as used up
+    constexpr int frameOfAvailable = 5, frameOfUsed = 105;
     CSMakeOverItem::setDTO(item);
     const int unusedCount = rooms()->getUnsedCount(item);
     setCount(unusedCount);
@@ -28,7 +27,6 @@ void CSRoomFurniture::hideDeployMask() {
     getCsb()->setColor({});
 }
 
-// Called for each touch on an item in the drawer. A finger that has moved up far enough drags the item out.
 void CSRoomFurniture::onTouchEvent(Widget* collision, TouchPhase phase) {
     constexpr float minDistance = 50;
     if (phase != TouchPhase::Moved) {
@@ -37,6 +35,6 @@ void CSRoomFurniture::onTouchEvent(Widget* collision, TouchPhase phase) {
     }
     const float distanceUp = collision->touchLocation().y - collision->touchStart().y;
     const bool isDraggedOut = _isDragEnabled && distanceUp > minDistance;
-    // Each further movement of the finger calls onDrag again. These calls do nothing while an item is being dragged.
+    // While an item is being dragged, further calls do nothing.
     if (isDraggedOut) notify(onDrag, getDTO(), *collision->touch());
 }

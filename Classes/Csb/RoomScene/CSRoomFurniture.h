@@ -5,14 +5,13 @@
 // unless all copies are in rooms already.
 class CSRoomFurniture : public CSMakeOverItem {
 public:
-    // Called while the player drags the item out of the drawer.
+    // Called for each movement of the finger that drags the item out of the drawer.
     std::function<void(const MakeOverItemDTO&, engine::Touch& finger)> onDrag;
     void setDTO(const MakeOverItemDTO& item) override;
-    void playListInAnimation();  // lets the cell hop into view when the drawer opens
-    // Makes the cell translucent while the player drags the item over the room. If the item cannot be placed there, the
-    // cell also becomes red.
+    void playListInAnimation();
+    // For the item that the player drags over the room: translucent, and red where the item cannot be placed.
     void showDeployMask(bool isPlaceable);
-    void hideDeployMask();  // gives the cell its usual colours
+    void hideDeployMask();
 
 protected:
     void onTouchEvent(engine::Widget* collision, engine::TouchPhase phase) override;

@@ -6,11 +6,10 @@ using namespace engine;
 
 static constexpr std::size_t itemsPerPage = 5;
 
-// Builds the drawer from which the player drags items into the room, with a tab for each kind of item.
 bool CSRoomPlacementMode::init() {
     BaseCsb::init();
     _tab = addPart<CSRoomTab>(this, need(getCsb(), "node/node_room_tab"));
-    _tab->onChangeTab = [this](ROOM::TAB) { initPageView(); };  // shows the tab's items
+    _tab->onChangeTab = [this](ROOM::TAB) { initPageView(); };
 
     Node* panel = need(getCsb(), "node/Panel");
     _pages = make<PageRing>();
@@ -23,12 +22,10 @@ bool CSRoomPlacementMode::init() {
     return true;
 }
 
-// Called when a tab is opened. Shows the first page of the tab's items.
 void CSRoomPlacementMode::initPageView() {
     _items = _tab->getItems();
     const auto pageCount = static_cast<int>((_items.size() + itemsPerPage - 1) / itemsPerPage);  // rounded up
     _pages->setPages(pageCount, [this](int page) { return createPage(page); });
-    // A single page needs no arrows to turn the pages.
     for (const char* arrow : {"//btn_arrow_L", "//btn_arrow_R"}) getButton(arrow)->setVisible(pageCount > 1);
     need(getCsb(), "node/empty")->setVisible(pageCount == 0);  // says that the player has no such items
     updatePageText();
@@ -49,7 +46,6 @@ void CSRoomPlacementMode::updatePageText() {
     need<Text>(getCsb(), "node/Text_02")->setText(pageCount > 0 ? text : "");
 }
 
-// A page is a row of small cells.
 Widget* CSRoomPlacementMode::createPage(int index) {
     constexpr float scale = 0.7f, firstX = 75.9f, distance = 122.8f;
     auto* page = make<Panel>();
@@ -67,8 +63,7 @@ Widget* CSRoomPlacementMode::createPage(int index) {
     return page;
 }
 
-// Called when a finger on an item moves up. A finger that has been turning the page for a while must not drag out an
-// item.
+// A finger that has been turning the page for a while must not drag out an item.
 void CSRoomPlacementMode::dragItemIntoRoom(const MakeOverItemDTO& item, Touch& finger) {
     constexpr int scrollEventsWhenTurning = 20;
     const bool isTurningPage = _pages->getScrollCount() >= scrollEventsWhenTurning;
@@ -88,7 +83,7 @@ void CSRoomPlacementMode::setDragEnabled(bool enabled) {
     _pages->setTouchEnabled(enabled && _pages->getPageCount() > 1);
 }
 
-// Updates the cells in their places, so that the current page stays open.
+// The current page stays open.
 void CSRoomPlacementMode::updateItemCells() {
     _items = _tab->getItems();
     for (int page = 0; page < _pages->count(); ++page)
@@ -104,16 +99,15 @@ void CSRoomPlacementMode::setTab(ROOM::TAB tab) {
 
 // ---- Showing and hiding ----
 
-// Called when the player begins to place items. The drawer opens with the furniture.
 void CSRoomPlacementMode::showDeployMenu(bool isAnimated) {
     setTab(ROOM::TAB::Furniture);
     _isSlidDown = false;
     if (isAnimated) {
-        playAnimation("in_01");  // the drawer slides in, while its items grow
+        playAnimation("in_01");
         const Node* openPage = _pages->getPageWidget();
         for (CSRoomFurniture* cell : getItemCells(openPage)) cell->playListInAnimation();
     } else {
-        gotoEndFrameAndPause("in_01");  // the drawer is open at once
+        gotoEndFrameAndPause("in_01");
     }
 }
 

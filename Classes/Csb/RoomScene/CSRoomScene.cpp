@@ -18,7 +18,6 @@ using namespace NativeExt;
 
 static const std::string recordingTimer = "update_progress_scheduler";
 
-// Adds the buttons in front of a room. A tap on any of them is reported to the scene by the button's tag.
 bool CSRoomScene::init() {
     BaseCsb::init();
     initHeader(need(getCsb(), "header"));
@@ -48,25 +47,23 @@ void CSRoomScene::onExitTransitionDidStart() {
     unschedule(this, recordingTimer);
 }
 
-// The header shows the player's money, a banner while there is one, and buttons for the visit history and for photos.
 void CSRoomScene::initHeader(Node* header) {
     addPart<CSMoney>(this, need(header, "node_money"));
     Node* padlock = need(header, "close");
     padlock->setVisible(_isLocked);
     addBanner(need(header, "node_eve_gacha_banner"));
     _historyButton = addPart<CSBtnDecrease>(this, need(header, "node_btn_decrease"));
-    _historyButton->onTap = [this] { onTapBtnDecrease(); };  // lists past visits
+    _historyButton->onTap = [this] { onTapBtnDecrease(); };
 
     Node* cameraNode = need(header, "node_btn_camera");
     if (_isLocked) {
-        cameraNode->setVisible(false);  // a locked room has no visitors to photograph
+        cameraNode->setVisible(false);
     } else {
         auto* camera = addPart<CSBtnCamera>(this, cameraNode);
         camera->onTap = [this] { onTapMenuBtn(BtnTag::Camera); };
     }
 }
 
-// Adds a banner that shows different pictures in turn. If there is no picture to show now, removes the banner again.
 void CSRoomScene::addBanner(Node* layoutNode) {
     _banner = addPart<CSEventBanner>(this, layoutNode, CSEventBanner::Type::Rotating);
     const bool hasPicture = _banner->updateBannerImage();
@@ -76,19 +73,15 @@ void CSRoomScene::addBanner(Node* layoutNode) {
     layoutNode->setVisible(false);
 }
 
-// Adds the parts of the footer. Most parts are hidden at first.
 void CSRoomScene::initFooter(Node* footer) {
-    // This button leads to the other rooms.
     _otherRoomsButton = addPart<SimpleCsb>(this, need(footer, "ways/node_btn_extension"), "btn_extension.csb");
-    _drawer = make<CSRoomPlacementMode>();  // appears when the player places items
+    _drawer = make<CSRoomPlacementMode>();
     need(footer, "node_drawer")->addChild(_drawer);
-    // A character who appears when the player has too little money, and says that nobody will visit.
     _noMoneyHint = addPart<CSRoomCharaCom>(this, need(footer, "node_room_chara_com"));
     _noMoneyHint->onTouched = [this] { setNoMoneyAnimationVisible(false); };
     addRecordingDisplay(need(footer, "record_node/Panel_White_0"));
 }
 
-// Adds what the player sees while filming the room: an icon, a clock, and a bar that fills.
 void CSRoomScene::addRecordingDisplay(Node* layoutNode) {
     _recordingIcon = addPart<CSIconRecording>(this, need(layoutNode, "node_icon_recording"));
     _recordingBar = addPart<RMRecordingBar>(this, need(layoutNode, "node_bar"));
@@ -135,25 +128,21 @@ void CSRoomScene::showNoMoneyAnimation() {
 
 // ---- Modes ----
 
-// The animation replaces the usual buttons by those of the mode. The hint about too little money disappears together
-// with the usual buttons.
 void CSRoomScene::replaceUsualButtons(const std::string& animation, Ended ended) {
     _hasUsualButtons = false;
     showNoMoneyAnimation();
     playAnimation(animation, std::move(ended));
 }
 
-// Called when the player has finished placing items, taking photos or filming. Brings the usual buttons back.
 void CSRoomScene::restoreUsualButtons(const std::string& animation, Ended ended) {
     playAnimation(animation, [this, ended = std::move(ended)] {
         _hasUsualButtons = true;
-        showNoMoneyAnimation();                               // brings back the hint about too little money, if needed
+        showNoMoneyAnimation();
         getButton("//btn_placement")->setTouchEnabled(true);  // showDeployMenu() has disabled it
         if (ended) ended();
     });
 }
 
-// Removes the usual buttons, and opens the drawer from which the player places items.
 void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> onOpening) {
     getButton("//btn_placement")->setTouchEnabled(false);
     getButton("//btn_Return")->setTouchEnabled(false);  // openDrawer() enables it again
@@ -187,14 +176,13 @@ void CSRoomScene::hideHint() {
 
 // ---- Recording a film ----
 
-// Called when the player wants to film the room. First removes the ad, which would otherwise be on the film, too.
 void CSRoomScene::showMovieMenu() {
-    AdNativeBridge::stopAdstirBanner();
+    AdNativeBridge::stopAdstirBanner();  // else the ad would be on the film, too
     resetRecordingView();
-    _recordingBar->getCsb()->setVisible(false);  // hides the bar until the animation has ended
+    _recordingBar->getCsb()->setVisible(false);
     replaceUsualButtons("mov_in", [this] {
         _recordingBar->getCsb()->setVisible(true);
-        AdNativeBridge::stopAdstirBanner();  // removes the ad again, as it may have come back during the animation
+        AdNativeBridge::stopAdstirBanner();  // the ad may have come back during the animation
     });
 }
 
@@ -205,16 +193,13 @@ void CSRoomScene::hideMovieMenu() {
     });
 }
 
-// Shows whether a recording is running, and stops the timer that counts its seconds. setRecordingView() starts this
-// timer.
 void CSRoomScene::setRecordingState(bool isRecording) {
     if (isRecording) _recordingBar->setPercent(0);
     _recordingIcon->setAnimationVisible(isRecording);
-    gotoStartFrameAndPause(isRecording ? "stop" : "mov");  // shows the button that stops or starts the recording
+    gotoStartFrameAndPause(isRecording ? "stop" : "mov");  // the button that stops or starts the recording
     unschedule(this, recordingTimer);
 }
 
-// Called when a recording begins. Starts a timer that updates the clock and the bar every second.
 void CSRoomScene::setRecordingView(int maxSeconds) {
     constexpr float everySecond = 1;
     const int limit = std::max(maxSeconds, 1);
@@ -222,8 +207,7 @@ void CSRoomScene::setRecordingView(int maxSeconds) {
     schedule(this, recordingTimer, [this, limit](float) { countRecordedSecond(limit); }, everySecond);
 }
 
-// Called every second of a recording. Updates the clock and the bar, which is full after `maxSeconds`, when the
-// recording ends by itself.
+// When the bar is full, the recording ends by itself.
 void CSRoomScene::countRecordedSecond(int maxSeconds) {
     _recordedSeconds = std::min(_recordedSeconds + 1, maxSeconds);
     showRecordedTime(_recordedSeconds, static_cast<float>(_recordedSeconds) / static_cast<float>(maxSeconds));

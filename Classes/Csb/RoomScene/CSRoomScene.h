@@ -34,57 +34,50 @@ public:
     bool init() override;
     void onExitTransitionDidStart() override;
 
-    std::function<void(BtnTag)> onTapMenuBtn;  // called with the tag of the tapped button
-    std::function<void()> onTapBtnDecrease;    // called for the button that opens the visit history
-    // Returns the drawer from which the player furnishes the room.
+    std::function<void(BtnTag)> onTapMenuBtn;
+    std::function<void()> onTapBtnDecrease;  // for the visit history
     CSRoomPlacementMode* getDrawer() const { return _drawer; }
-    CSEventBanner* getEventBanner() const { return _banner; }  // returns null when there is no banner
+    CSEventBanner* getEventBanner() const { return _banner; }  // null when there is no banner
 
-    void updateYen();                           // hides the hint about too little money when the player has enough
-    void setDecreaseBtnVisible(bool visible);   // shows or hides the button for the visit history
-    void setMovieMenuBtnVisible(bool visible);  // shows or hides the button that films the room
-    void setCamaraPanoramaButtonVisible(bool visible);  // shows or hides the button for a photo of a whole wide room
-    // Shows or hides the character who says that nobody visits a player with too little money.
+    void updateYen();                          // hides the hint about too little money when the player has enough
+    void setDecreaseBtnVisible(bool visible);  // the button for the visit history
+    void setMovieMenuBtnVisible(bool visible);
+    void setCamaraPanoramaButtonVisible(bool visible);  // the button for a photo of a whole wide room
+    // The character who says that nobody visits a player with too little money.
     void setNoMoneyAnimationVisible(bool visible);
     // The hint is on the button that leads to the other rooms, and says that a visitor is in one of them.
     void setOtherRoomVisitorHintVisible(bool visible);
 
     // ---- Modes: each replaces the usual buttons by its own ----
-    void showMenu() { replaceUsualButtons("menu_in"); }   // hides the usual buttons while the global menu is open
-    void hideMenu() { restoreUsualButtons("menu_out"); }  // brings the usual buttons back
-    // Opens the drawer with the items, from which the player furnishes the room. Calls `onOpening` just before.
+    void showMenu() { replaceUsualButtons("menu_in"); }  // hides the usual buttons while the global menu is open
+    void hideMenu() { restoreUsualButtons("menu_out"); }
+    // Opens the drawer. Calls `onOpening` just before.
     void showDeployMenu(bool isAnimated, std::function<void()> onOpening);
-    void hideDeployMenu();  // closes the drawer, and brings the usual buttons back
-    // Shows the buttons for photos instead of the usual buttons, and then calls `shown`.
+    void hideDeployMenu();
     void showCameraMenu(std::function<void()> shown) { replaceUsualButtons("camera_in", std::move(shown)); }
-    void hideCameraMenu() { restoreUsualButtons("camera_out"); }  // brings the usual buttons back
-    void showMovieMenu();                                         // shows the buttons that film the room
-    void hideMovieMenu();                                         // brings the usual buttons back
-    void hideHint();                                              // removes the text that explains the current mode
+    void hideCameraMenu() { restoreUsualButtons("camera_out"); }
+    void showMovieMenu();
+    void hideMovieMenu();
+    void hideHint();  // removes the text that explains the current mode
 
     // ---- While recording ----
-    // True: shows the button that stops the recording. False: shows the button that starts a recording.
+    // Also stops the timer that setRecordingView() starts.
     void setRecordingState(bool isRecording);
-    void setRecordingView(int maxSeconds);  // starts a timer that counts the recorded seconds, up to `maxSeconds`
-    void resetRecordingView();              // sets the shown time to 00:00
+    void setRecordingView(int maxSeconds);  // starts a timer that counts the seconds
+    void resetRecordingView();
 
 private:
-    void initHeader(engine::Node* header);               // adds the money, a banner, and the buttons at the top
-    void addBanner(engine::Node* layoutNode);            // adds a banner, unless there is nothing to advertise
-    void initFooter(engine::Node* footer);               // adds the parts at the bottom, such as the drawer
-    void addRecordingDisplay(engine::Node* layoutNode);  // adds the icon and the bar of a recording
-    void openDrawer(bool isAnimated);                    // opens the drawer, and enables the button that closes it
-    // Plays an animation of the layout which replaces the usual buttons by others, and then calls `ended`.
+    void initHeader(engine::Node* header);
+    void addBanner(engine::Node* layoutNode);
+    void initFooter(engine::Node* footer);
+    void addRecordingDisplay(engine::Node* layoutNode);
+    void openDrawer(bool isAnimated);
     void replaceUsualButtons(const std::string& animation, Ended ended = {});
-    // Plays an animation of the layout which brings the usual buttons back, and then calls `ended`.
     void restoreUsualButtons(const std::string& animation, Ended ended = {});
-    // Called every second of a recording. Updates the clock and the bar, which stop at `maxSeconds`.
     void countRecordedSecond(int maxSeconds);
-    // Shows the recorded time, and fills the bar. `progress`: how much of the bar is full, from 0 to 1.
+    // `progress`: how much of the bar is full, from 0 to 1.
     void showRecordedTime(int seconds, float progress);
-    // Shows the character with the hint about too little money if the hint is wanted and the usual buttons are visible.
-    // Otherwise hides the character.
-    void showNoMoneyAnimation();
+    void showNoMoneyAnimation();  // or hides it
 
     bool _isLocked;
     CSEventBanner* _banner = nullptr;

@@ -2,11 +2,10 @@
 #include "GameManager.h"
 #include "Service/Room/RoomService.h"
 
-// The tabs' buttons, and the layout's animations that show which tab is open. Both are in the order of ROOM::TAB.
+// In the order of ROOM::TAB.
 static constexpr const char* buttons[] = {"//btn_01", "//btn_02", "//btn_03"};
 static constexpr const char* animations[] = {"01", "02", "03"};
 
-// Connects the three tabs. A tap on the tab that is open already does nothing.
 bool CSRoomTab::init() {
     BaseCsb::init();
     for (int i = 0; i < static_cast<int>(std::size(buttons)); ++i) {

@@ -11,9 +11,9 @@ class CSRoomTab : public BaseCsb {
 public:
     explicit CSRoomTab(engine::Node* layoutNode) : BaseCsb("room_tab.csb", layoutNode) {}
     bool init() override;
-    std::function<void(ROOM::TAB)> onChangeTab;     // called when the player taps another tab
-    void setTab(ROOM::TAB tab);                     // opens this tab without calling onChangeTab
-    std::vector<MakeOverItemDTO> getItems() const;  // returns the player's items for the open tab
+    std::function<void(ROOM::TAB)> onChangeTab;
+    void setTab(ROOM::TAB tab);  // does not call onChangeTab
+    std::vector<MakeOverItemDTO> getItems() const;
 
 private:
     ROOM::TAB _tab = ROOM::TAB::Furniture;

@@ -3,7 +3,6 @@
 
 using namespace engine;
 
-// Uses the popup in which players change their own name, with other texts and a shorter limit.
 bool CSPopupRoomRename::init() {
     constexpr int maxLength = 6;
     CSPopupRename::init();

@@ -1,13 +1,13 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// Asks whether to lock a room, which sends its visitors home, or to unlock it.
+// Asks whether to lock a room, which sends its visitors home and keeps others away, or to unlock it.
 class CSPopupRoomSelectLock : public BasePopup {
 public:
     // `isLocked`: the room is locked, and the popup offers to unlock it.
     explicit CSPopupRoomSelectLock(bool isLocked) : BasePopup("popup_extension_close.csb"), _isLocked(isLocked) {}
     bool init() override;
-    std::function<void()> onTapYes;  // called when the player has confirmed
+    std::function<void()> onTapYes;
 
 protected:
     void addBtnEvent() override;

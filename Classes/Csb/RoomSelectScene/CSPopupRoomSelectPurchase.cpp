@@ -8,7 +8,6 @@
 
 using namespace engine;
 
-// Shows the room's door, its description, and the button with the price.
 bool CSPopupRoomSelectPurchase::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -23,7 +22,7 @@ bool CSPopupRoomSelectPurchase::init() {
     return true;
 }
 
-// Adds the button with the price. The layout has two buttons side by side, but this popup needs only one.
+// The layout has two buttons side by side, but this popup needs only one.
 void CSPopupRoomSelectPurchase::addPriceButton() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     need(window, "node_btn_gacha_2")->setVisible(false);
@@ -39,7 +38,6 @@ void CSPopupRoomSelectPurchase::onEnterTransitionDidFinish() {
     listen(GameEvent::updateCoinCount, [this] { onCoinCountChanged(); });
 }
 
-// Updates the price. If the player has paid for this room, closes the popup instead.
 void CSPopupRoomSelectPurchase::onCoinCountChanged() {
     const bool isOwned = game()->_playerRoomList.has(_room.id);
     if (isOwned)
@@ -48,14 +46,13 @@ void CSPopupRoomSelectPurchase::onCoinCountChanged() {
         updatePrice();
 }
 
-// Shows the price. When the number of coins is known, shows how many free and how many paid coins the player pays.
 void CSPopupRoomSelectPurchase::updatePrice() {
     if (coins()->isCoinCountCached()) {  // the server has told how many coins the player has
         _priceButton->setBtnType(CSBtnGacha::BtnType::Pay);
         _priceButton->setAddupSalePrice(_room.add_coin);  // writes the free and the paid coins separately
     } else {
         _priceButton->setBtnType(CSBtnGacha::BtnType::Buy);
-        _priceButton->setSalePrice(_room.add_coin);  // writes the price as one number
+        _priceButton->setSalePrice(_room.add_coin);
     }
 }
 

@@ -17,10 +17,10 @@ protected:
     }
 
 private:
-    void addPriceButton();      // adds the button with the price, which buys the room
-    void onCoinCountChanged();  // updates the price, or closes the popup if the player now owns the room
-    void updatePrice();         // shows how much of the price is paid in free coins, and how much in paid coins
-    void onTapPurchase();       // opens the popup in which the player pays
+    void addPriceButton();
+    void onCoinCountChanged();
+    void updatePrice();
+    void onTapPurchase();
 
     RoomDTO _room;
     CSBtnGacha* _priceButton = nullptr;

@@ -4,7 +4,6 @@
 
 using namespace engine;
 
-// Shows the room's door, and below it the shopkeeper, who says how the room becomes available.
 bool CSPopupRoomSelectUnReleased::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");

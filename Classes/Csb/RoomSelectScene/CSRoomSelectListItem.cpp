@@ -7,11 +7,10 @@
 
 using namespace engine;
 
-// Connects the buttons of the door. The state of the room decides which of these buttons are visible.
 bool CSRoomSelectListItem::init() {
     BaseCsb::init();
     _priceOrButtons = addPart<SimpleCsb>(this, need(getCsb(), "node_extension_coin"), "extension_coin2.csb");
-    if (_isDisplayOnly) return true;  // in a popup, the door has no buttons
+    if (_isDisplayOnly) return true;
     // The layout has a button for each state of the door.
     for (const char* door : {"//btn_Door1", "//btn_Door2", "//btn_Door3"})
         addButton(door, [this] { notify(onTapRoom, _room); });
@@ -21,7 +20,6 @@ bool CSRoomSelectListItem::init() {
     return true;
 }
 
-// Shows the room's current state on its door. Called when the door is created, and when the room has changed.
 void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
     // For a new door, `wasLocked` is false. So the new door of a locked room plays the animation that locks it.
     const bool wasLocked = _room.isLocked;
@@ -30,10 +28,9 @@ void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
     setDoorPictures();
     updateCoin();
     const bool isNewlyLocked = room.isLocked && !wasLocked;
-    updateDoor(isNewlyLocked);  // an animation locks the door of a newly locked room
+    updateDoor(isNewlyLocked);
 }
 
-// Gives the door this room's own pictures, if there are any.
 void CSRoomSelectListItem::setDoorPictures() {
     const std::string door = "room/door_" + std::to_string(_room.id);
     const bool hasOwnDoor = fileExists(door + ".png");
@@ -47,15 +44,14 @@ void CSRoomSelectListItem::updateVisitorHeart() {
     if (hasChanged) updateDoor(/*isNewlyLocked=*/false);
 }
 
-// Below the door stands the room's price or, if the player owns the room, the buttons to extend and to lock the room.
 void CSRoomSelectListItem::updateCoin() {
-    // The names of the layout's animations for the part below the door
+    // Animations of `_priceOrButtons`.
     constexpr const char* price = "01";
     constexpr const char* extendAndLock = "02";
     constexpr const char* nothing = "03";
     constexpr const char* onlyLock = "04";
 
-    if (_isDisplayOnly)  // in a popup, the door has neither a price nor buttons
+    if (_isDisplayOnly)
         _priceOrButtons->gotoEndFrameAndPause(nothing);
     else if (!_room.isPurchased)
         _priceOrButtons->gotoEndFrameAndPause(price);
@@ -64,17 +60,15 @@ void CSRoomSelectListItem::updateCoin() {
     need<Text>(_priceOrButtons->getCsb(), "Text_01")->setText(std::to_string(_room.add_coin));
 }
 
-// The names of the layout's animations. The door of the current room is open, and the doors of other rooms are closed.
 static constexpr const char* openDoorLook = "01";
 static constexpr const char* closedDoorLook = "02";
 
-// The door shows the state of the room: not available yet, for sale, locked or unlocked.
 void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
     constexpr const char* unavailable = "03";
     constexpr const char* forSale = "04";
 
-    _hasVisitor = rooms()->hasVisitCharaInStay(_room.id);  // makes showUnlockedDoor() show a heart
-    if (_isDisplayOnly) {                                  // in a popup, the door is always closed
+    _hasVisitor = rooms()->hasVisitCharaInStay(_room.id);
+    if (_isDisplayOnly) {
         gotoEndFrameAndPause(closedDoorLook);
         need(getCsb(), "btn_rename")->setVisible(false);
     } else if (!_room.isUnlocked) {  // the room is not for sale yet
@@ -96,8 +90,6 @@ void CSRoomSelectListItem::showLockedDoor(bool isNewlyLocked) {
         gotoEndFrameAndPause(lock);
 }
 
-// The door of the current room is open, and the doors of the others are closed. A heart moves on the door while
-// somebody visits.
 void CSRoomSelectListItem::showUnlockedDoor() {
     const bool isCurrentRoom = _room.id == player().current_room_id;
     const std::string door = isCurrentRoom ? openDoorLook : closedDoorLook;

@@ -11,21 +11,19 @@ public:
         : BaseCsb("extension_room2.csb", layoutNode), _isDisplayOnly(isDisplayOnly) {}
     bool init() override;
 
-    // Called when the player wants to enter the room, to make it wider, to lock or unlock it, or to rename it.
     std::function<void(const RoomDTO&)> onTapRoom, onTapExtend, onTapLock, onTapName;
-    void updateViewByDto(const RoomDTO& room);  // shows the door and the buttons of this room
-    void updateVisitorHeart();                  // shows a heart while somebody visits the room; call this every second
-    const RoomDTO& getRoom() const { return _room; }  // returns the room of this door
+    void updateViewByDto(const RoomDTO& room);
+    void updateVisitorHeart();  // call this every second
+    const RoomDTO& getRoom() const { return _room; }
 
 private:
-    void setDoorPictures();  // shows this room's own door, if there are pictures of it
-    void updateCoin();       // shows what is below the door: the price, or the buttons
-    // `isNewlyLocked`: whether to play the animation that locks the door.
-    void updateDoor(bool isNewlyLocked);  // shows the state of the room by its door
+    void setDoorPictures();
+    void updateCoin();  // shows what is below the door: the price, or the buttons
+    void updateDoor(bool isNewlyLocked);
     void showLockedDoor(bool isNewlyLocked);
-    void showUnlockedDoor();  // shows the door, with a heart if somebody visits the room
+    void showUnlockedDoor();
 
-    bool _isDisplayOnly;  // true in a popup: the door is only a picture
+    bool _isDisplayOnly;
     bool _hasVisitor = false;
     SimpleCsb* _priceOrButtons = nullptr;
     RoomDTO _room;

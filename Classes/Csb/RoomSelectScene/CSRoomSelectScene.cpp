@@ -10,11 +10,10 @@
 
 using namespace engine;
 
-// Shows a door for each room, and above the doors the player's coins.
 bool CSRoomSelectScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
-    // Opens the coin shop; locked until the number of coins is known.
+    // Locked until the number of coins is known.
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::openCoinShop); })->lock();
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
@@ -26,8 +25,7 @@ bool CSRoomSelectScene::init() {
     return true;
 }
 
-// From now on, updates the doors when the player has bought something. A heart on a door shows that the room has a
-// visitor. The hearts are updated every second, since visitors come and go by themselves.
+// Visitors come and go by themselves, so the hearts on the doors are updated every second.
 void CSRoomSelectScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::ownedChanged, [this] { updateListView(); });  // the player may have bought a room
@@ -39,7 +37,6 @@ void CSRoomSelectScene::updateVisitorHearts() {
     for (CSRoomSelectListItem* door : _doors) door->updateVisitorHeart();
 }
 
-// Adds the doors of all rooms, in rows of three.
 void CSRoomSelectScene::addRooms() {
     constexpr int columns = 3;
     constexpr Size cell{210, 400};
@@ -54,7 +51,6 @@ void CSRoomSelectScene::addRooms() {
     }
 }
 
-// Makes the door of a room. Taps on the door are reported to the owner of this view.
 CSRoomSelectListItem* CSRoomSelectScene::makeDoor(const RoomDTO& room) {
     auto* door = make<CSRoomSelectListItem>(/*isDisplayOnly=*/false);
     door->updateViewByDto(room);

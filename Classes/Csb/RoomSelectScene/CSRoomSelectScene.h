@@ -8,17 +8,16 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
-    std::function<void()> onTapBackBtn;  // called when the player wants to leave the screen
-    // Called when the player wants to enter a room, to make it wider, to lock or unlock it, or to rename it.
+    std::function<void()> onTapBackBtn;
     std::function<void(const RoomDTO&)> onTapRoom, onTapExtend, onTapLock, onTapName;
 
-    void updateListView();  // updates all doors; call this when a room or its visitors have changed
-    void hideBackButton() { getButton("//btn_Return")->setVisible(false); }  // hides the button that leaves the screen
+    void updateListView();  // call this when a room or its visitors have changed
+    void hideBackButton() { getButton("//btn_Return")->setVisible(false); }
 
 private:
-    void addRooms();  // adds a door for each room
+    void addRooms();
     CSRoomSelectListItem* makeDoor(const RoomDTO& room);
-    void updateVisitorHearts();  // called every second; shows a heart on each door whose room has a visitor
+    void updateVisitorHearts();
 
     std::vector<CSRoomSelectListItem*> _doors;
 };

@@ -23,7 +23,6 @@ static std::string getLabelPath(int sector) {
 // In UTF-8, a letter may have several bytes. All its bytes except the first begin with the bits 10.
 static bool isFirstByteOfLetter(char byte) { return (byte & 0xc0) != 0x80; }
 
-// Returns the name of a town as it is written from top to bottom, with one letter in each line.
 static std::string toVerticalText(const std::string& name) {
     std::string column;
     for (char byte : name) {
@@ -34,7 +33,6 @@ static std::string toVerticalText(const std::string& name) {
     return PWUtils::StringUtil::replaceWord(column, "ー", "｜");  // in a column, the dash for a long vowel is upright
 }
 
-// Gives each sector of the wheel a colour and the name of a possible destination.
 bool CSRoulette::init() {
     // Green and yellow, the two bright colours, must be neighbours. If they were apart, they would flash more than
     // three times a second on the turning wheel, which is dangerous for people with epilepsy.
@@ -54,7 +52,6 @@ bool CSRoulette::init() {
     return true;
 }
 
-// Called when the screen has opened. A quarter of a second later, the wheel begins to react to taps.
 void CSRoulette::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     constexpr float secondsUntilEnabled = 0.25f;
@@ -72,7 +69,6 @@ void CSRoulette::onExit() {
     BaseCsb::onExit();
 }
 
-// The first tap starts the wheel, and the second tap stops the wheel.
 void CSRoulette::onTapCenterBtn() {
     // After the first tap, startRotation() enables taps again when the wheel has turned once. After the second tap,
     // taps stay disabled.
@@ -80,12 +76,11 @@ void CSRoulette::onTapCenterBtn() {
     const bool isFirstTap = !_isSpinning;
     _isSpinning = isFirstTap;
     if (isFirstTap)
-        onTapStart();  // makes the owner call startRotation(), which enables taps again
+        onTapStart();  // makes the owner call startRotation()
     else
         onTapStop();  // makes the owner call stopRotation()
 }
 
-// The wheel first swings back a little, then turns steadily. After one turn, the player can stop the wheel by a tap.
 void CSRoulette::startRotation() {
     constexpr float swingSeconds = 0.5f, swingAngle = -60;
     _wheel->run(easeSineOut(rotateBy(swingSeconds, swingAngle)));
@@ -110,8 +105,7 @@ void CSRoulette::stopRotation() {
 
 void CSRoulette::stopSound() { sounds()->stopEffect(_sound); }
 
-// Returns the index of the sector at the pointer. All angles are in degrees, clockwise. While `rotation` is 0, the
-// first sector begins 50 degrees after the pointer.
+// All angles are clockwise. While `rotation` is 0, the first sector begins 50 degrees after the pointer.
 int CSRoulette::getSectorAt(float rotation) {
     constexpr int firstSectorInLayout = 50, sectorAngle = 360 / sectorCount;
     const int fromPointerToFirstSector = (firstSectorInLayout + static_cast<int>(std::ceil(rotation))) % 360;
@@ -119,7 +113,6 @@ int CSRoulette::getSectorAt(float rotation) {
     return fromFirstSectorToPointer / sectorAngle;
 }
 
-// Makes the town at the pointer the party's next destination.
 void CSRoulette::setDestination() {
     const int sector = getSectorAt(_wheel->rotation());
     const bool hasTown = sector < static_cast<int>(_towns.size());

@@ -12,24 +12,24 @@ public:
     void onEnterTransitionDidFinish() override;
     void onExit() override;
 
-    std::function<void()> onTapStart, onTapStop;  // called for the first tap and for the second tap
-    void startRotation();                         // starts the wheel, which a tap can stop after its first turn
-    void stopRotation();                          // lets the wheel slow down, and sets the destination
-    void stopSound();                             // ends the sound of the turning wheel
-    void highlightSelectedTown();                 // lets the chosen town shine on the wheel
+    std::function<void()> onTapStart, onTapStop;
+    void startRotation();
+    void stopRotation();  // also sets the destination
+    void stopSound();
+    void highlightSelectedTown();
 
-    // Returns the index of the sector to which the pointer points when the wheel is turned by `rotation` degrees.
+    // The sector at the pointer, for a wheel that is turned clockwise by this many degrees.
     static int getSectorAt(float rotation);
 
 private:
-    void setDestination();  // chooses the town to which the pointer points
-    void enableTaps();      // lets taps start and stop the wheel
-    void onTapCenterBtn();  // starts the wheel or stops it
-    void turnSteadily();    // turns the wheel until stopRotation()
+    void setDestination();
+    void enableTaps();
+    void onTapCenterBtn();
+    void turnSteadily();
 
     engine::Node* _wheel = nullptr;
     std::vector<DestinationEntity> _towns;  // the town of each sector
     SimpleCsb* _selectedLabel = nullptr;    // null until a town is chosen
     bool _isSpinning = false;               // true from the first tap to the second
-    int _sound = 0;                         // identifies the sound of the turning wheel
+    int _sound = 0;                         // of the turning wheel
 };

@@ -15,15 +15,13 @@ static void playThenLoop(BaseCsb* part, const char* first, const char* looped) {
     part->playAnimation(first, [=] { part->loopAnimation(looped); });
 }
 
-// Adds the wheel that chooses the next destination, and the character who turns the wheel.
 bool CSRouletteScene::init() {
     BaseCsb::init();
     Node* stage = need(getCsb(), "chara_roulette");
     _wheel = addPart<CSRoulette>(this, need(stage, "node_roulette_01"));
-    need(stage, "node_roulette_02")->removeFromParent();  // removes the layout's second wheel, which is not used
+    need(stage, "node_roulette_02")->removeFromParent();  // the layout's second wheel is not used
     _chara = addPart<SimpleCsb>(this, need(stage, "node_roulette_chara"), "roulette_chara.csb");
     _rays = addPart<SimpleCsb>(this, need(stage, "node_roulette_ef"), "roulette_ef.csb");  // shine behind the wheel
-    // The first balloon asks the player to start the wheel, and the second balloon names the destination.
     _startBalloon = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_01"), "roulette_com.csb");
     _resultBalloon = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_02"), "roulette_com.csb");
     _nextButton = addPart<CSBtnNext>(this, need(getCsb(), "btn_next"));
@@ -34,15 +32,12 @@ bool CSRouletteScene::init() {
     return true;
 }
 
-// Called when the screen has opened. Shows the wheel, which the player can start from now on.
 void CSRouletteScene::startWaiting() {
     for (BaseCsb* part : std::initializer_list<BaseCsb*>{this, _wheel, _chara, _startBalloon})
         playThenLoop(part, "in", "wait_01");
     listen(GameEvent::onDecideDest, [this](const std::string& town) { showDestination(town); });
 }
 
-// Called when the player stops the wheel. Writes the town's name on the balloons. The result balloon appears when the
-// wheel is at rest.
 void CSRouletteScene::showDestination(const std::string& town) {
     // Both balloons have this text, as they use the same layout, but only the result balloon shows it.
     for (auto* balloon : {_startBalloon, _resultBalloon})
@@ -58,13 +53,11 @@ void CSRouletteScene::startRoulette() {
     _wheel->startRotation();
 }
 
-// Called when the player stops the wheel, which now slows down.
 void CSRouletteScene::beginRouletteStopEfect() {
     constexpr int framesUntilSound = 10;
     fireAfterFrameCount(framesUntilSound, [] { sounds()->playEffect(Sound::wheelSlowing); });
     playAnimation("stop_01");
     _chara->playAnimation("stop_01");
-    // Shows the result when the wheel has stopped.
     _wheel->playAnimation("stop_01", [this] { finishRouletteStopEfect(); });
     _wheel->stopRotation();
 }
@@ -75,8 +68,6 @@ void CSRouletteScene::playDecisionAnimation() {
     gotoFrameAndPlay(firstFrame, frameOfSound, [this] { playWheelStop(); });
 }
 
-// Called in the frame `frameOfSound`. Replaces the sound of the turning wheel by that of the stopped wheel, and plays
-// the rest of the animation.
 void CSRouletteScene::playWheelStop() {
     constexpr int lastFrame = 325;
     _wheel->stopSound();
@@ -84,7 +75,7 @@ void CSRouletteScene::playWheelStop() {
     gotoFrameAndPlay(frameOfSound, lastFrame, [this] { playAnimation("wait_03"); });
 }
 
-// Called when the wheel has come to rest. A balloon with the name of the destination appears.
+// The wheel has come to rest.
 void CSRouletteScene::finishRouletteStopEfect() {
     playDecisionAnimation();
     playThenLoop(_rays, "stop_02", "wait_03");
@@ -99,7 +90,6 @@ void CSRouletteScene::onResultBalloonShown() {
     _resultBalloon->playAnimation("wait_03");
 }
 
-// Shows the button that closes the screen, and lets the destination shine on the wheel.
 void CSRouletteScene::onCharaAnimationEnded() {
     _chara->loopAnimation("wait_03");
     _nextButton->playAnimation("in");

@@ -16,7 +16,6 @@
 
 using namespace engine;
 
-// Lists the player's settings and, below them, links to web pages.
 bool CSSettingScene::init() {
     constexpr float spaceBelow = 100;
     BaseCsb::init();
@@ -27,14 +26,13 @@ bool CSSettingScene::init() {
     list->append(makeNotificationSwitches());
     list->append(makeQualitySwitch());
     list->append(makeAutoPlaySwitches());
-    list->append(make<SimpleCsb>("menu_setting_list_04.csb"));  // adds the heading above the links
+    list->append(make<SimpleCsb>("menu_setting_list_04.csb"));  // the heading above the links
     list->append(makeLinkButtons());
     appendSpace(list, spaceBelow);
     return true;
 }
 
-// Connects a slider to `volume`, one of the player's settings, between 0 and `max`. `apply` makes a change audible at
-// once.
+// `volume`: one of the player's settings, between 0 and `max`. `apply` makes a change audible at once.
 static void connectVolume(Node* part, const std::string& bar, float& volume, float max,
                           const std::function<void(float)>& apply) {
     constexpr float rounding = 0.001f;  // without this, 70 % might become 69 %
@@ -46,7 +44,6 @@ static void connectVolume(Node* part, const std::string& bar, float& volume, flo
     };
 }
 
-// Adds the sliders for the volume of music, effects and voices.
 Node* CSSettingScene::makeVolumeSliders() {
     const CommonParamEntity& limits = game()->getCommonParam();
     auto* part = make<SimpleCsb>("menu_setting_list_01.csb");
@@ -59,7 +56,6 @@ Node* CSSettingScene::makeVolumeSliders() {
     return part;
 }
 
-// Returns a node with the switches with which the player chooses the notifications of the phone.
 Node* CSSettingScene::makeNotificationSwitches() {
     auto* part = make<SimpleCsb>("menu_setting_list_02.csb");
     Node* layout = part->getCsb();
@@ -71,7 +67,7 @@ Node* CSSettingScene::makeNotificationSwitches() {
     return part;
 }
 
-// Adds the switch for the low mode, which draws less and so suits slow phones.
+// The low mode draws less, and so suits slow phones.
 Node* CSSettingScene::makeQualitySwitch() {
     auto* part = make<SimpleCsb>("menu_setting_list_03.csb");
     Node* switchNode = need(part->getCsb(), "node_setting_switch_01");
@@ -84,7 +80,7 @@ Node* CSSettingScene::makeQualitySwitch() {
     return part;
 }
 
-// Adds three switches. They make the game throw dice, fight battles and play on the slot machine by itself.
+// The switches make the game throw dice, fight battles and play on the slot machine by itself.
 Node* CSSettingScene::makeAutoPlaySwitches() {
     auto* group = make<CSSettingGroup>();
     group->setLabelString("べんり機能");
@@ -94,7 +90,6 @@ Node* CSSettingScene::makeAutoPlaySwitches() {
     return group;
 }
 
-// Adds buttons that open web pages, and a button that writes a mail to the support.
 Node* CSSettingScene::makeLinkButtons() {
     auto* part = make<SimpleCsb>("menu_setting_list_05.csb");
     const auto& words = game()->getWordParam();

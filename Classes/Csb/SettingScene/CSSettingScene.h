@@ -7,12 +7,12 @@ class CSSettingScene : public BaseCsb {
 public:
     CSSettingScene() : BaseCsb("menu_setting.csb") {}
     bool init() override;
-    std::function<void()> onTapBack, onTapTop, onTapInquiry;  // called for the buttons "back", "title" and "support"
+    std::function<void()> onTapBack, onTapTop, onTapInquiry;
 
 private:
-    engine::Node* makeVolumeSliders();         // makes the sliders for music, sound effects and voices
-    engine::Node* makeNotificationSwitches();  // makes the switches that allow notifications
-    engine::Node* makeQualitySwitch();         // makes the switch between high and low graphics quality
-    engine::Node* makeAutoPlaySwitches();      // makes the switches that let the game play by itself
-    engine::Node* makeLinkButtons();           // makes the buttons for terms, help and support
+    engine::Node* makeVolumeSliders();
+    engine::Node* makeNotificationSwitches();
+    engine::Node* makeQualitySwitch();
+    engine::Node* makeAutoPlaySwitches();
+    engine::Node* makeLinkButtons();
 };

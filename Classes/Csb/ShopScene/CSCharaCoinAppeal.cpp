@@ -12,27 +12,23 @@
 
 using namespace engine;
 
-// Chooses a piece of this gacha's furniture, and shows one of the characters whom it attracts to a room.
 bool CSCharaCoinAppeal::init() {
     BaseCsb::init();
     addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::openCoinShop); });
 
-    // Chooses a character who would visit a room for one of the pieces of furniture that a draw of ten can guarantee.
     const std::vector<int> furnitureIds = gachas()->getFurnitureIdList(_gacha.id, /*isGacha10Target=*/true);
-    const int* furniture = Random::oneOf(furnitureIds);  // a random piece of furniture, or null if there is none
+    const int* furniture = Random::oneOf(furnitureIds);  // null if there is none
     if (!furniture) return true;
     const std::vector<int> clothesOfVisitors = rooms()->getClothesIds(*furniture);
     const int* clothes = Random::oneOf(clothesOfVisitors);
-    if (clothes) addChara(*clothes);  // the clothes tell which character wears them; without clothes, nobody appears
+    if (clothes) addChara(*clothes);  // the clothes tell which character wears them
     return true;
 }
 
-// Returns whether some coins are missing, but so few that the character mentions them.
 static bool areSomeButFew(int lackingCoins) {
     return lackingCoins > 0 && lackingCoins <= game()->getRoomParam().purchase_coin_appeal_count;
 }
 
-// Returns what the character says: how few coins are missing for ten draws or, if those are too many, for one draw.
 static std::string getRemark(const GachaBaseEntity& gacha, const CharaEntity& chara) {
     using PWUtils::StringUtil::replaceWord;
     const int lackingForTen = coins()->getShares(gacha.coin_10).lacking;  // 0 if the gacha has no ten draws
@@ -44,7 +40,6 @@ static std::string getRemark(const GachaBaseEntity& gacha, const CharaEntity& ch
     return "";
 }
 
-// The character appears, and says how many coins are missing. A touch sends the character away.
 void CSCharaCoinAppeal::addChara(int clothesId) {
     const CharaEntity chara = OutfitDTO(clothesId).wearer;
     const bool isUnknown = chara.id == 0;
@@ -60,14 +55,13 @@ void CSCharaCoinAppeal::addChara(int clothesId) {
     playAnimation("in");
 }
 
-// Makes the character disappear. Called when the player touches the character, or by the shop.
 void CSCharaCoinAppeal::leave() {
     if (_isLeaving) return;
     _isLeaving = true;
     if (_figure)
         playAnimation("out", [this] { finishLeaving(); });
     else
-        finishLeaving();  // there is no character to animate
+        finishLeaving();
 }
 
 void CSCharaCoinAppeal::finishLeaving() {

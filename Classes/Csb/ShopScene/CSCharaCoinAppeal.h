@@ -11,13 +11,13 @@ public:
     CSCharaCoinAppeal(const GachaBaseEntity& gacha, engine::Node* layoutNode)
         : BaseCsb("shop_gacha_SD.csb", layoutNode), _gacha(gacha) {}
     bool init() override;
-    void leave();  // makes the character go away
+    void leave();
 
-    std::function<void()> onLeft;  // called when the character has gone; the owner may then remove this node
+    std::function<void()> onLeft;  // the owner may then remove this node
 
 private:
-    void addChara(int clothesId);  // shows the character who wears these clothes
-    void finishLeaving();          // removes the character, and calls onLeft
+    void addChara(int clothesId);
+    void finishLeaving();
 
     GachaBaseEntity _gacha;
     engine::Node* _figure = nullptr;

@@ -13,7 +13,6 @@ static std::string formatTimeInJapan(std::int64_t time) {
     return text;
 }
 
-// Shows the drawn item with its name, the kind of draw, and when it was drawn.
 bool CSGachaItemList::init() {
     BaseCsb::init();
     auto* panel = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));
@@ -27,7 +26,6 @@ bool CSGachaItemList::init() {
     return true;
 }
 
-// Writes the kind of draw: ten draws, a step of a step-up gacha or, for any other draw, the name of the gacha.
 void CSGachaItemList::showDrawType() {
     constexpr float lowering = 20;  // the number of a step stands a little lower than the other texts
     auto* text = need<Text>(getCsb(), "Text_02");

@@ -9,7 +9,6 @@ public:
     bool init() override;
 
 private:
-    // Shows the kind of draw: ten at once, or the number of a step. For any other draw, shows the gacha's name.
     void showDrawType();
 
     GachaHistoryDTO _draw;

@@ -8,7 +8,6 @@
 
 using namespace engine;
 
-// Lists the latest draws. A text above the list says how many draws the history keeps.
 bool CSPopupGachaHistory::init() {
     BasePopup::init();
     const std::string limit = std::to_string(game()->getCommonParam().gacha_history_amount);
@@ -31,7 +30,7 @@ void CSPopupGachaHistory::fillTable(TableView* table) {
     table->reload();
 }
 
-// Puts a draw into a cell of the table. `cell` is a cell that has been scrolled out of view, or null if there is none.
+// `cell` is a cell that has been scrolled out of view, or null if there is none.
 Node* CSPopupGachaHistory::updateOrCreateCell(Node* cell, int index) {
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();

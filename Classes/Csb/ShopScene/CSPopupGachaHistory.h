@@ -16,8 +16,7 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void fillTable(engine::TableView* table);  // lets the table show the draws
-    // Shows the gacha draw at `index` in `cell`, which the table recycles. If `cell` is null, creates a new cell.
+    void fillTable(engine::TableView* table);
     engine::Node* updateOrCreateCell(engine::Node* cell, int index);
 
     std::vector<GachaHistoryDTO> _history;

@@ -10,7 +10,6 @@
 
 using namespace engine;
 
-// Offers to make the room wider. Shows the room's wallpaper and the price.
 bool CSPopupPurchaseRoomExtend::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -25,7 +24,7 @@ bool CSPopupPurchaseRoomExtend::init() {
     return true;
 }
 
-// Adds two arrows over the picture of the room. They point to the left and right, as the room becomes wider.
+// The arrows show that the room becomes wider.
 void CSPopupPurchaseRoomExtend::addArrows(Node* frame) {
     constexpr float margin = 50;
     const float middle = frame->size().height / 2;
@@ -36,7 +35,6 @@ void CSPopupPurchaseRoomExtend::addArrows(Node* frame) {
     for (Node* arrow : {left, right}) frame->addChild(arrow, topmost);
 }
 
-// Adds the button with the price: in tickets if the player has enough tickets, otherwise in coins.
 void CSPopupPurchaseRoomExtend::addBuyButton(Node* layoutNode) {
     auto* buyButton = addPart<CSBtnDescription>(this, layoutNode, CSBtnDescription::Type::Buy);
     const Price price = shop()->getExtensionPrice(_room);
@@ -48,13 +46,12 @@ void CSPopupPurchaseRoomExtend::addBuyButton(Node* layoutNode) {
     buyButton->show();
 }
 
-// Returns whether the player has made the room wider.
 static bool isExtended(int roomId) {
     const PlayerRoomEntity* room = game()->_playerRoomList.find(roomId);
     return room && room->hasRoomExtended;
 }
 
-// Closes the popup when the room has been extended, for example by a payment that was completed late.
+// A payment that was completed late may have extended the room.
 void CSPopupPurchaseRoomExtend::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     listen(GameEvent::updateCoinCount, [this] {

@@ -8,14 +8,14 @@ public:
     explicit CSPopupPurchaseRoomExtend(const RoomDTO& room) : BasePopup("popup_shop_Description.csb"), _room(room) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    std::function<void(const RoomDTO&)> onPurchaseItem;  // called when the player taps "buy"
+    std::function<void(const RoomDTO&)> onPurchaseItem;  // the player has tapped "buy"
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void addArrows(engine::Node* frame);          // adds two arrows, which show that the room becomes wider
-    void addBuyButton(engine::Node* layoutNode);  // adds the button with the price, in tickets or coins
+    void addArrows(engine::Node* frame);
+    void addBuyButton(engine::Node* layoutNode);
 
     RoomDTO _room;
 };

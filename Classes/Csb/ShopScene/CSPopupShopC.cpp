@@ -28,17 +28,14 @@ template <class Pack> static std::vector<Pack> sortedForShop(std::vector<Pack> p
     return packs;
 }
 
-// Called before this popup opens: asks the app store for the prices of the packs of coins. If the app store does not
-// answer in time, calls `answered` without any prices.
 void CSPopupShopC::requestPrices(std::function<void(const Prices&)> answered) {
     constexpr double timeoutInSeconds = 10;
-    // `onPrices` may be called twice: by the answer of the store, and by the timeout. Only the first call counts.
+    // `onPrices` may be called twice: by the answer of the store, and by the timeout.
     auto onPrices = [isAnswered = std::make_shared<bool>(false), answered = std::move(answered)](const Prices& prices) {
         if (*isAnswered) return;
         *isAnswered = true;
         answered(prices);
     };
-    // Without an answer, the shop shows the prices of the master data.
     postAfter(timeoutInSeconds, [onPrices] { onPrices(/*prices=*/{}); });
     NativeExt::InAppPurchaseBridge::getProductPrice(onPrices);
 }
@@ -57,7 +54,6 @@ static std::string formatPrice(const std::string& storePrice) {
     return isInYen ? amount + "円" : storePrice;
 }
 
-// Lists the packs of coins, first those with a special price.
 bool CSPopupShopC::init() {
     BasePopup::init();
     _openedAt = PWUtils::TimeUtil::getNow();  // purchase() checks that the offer has not changed since then
@@ -78,13 +74,12 @@ bool CSPopupShopC::init() {
     return true;
 }
 
-// Adds a pack to the list, and below it the bonuses that a campaign adds to the pack.
 void CSPopupShopC::addPackRow(CSPopupShopCList* row) {
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     row->onTapPurchase = [this, row] { askToBuy(row->getCoinInfo()); };
     const int type = row->getCoinInfo().type;
     const auto storePrice = _prices.find(PurchaseService::getPurchaseItemId(type));
-    const bool hasStorePrice = storePrice != _prices.end();  // false: the row shows the price from the master data
+    const bool hasStorePrice = storePrice != _prices.end();
     if (hasStorePrice) row->updatePrice(formatPrice(storePrice->second));
     list->append(row);
 
@@ -102,7 +97,6 @@ void CSPopupShopC::addBtnEvent() {
     addButton("//btn_transaction", [] { openWebPage(game()->getWordParam().commercial_law_link); });
 }
 
-// Returns the question whether to buy the pack, with everything that the player should know before paying.
 static std::string getQuestion(const VirtualCoinEntity& pack) {
     const RoomParamEntity& texts = game()->getRoomParam();
     std::string question = replaceWord(texts.buy_coin_comment, "{amount}", std::to_string(pack.amount));
@@ -120,7 +114,6 @@ static std::string getQuestion(const VirtualCoinEntity& pack) {
     return question;
 }
 
-// Called for a tap on a pack. Asks the player to confirm the purchase.
 void CSPopupShopC::askToBuy(const VirtualCoinEntity& pack) {
     const bool isLeaving = leaveIfClosed && leaveIfClosed();
     if (isLeaving) return;
@@ -137,19 +130,18 @@ void CSPopupShopC::askToBuy(const VirtualCoinEntity& pack) {
     openPopup(this, popup);
 }
 
-// Called when the player has confirmed. Buys the pack in the platform's store. onPurchaseEnded() then closes the shop.
 void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
     const bool isStillOffered = gachas()->isStillOffered(pack, _openedAt);
     if (!isStillOffered) {
-        showSaleEnded(this, [this] { hide(onClose); });  // says that the offer has ended, and then closes the shop
+        showSaleEnded(this, [this] { hide(onClose); });
         return;
     }
-    auto busy = BusyScreen::cover(scene());  // blocks all touches; the callback keeps it until the store has answered
+    auto busy = BusyScreen::cover(scene());  // the callback keeps it until the store has answered
     coins()->earnPCoin(pack, whileAlive(this, [this, busy](Outcome outcome) { onPurchaseEnded(outcome); }));
 }
 
-// Closes the shop, even if nothing was bought. But if the server has failed, the shop stays open. Then the player can
-// tap the pack again, and does not pay again for a pack that is already paid for.
+// If the server has failed, the shop stays open: the player can tap the pack again, and does not pay again for a pack
+// that is already paid for.
 void CSPopupShopC::onPurchaseEnded(Outcome outcome) {
     if (outcome != Outcome::Failed) hide(onClose);
 }

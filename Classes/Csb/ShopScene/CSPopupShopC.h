@@ -9,8 +9,7 @@
 class CSPopupShopC : public BasePopup {
 public:
     using Prices = NativeExt::InAppPurchaseBridge::Prices;
-    // Asks the store for its prices, and passes them to `answered`. If the store does not answer in time, `answered`
-    // gets no prices.
+    // If the store does not answer in time, `answered` gets no prices.
     static void requestPrices(std::function<void(const Prices&)> answered);
 
     // `prices` come from requestPrices(). For a pack without a price from the store, the shop shows the price from the
@@ -22,16 +21,16 @@ public:
     // Called when a pack is tapped. If the screen behind the shop cannot be used any more, for example because its
     // event has ended, moves to another screen and returns true.
     std::function<bool()> leaveIfClosed;
-    std::function<void()> onClose;  // called when the shop has closed
+    std::function<void()> onClose;
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void addPackRow(CSPopupShopCList* row);        // adds a pack to the list
-    void askToBuy(const VirtualCoinEntity& pack);  // asks the player to confirm the purchase
-    void purchase(const VirtualCoinEntity& pack);  // buys the pack in the store
-    void onPurchaseEnded(Outcome outcome);         // closes the shop, unless the purchase has failed
+    void addPackRow(CSPopupShopCList* row);
+    void askToBuy(const VirtualCoinEntity& pack);
+    void purchase(const VirtualCoinEntity& pack);
+    void onPurchaseEnded(Outcome outcome);
 
     Prices _prices;
     std::int64_t _openedAt = 0;

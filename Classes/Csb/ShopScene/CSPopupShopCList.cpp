@@ -6,10 +6,9 @@
 
 using namespace engine;
 
-// Shows the number of coins in the pack, the number of extra coins if there are any, and the price.
 bool CSPopupShopCList::init() {
     BaseCsb::init();
-    constexpr const char *withBonus = "02", *withoutBonus = "01";  // the names of animations
+    constexpr const char *withBonus = "02", *withoutBonus = "01";
     playAnimation(_pack.bonus ? withBonus : withoutBonus);
     need<Text>(getCsb(), "//Text_amount")->setText(std::to_string(_pack.amount) + "枚");
     need<Text>(getCsb(), "//Text_bonus")->setText("おまけ＋" + std::to_string(_pack.bonus) + "枚");

@@ -9,8 +9,8 @@ public:
     bool init() override;
 
     const VirtualCoinEntity& getCoinInfo() const { return _pack; }
-    std::function<void()> onTapPurchase;                 // called when the player taps the price
-    virtual void updatePrice(const std::string& price);  // shows a price such as "1200円"
+    std::function<void()> onTapPurchase;
+    virtual void updatePrice(const std::string& price);  // such as "1200円"
     void setCoinPileSize(int size);                      // 1 shows the smallest pile of coins, 7 the largest
 
 protected:

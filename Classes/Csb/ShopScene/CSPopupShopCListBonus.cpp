@@ -3,7 +3,6 @@
 
 using namespace engine;
 
-// Writes one line for each bonus that a campaign adds to a pack of coins.
 bool CSPopupShopCListBonus::init() {
     constexpr float lineHeight = 46;
     BaseCsb::init();
@@ -14,8 +13,7 @@ bool CSPopupShopCListBonus::init() {
     background->setSize({sizeForOneLine.width, sizeForOneLine.height + growth});
     setSize({getCsb()->size().width, getCsb()->size().height + growth});
 
-    // Writes the lines from top to bottom. The last line takes the place that the layout has for a single line, and the
-    // others stand above it.
+    // The last line takes the place that the layout has for a single line, and the others stand above it.
     Vec2 position{sizeForOneLine.width / 2, sizeForOneLine.height / 2 + growth};
     for (auto& item : _items) {
         auto* line = make<CSShopBonusItemText>(item);

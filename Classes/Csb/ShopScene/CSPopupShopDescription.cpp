@@ -8,19 +8,17 @@
 
 using namespace engine;
 
-// Shows the item, the characters whom the item attracts to a room, and the button that buys the item.
 bool CSPopupShopDescription::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     describeItem(this, window, _item);
-    // Shows the item. Furniture is shown with some of the visitors whom it can attract, all of them greyed out.
+    // Furniture is shown with some of the visitors whom it can attract, in grey.
     showItem(window, _item, RMGimmickSample::Visitors::Random, GimmickCharaShaderType::Gray);
     setUnlockHint();
     addBuyButton(need(window, "node_btn_Description"));
     return true;
 }
 
-// Adds the button with the price, which is dimmed while the player cannot buy the item.
 void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
     using Type = CSBtnDescription::Type;
     _button = addPart<CSBtnDescription>(this, layoutNode, _item.isUnlocked ? Type::Buy : Type::Closed);
@@ -30,7 +28,6 @@ void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
         _button->setPurchaseLocked(!shop()->canPurchaseByCoin(_item));
     } else {
         _button->setNeedTicketCount(price.tickets);
-        // The button is locked if the player has too few tickets, has not unlocked the item, or owns it already.
         _button->setPurchaseLocked(!shop()->canPurchaseByTicket(_item));
     }
     // Makes the scene sell the item.
@@ -38,7 +35,6 @@ void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
     _button->show();
 }
 
-// If the item is locked, the shopkeeper says how to unlock the item.
 void CSPopupShopDescription::setUnlockHint() {
     if (_item.isUnlocked) return;
     Node* frame = need(getCsb(), "Goal_popup_BG/hint");
@@ -49,7 +45,6 @@ void CSPopupShopDescription::setUnlockHint() {
     keeper->show();
 }
 
-// Called when the player has bought the item. From now on, the button places the item in a room.
 void CSPopupShopDescription::setDeployBtn() {
     _button->setType(CSBtnDescription::Type::Place);
     _button->onTap = [this] { notify(onDeploy); };

@@ -11,17 +11,17 @@ public:
         : BasePopup("popup_shop_Description.csb"), _item(item) {}
     bool init() override;
 
-    std::function<void()> onDeploy;  // called when the player wants to place the bought item
-    void setDeployBtn();             // replaces the button "buy" by "place in a room"
-    CSBtnDescription* getBtnDescription() const { return _button; }  // returns the button that buys or places the item
+    std::function<void()> onDeploy;
+    void setDeployBtn();
+    CSBtnDescription* getBtnDescription() const { return _button; }
     const MakeOverItemDTO& getItem() const { return _item; }
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void setUnlockHint();                         // makes the shopkeeper say how to unlock a locked item
-    void addBuyButton(engine::Node* layoutNode);  // adds the button that buys the item
+    void setUnlockHint();
+    void addBuyButton(engine::Node* layoutNode);
 
     MakeOverItemDTO _item;
     CSBtnDescription* _button = nullptr;

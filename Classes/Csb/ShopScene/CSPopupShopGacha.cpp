@@ -8,7 +8,6 @@
 
 using namespace engine;
 
-// Shows an item of the gacha, and the buttons that draw from the gacha.
 bool CSPopupShopGacha::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -20,7 +19,7 @@ bool CSPopupShopGacha::init() {
     return true;
 }
 
-// Adds the buttons for one draw and for ten draws. A premiere gacha only has a button for its single draw of the day.
+// A premiere gacha only has a button for its single draw of the day.
 void CSPopupShopGacha::addDrawButtons(Node* window) {
     Node* oneDraw = need(window, "node_btn_gacha_1");
     Node* tenDraws = need(window, "node_btn_gacha_2");

@@ -14,7 +14,7 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void addDrawButtons(engine::Node* window);  // adds the buttons that draw from the gacha
+    void addDrawButtons(engine::Node* window);
 
     GachaBaseEntity _gacha;
     MakeOverItemDTO _item;

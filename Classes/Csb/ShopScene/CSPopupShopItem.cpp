@@ -9,7 +9,6 @@
 
 using namespace engine;
 
-// Shows the offer, its price, and how many of these goods the player owns already.
 bool CSPopupShopItem::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");

@@ -13,15 +13,15 @@ public:
     bool init() override;
     void hide(std::function<void()> hidden = {}) override;
 
-    std::function<void()> onClose;  // called when the popup has closed
+    std::function<void()> onClose;
 
 protected:
     void addBtnEvent() override;
 
 private:
     void showPlayersCoins(engine::Node* coins);
-    void onTapPurchase();  // opens the popup in which the player pays
+    void onTapPurchase();
 
     ShopItemDTO _offer;
-    std::optional<StageId> _stage;  // the screen on which the popup opens; null for the shop
+    std::optional<StageId> _stage;  // null for the shop
 };

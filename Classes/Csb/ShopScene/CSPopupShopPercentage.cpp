@@ -6,7 +6,6 @@
 
 using namespace engine;
 
-// Lists the gacha's items with their odds.
 bool CSPopupShopPercentage::init() {
     BasePopup::init();
     constexpr Size rowSize{552, 180};
@@ -19,7 +18,7 @@ bool CSPopupShopPercentage::init() {
     return true;
 }
 
-// Puts an item into a cell of the table. `cell` is a cell that has been scrolled out of view, or null if there is none.
+// `cell` is a cell that has been scrolled out of view, or null if there is none.
 Node* CSPopupShopPercentage::updateOrCreateCell(Node* cell, int index) {
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();
@@ -29,7 +28,6 @@ Node* CSPopupShopPercentage::updateOrCreateCell(Node* cell, int index) {
     return cell;
 }
 
-// Opens a popup that shows the item in detail.
 void CSPopupShopPercentage::onTapItem(const MakeOverItemDTO& item) {
     auto* popup = make<CSPopupShopGacha>(_gacha, item);
     openPopup(this, popup);

@@ -14,9 +14,8 @@ protected:
     void addBtnEvent() override;
 
 private:
-    // Shows an item in `cell`, which was scrolled out of view and is used again, or in a new cell if `cell` is null.
     engine::Node* updateOrCreateCell(engine::Node* cell, int index);
-    void onTapItem(const MakeOverItemDTO& item);  // shows the item in detail
+    void onTapItem(const MakeOverItemDTO& item);
 
     GachaBaseEntity _gacha;
     std::vector<GachaItemDTO> _items;

@@ -3,7 +3,6 @@
 
 using namespace engine;
 
-// Writes one line for each bonus, from top to bottom.
 bool CSPremiereGachaBonus::init() {
     constexpr float lineHeight = 46;
     BaseCsb::init();

@@ -17,10 +17,8 @@ void CSPremiereGachaBtn::onEnterTransitionDidFinish() {
     listen(GameEvent::updateCoinCount, [this] { updateCoinCount(); });
 }
 
-// Shows that the next draw has to wait if the player has made the draw of the day. Does nothing until the number of
-// coins is known.
 void CSPremiereGachaBtn::updateCoinCount() {
-    constexpr const char* waitForNextDraw = "02";  // the name of an animation
+    constexpr const char* waitForNextDraw = "02";
     const bool isDrawn = coins()->isCoinCountCached() && !gachas()->canStartDailyGacha(_gacha.id);
     if (isDrawn) playAnimation(waitForNextDraw);
 }

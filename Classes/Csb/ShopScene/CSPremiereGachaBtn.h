@@ -11,7 +11,7 @@ public:
     void onEnterTransitionDidFinish() override;
 
 private:
-    // Called when the player's coins have changed, as after a draw. Shows whether the daily draw is still available.
+    // Shows whether the daily draw is still available.
     void updateCoinCount();
 
     GachaBaseEntity _gacha;

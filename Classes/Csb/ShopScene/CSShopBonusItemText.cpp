@@ -7,24 +7,22 @@
 using namespace engine;
 using namespace ZutaUtils::ItemUtil;
 
-// Returns whether all goods of this kind have the same name and the same picture, as tickets do.
+// True if all goods of this kind have the same name and the same picture, as tickets do.
 static bool hasCommonName(const BonusItemDTO& item) { return *Goods::of(item.item_type).name; }
 
-// Returns a text such as "+お金500円" (500 yen), or "" for a story and for goods that belong to an event.
+// Such as "+お金500円" (500 yen); "" for a story and for goods that belong to an event.
 static std::string getText(const BonusItemDTO& item) {
     const bool hasText = hasCommonName(item) || item.isRoomItemOrClothes();
     return hasText ? getBonusText(item, /*plus=*/true) : "";
 }
 
-// Shows the icon for this kind of goods. Room items, clothes and stories have no icon. Goods that belong to an event
-// keep the layout's icon.
+// Goods that belong to an event keep the layout's icon.
 static void showIcon(Sprite* icon, const BonusItemDTO& item) {
     const bool hasIcon = !item.isRoomItemOrClothes() && item.item_type != GoodsCode::story;
     icon->setVisible(hasIcon);
     if (hasCommonName(item)) icon->setPicture(getLoginItemImagePath(item.item_type));
 }
 
-// Writes the bonus, with its icon on the left.
 bool CSShopBonusItemText::init() {
     BaseCsb::init();
     auto* text = need<Text>(getCsb(), "Text_01");
@@ -32,7 +30,6 @@ bool CSShopBonusItemText::init() {
     text->setText(getText(_item) + _suffix);
     showIcon(icon, _item);
 
-    // Puts the text to the right of the icon, and centres the two on this node.
     const float textWidth = text->size().width;
     const float iconWidth = icon->isVisible() ? icon->boundingBox().width : 0;
     const float leftEdge = -(iconWidth + textWidth) / 2;

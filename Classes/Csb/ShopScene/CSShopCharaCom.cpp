@@ -17,7 +17,6 @@ void CSShopCharaCom::setComment(const std::string& comment) {
 
 void CSShopCharaCom::setHintVisible(bool visible) { need(getCsb(), "map_chara_com_1/icon")->setVisible(visible); }
 
-// The shopkeeper appears after a short wait.
 void CSShopCharaCom::show() {
     constexpr int framesToWait = 10;
     const bool hasAppeared = getCsb()->isVisible();

@@ -7,11 +7,11 @@ public:
     explicit CSShopCharaCom(engine::Node* layoutNode, std::string file = "shop_chara_com.csb")
         : BaseCsb(std::move(file), layoutNode) {}
     bool init() override;
-    void setComment(const std::string& comment);  // makes the shopkeeper say this; "" hides the speech balloon
-    void setHintVisible(bool visible);            // shows or hides the label "hint" on the balloon
-    void show();                                  // lets the shopkeeper appear after a short wait
-    void hide();                                  // hides the shopkeeper at once
+    void setComment(const std::string& comment);  // "" hides the speech balloon
+    void setHintVisible(bool visible);            // the label "hint" on the balloon
+    void show();                                  // after a short wait
+    void hide();
 
 private:
-    void appear();  // lets the shopkeeper appear and greet the player
+    void appear();
 };

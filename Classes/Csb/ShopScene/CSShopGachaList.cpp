@@ -27,7 +27,6 @@ static void showOdds(Node* opener, const GachaBaseEntity& gacha, std::vector<Gac
     openPopup(opener, popup);
 }
 
-// Adds the rows that this gacha needs, from top to bottom.
 bool CSShopGachaList::init() {
     const bool isPremiere = _gacha.type == GachaType::Premiere;
     addPeriodRow();
@@ -36,7 +35,6 @@ bool CSShopGachaList::init() {
         addRow(make<CSPremiereGachaBtn>(_gacha));  // allows a single draw a day
     else
         addDrawRow();
-    // Says that some of the gacha's furniture will bring a bonus in the next event.
     if (_gacha.has_next_event_factor) addRow(make<CSNextEventFactorAnnouce>(_gacha.next_event_factor_rarity));
     if (gachas()->shouldOpenStepUpGacha(_gacha.id)) addStepRows();
     if (isPremiere) addDailyDrawBonusRow();
@@ -52,7 +50,6 @@ void CSShopGachaList::addRow(BaseCsb* row) {
     _rows.push_back(row);
 }
 
-// Places the rows one below the other, with the first row at the top.
 void CSShopGachaList::stackRows() {
     constexpr float screenWidth = 640;
     float height = 0;
@@ -65,7 +62,6 @@ void CSShopGachaList::stackRows() {
     }
 }
 
-// Returns the text that tells the player when the gacha is open.
 static std::string getPeriodText(const GachaBaseEntity& gacha) {
     using namespace PWUtils::MasterUtil;
     const bool isAlwaysOpen = gacha.unlock_s_date.empty() && gacha.unlock_e_date.empty();
@@ -76,7 +72,7 @@ static std::string getPeriodText(const GachaBaseEntity& gacha) {
     return formatDate(gacha.unlock_s_date) + "〜" + formatDate(gacha.unlock_e_date);
 }
 
-// Adds a row that says when the gacha is open. For a gacha that is always open, the row is empty.
+// For a gacha that is always open, the row is empty.
 void CSShopGachaList::addPeriodRow() {
     auto* header = make<SimpleCsb>("shop_gacha_list3_1.csb");
     const std::string period = getPeriodText(_gacha);
@@ -93,7 +89,6 @@ void CSShopGachaList::addBannerRow() {
     addRow(banner);
 }
 
-// Adds the buttons for the cheap draw of the day, for a single draw and, if the gacha has them, for ten draws.
 void CSShopGachaList::addDrawRow() {
     auto* row = make<SimpleCsb>("shop_gacha_list3_3.csb");
     addPart<BtnUseCoinSmall>(row, need(row->getCsb(), "node_btn_gacha2_1"), _gacha, Kind::Daily);
@@ -105,7 +100,6 @@ void CSShopGachaList::addDrawRow() {
         row->gotoEndFrameAndPause("without_ten");  // centres the other two buttons
 }
 
-// Adds the button for ten draws to `row`. New rows below it say what ten draws guarantee: a bonus and a rarity.
 void CSShopGachaList::addTenDrawsButton(BaseCsb* row) {
     addPart<BtnUseCoinSmall>(row, need(row->getCsb(), "node_btn_gacha2_3"), _gacha, Kind::Ten);
     const auto guaranteedBonus = gachas()->getGuaranteedTenDrawBonus(_gacha.id);
@@ -137,8 +131,6 @@ void CSShopGachaList::onEnterTransitionDidFinish() {
     updateMissingCoinsHint();
 }
 
-// Called when the player looks at the gacha, and when the number of coins may have changed. If only a few coins are
-// missing for a draw, a character sometimes appears beside the gacha and says so.
 void CSShopGachaList::updateMissingCoinsHint() {
     if (!coins()->isCoinCountCached()) return;  // the server has not told the number of coins yet
     // canShowCharaAppeal() returns true only at every n-th call. So the character appears at one call of this function,

@@ -14,19 +14,19 @@ public:
     void onEnterTransitionDidFinish() override;
 
 private:
-    void addRow(BaseCsb* row);             // adds a row below the others
-    void addPeriodRow();                   // says until when the gacha is open
-    void addBannerRow();                   // shows the gacha's picture
-    void addDrawRow();                     // adds the buttons with which the player draws items
-    void addTenDrawsButton(BaseCsb* row);  // adds the button for ten draws, and says what ten draws guarantee
-    void addStepRows();                    // lists the steps of a step-up gacha
-    void addDailyDrawBonusRow();           // lists the bonuses that come with the daily draw
-    void stackRows();                      // places the rows one below the other
-    void updateMissingCoinsHint();         // shows or hides the character who says that a few coins are missing
-    void addMissingCoinsHint();            // adds the character who says that a few coins are missing
+    void addRow(BaseCsb* row);
+    void addPeriodRow();
+    void addBannerRow();
+    void addDrawRow();
+    void addTenDrawsButton(BaseCsb* row);
+    void addStepRows();
+    void addDailyDrawBonusRow();
+    void stackRows();
+    void updateMissingCoinsHint();
+    void addMissingCoinsHint();
 
     GachaBaseEntity _gacha;
     std::vector<BaseCsb*> _rows;
-    engine::Node* _hintNode = nullptr;   // the place of the character who says how few coins are missing
-    CSCharaCoinAppeal* _hint = nullptr;  // the character; null while there is none
+    engine::Node* _hintNode = nullptr;   // the place of `_hint`
+    CSCharaCoinAppeal* _hint = nullptr;  // null while there is none
 };

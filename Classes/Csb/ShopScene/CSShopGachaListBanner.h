@@ -7,10 +7,10 @@ public:
     explicit CSShopGachaListBanner(std::string imagePath)
         : BaseCsb("shop_gacha_list3_2.csb"), _imagePath(std::move(imagePath)) {}
     bool init() override;
-    // Returns the place beside the picture where a CSCharaCoinAppeal may appear.
+    // The place beside the picture where a CSCharaCoinAppeal may appear.
     engine::Node* getCharaAppealNode() const { return engine::need(getCsb(), "node_shop_gacha_SD"); }
 
-    std::function<void()> onTapDetailBtn;  // called when the player wants to see the odds
+    std::function<void()> onTapDetailBtn;  // for the odds
 
 private:
     std::string _imagePath;

@@ -3,7 +3,6 @@
 
 using namespace engine;
 
-// Shows the title and, below it, a row for each step.
 bool CSShopGachaListStepUp::init() {
     BaseCsb::init();
     Node* rows = need(getCsb(), "node_shop_gacha_step_2");  // an empty node at the title's lower edge

@@ -6,7 +6,6 @@
 
 using namespace engine;
 
-// Shows the number of the player's next step, and the button that draws the items of this step.
 bool CSShopGachaListStepUpGachaBtn::init() {
     BaseCsb::init();
     addButton("//btn_Detail", [this] { onTapDetailBtn(); });

@@ -10,7 +10,7 @@ public:
         : BaseCsb("shop_gacha_step_4.csb"), _gacha(gacha) {}
     bool init() override;
 
-    std::function<void()> onTapDetailBtn;  // called when the player wants to see the odds
+    std::function<void()> onTapDetailBtn;  // for the odds
 
 private:
     GachaBaseEntity _gacha;

@@ -9,7 +9,6 @@
 using namespace engine;
 using namespace PWUtils::StringUtil;
 
-// Shows what one step of the gacha gives and costs.
 bool CSShopGachaListStepUpRow::init() {
     BaseCsb::init();
     Node* facts = need(getCsb(), "position_node");
@@ -19,32 +18,30 @@ bool CSShopGachaListStepUpRow::init() {
     Node* timesSign = need(facts, "Text_kai");  // the word "回" (times) follows the count
     timesSign->setX(drawCount->boundingBox().right());
     auto* price = need<Text>(facts, "shop_step_coin/Text_01");
-    price->setText(padded(_step.price_of_coin, 2));  // writes at least two digits
+    price->setText(padded(_step.price_of_coin, 2));
     showGuarantee();
     addBonuses();
     dimIfStepIsUsed();
     return true;
 }
 
-// A step that the player has drawn already is dimmed, and has a mark.
 void CSShopGachaListStepUpRow::dimIfStepIsUsed() {
     constexpr int opacityWhenUsed = 127;
-    const auto nextStep = gachas()->getCurrentStep(_step.gacha_id);  // the step that the player can draw now
+    const auto nextStep = gachas()->getCurrentStep(_step.gacha_id);
     const bool isUsed = nextStep && _step.step_count < nextStep->step_count;
     for (const char* part : {"position_node", "step"}) need(getCsb(), part)->setOpacity(isUsed ? opacityWhenUsed : 255);
     need(getCsb(), "icon_already")->setVisible(isUsed);
 }
 
-// Returns "1.5倍" (1.5 times), but "2倍" without a decimal.
+// "1.5倍" (1.5 times), but "2倍" without a decimal.
 static std::string formatRate(float rate) { return replaceWord(format("%.1f倍", rate), ".0倍", "倍"); }
 
-// Returns the Japanese words for the furniture that the step guarantees: "event furniture" or "furniture".
+// "Event furniture" or "furniture".
 static std::string getGuaranteedFurniture(const StepGachaBaseEntity& step) {
     const bool isOnlyForEvent = step.scope_of_items == 1;  // false: the guarantee is for any furniture
     return isOnlyForEvent ? "ｲﾍﾞﾝﾄ家具" : "家具";
 }
 
-// Writes what the step guarantees, if anything: better odds for rare furniture, or a number of rare pieces for certain.
 void CSShopGachaListStepUpRow::showGuarantee() {
     const bool hasGuarantee = _step.hasBetterOdds() || _step.target_count > 0;
     Node* guarantee = need(getCsb(), "position_node/promise");
@@ -55,15 +52,15 @@ void CSShopGachaListStepUpRow::showGuarantee() {
     const std::string stars = std::to_string(_step.target_rarity + 1);  // rarity 0 has one star
     const std::string furniture = getGuaranteedFurniture(_step);
     constexpr float greatRate = 5;  // from this factor on, the odds are written in bold
-    if (_step.hasBetterOdds())      // writes "odds for furniture with 3 stars or more: 2 times"
+    if (_step.hasBetterOdds())      // "odds for furniture with 3 stars or more: 2 times"
         writeGuarantee(stars + "以上" + furniture + "確率", formatRate(_step.gacha_prob_rate),
                        /*isBold=*/_step.gacha_prob_rate >= greatRate);
-    else  // writes "1 piece of furniture with 3 stars: guaranteed"
+    else  // "1 piece of furniture with 3 stars: guaranteed"
         writeGuarantee(stars + furniture + std::to_string(_step.target_count) + "個", "確定", /*isBold=*/true);
 }
 
-// Writes what the step guarantees (`subject`), and beside it `value`: by which factor the odds are better, such as
-// "2倍" (2 times), or the word "guaranteed".
+// `subject`: what the step guarantees. `value`: by which factor the odds are better, such as "2倍" (2 times), or the
+// word "guaranteed".
 void CSShopGachaListStepUpRow::writeGuarantee(const std::string& subject, const std::string& value, bool isBold) {
     constexpr const char* boldFont = "csb/velvetto_UI/res/font/step_tex_2.fnt";
     Node* guarantee = need(getCsb(), "position_node/promise");
@@ -73,7 +70,6 @@ void CSShopGachaListStepUpRow::writeGuarantee(const std::string& subject, const 
     valueText->setText(value);
 }
 
-// Adds a line for each bonus at the bottom of the row, which grows by the height of these lines.
 void CSShopGachaListStepUpRow::addBonuses() {
     constexpr float lineHeight = 54;
     Node *facts = need(getCsb(), "position_node"), *lines = need(facts, "bonuses");

@@ -9,16 +9,13 @@ public:
     explicit CSShopGachaListStepUpRow(const StepGachaBaseEntity& step)
         : BaseCsb("shop_gacha_step_2.csb"), _step(step) {}
     bool init() override;
-    // Shows or hides the arrow that points down to the next step.
     void setShopStepArrowVisible(bool visible) { engine::need(getCsb(), "shop_step_arrow")->setVisible(visible); }
 
 private:
-    void showGuarantee();  // says what the step guarantees, such as better odds
-    // Writes the guarantee of the step. `subject` names the furniture, and `value` says how much better the odds are,
-    // or that the furniture is certain.
+    void showGuarantee();
     void writeGuarantee(const std::string& subject, const std::string& value, bool isBold);
-    void addBonuses();       // adds a line for each bonus of the step
-    void dimIfStepIsUsed();  // dims the row if the player has drawn this step already
+    void addBonuses();
+    void dimIfStepIsUsed();
 
     StepGachaBaseEntity _step;
 };

@@ -7,18 +7,17 @@
 
 using namespace engine;
 
-// Shows the goods, their amount and their price.
 bool CSShopItem::init() {
     BaseCsb::init();
-    constexpr const char *withoutPrice = "02", *withPrice = "01";  // the names of animations
-    playAnimation(_isInPopup ? withoutPrice : withPrice);          // a popup shows the price elsewhere
-    Node* all = need(getCsb(), "angle/all");                       // holds the picture, the price and the marks
+    constexpr const char *withoutPrice = "02", *withPrice = "01";
+    playAnimation(_isInPopup ? withoutPrice : withPrice);
+    Node* all = need(getCsb(), "angle/all");  // holds the picture, the price and the marks
     auto* collision = need<Widget>(all, "collision");
     collision->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) notify(onTapPanel);
     });
-    need(all, "new")->setVisible(false);                            // the item shop never marks its offers as new
-    need(all, "icon_sale")->setVisible(_offer.detail.is_discount);  // a mark for a reduced price
+    need(all, "new")->setVisible(false);  // the item shop never marks its offers as new
+    need(all, "icon_sale")->setVisible(_offer.detail.is_discount);
     need<Text>(all, "icon2/Text_01")->setText(std::to_string(_offer.detail.cost));
     showAmount(need(all, "node_interior_Text"));
     const std::string picture = ZutaUtils::ItemUtil::getItemImagePath(_offer.code);
@@ -29,7 +28,7 @@ bool CSShopItem::init() {
 void CSShopItem::showAmount(Node* layoutNode) {
     auto* count = addPart<CSFurnitureCount>(this, layoutNode);
     if (_offer.code == GoodsCode::money)
-        count->setMoney(_offer.detail.amount);  // writes the amount in yen
+        count->setMoney(_offer.detail.amount);  // in yen
     else
         count->setCount(_offer.detail.amount);
 }

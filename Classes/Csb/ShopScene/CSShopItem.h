@@ -10,7 +10,7 @@ public:
     explicit CSShopItem(const ShopItemDTO& offer, engine::Node* layoutNode = nullptr)
         : BaseCsb("shop_item.csb", layoutNode), _offer(offer), _isInPopup(layoutNode) {}
     bool init() override;
-    std::function<void()> onTapPanel;  // called when the player taps the offer
+    std::function<void()> onTapPanel;
 
 private:
     void showAmount(engine::Node* layoutNode);

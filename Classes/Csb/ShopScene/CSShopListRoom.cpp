@@ -5,7 +5,6 @@
 
 using namespace engine;
 
-// The row has a picture with two arrows, which illustrate that the room becomes wider.
 bool CSShopListRoom::init() {
     constexpr Size rowSize{640, 300};
     constexpr Vec2 layoutPosition{320, 220};

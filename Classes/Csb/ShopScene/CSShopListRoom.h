@@ -7,10 +7,10 @@ class CSShopListRoom : public BaseCsb {
 public:
     CSShopListRoom() : BaseCsb("shop_list_room.csb") {}
     bool init() override;
-    void setPrice(int tickets);      // shows how many tickets it costs to make the room wider
-    void activatePriceIfPossible();  // dims the price while the player has too few tickets
+    void setPrice(int tickets);
+    void activatePriceIfPossible();
 
-    std::function<void()> onTouchItem;  // called when the player taps the row
+    std::function<void()> onTouchItem;
 
 private:
     int _price = 0;

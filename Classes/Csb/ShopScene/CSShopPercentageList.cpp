@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// Returns the chance with one decimal, such as "2.5%". A very small chance gets more decimals.
+// One decimal, as in "2.5%", or more for a very small chance.
 static std::string formatChance(float percent) {
     int decimals = 1;
     float unitsOfLastDecimal = percent * 10;
@@ -19,7 +19,6 @@ static std::string formatChance(float percent) {
     return PWUtils::StringUtil::format("%.*f%%", decimals, percent);
 }
 
-// Shows one of the gacha's items with its name, its odds and its description.
 bool CSShopPercentageList::init() {
     BaseCsb::init();
     auto* panel = addPart<CSItemPanel>(this, need(getCsb(), "node_room_furniture"));

@@ -7,7 +7,7 @@ class CSShopPercentageList : public BaseCsb {
 public:
     explicit CSShopPercentageList(const GachaItemDTO& item) : BaseCsb("shop_percentage_list.csb"), _item(item) {}
     bool init() override;
-    std::function<void(const MakeOverItemDTO&)> onSelect;  // called when the player taps the item
+    std::function<void(const MakeOverItemDTO&)> onSelect;
 
 private:
     GachaItemDTO _item;

@@ -30,8 +30,7 @@ namespace Ads = NativeExt::AdNativeBridge;
 static constexpr Size cellSize{200, 220};
 static constexpr float bannerHeight = 100;  // the list ends with a gap of this height, which the ad covers
 
-// Calls `add` for each offer, to add the offer to the grid. The fourth cell of the grid is an ad. With fewer than three
-// offers, the ad is the last cell.
+// The fourth cell of the grid is an ad. With fewer than three offers, the ad is the last cell.
 template <class Offer> static void addOffersAndAd(TableViewWick* grid, const std::vector<Offer>& offers, auto add) {
     const auto offersBeforeAd = std::min<std::size_t>(3, offers.size());
     for (std::size_t i = 0; i < offersBeforeAd; ++i) add(offers[i]);
@@ -39,11 +38,11 @@ template <class Offer> static void addOffersAndAd(TableViewWick* grid, const std
     for (std::size_t i = offersBeforeAd; i < offers.size(); ++i) add(offers[i]);
 }
 
-// Prepares the screen. The list stays empty until setTab().
+// The list stays empty until setTab().
 bool CSShopScene::init() {
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "position_node/ListView");
-    _list->onScroll = [this](ScrollView*, ScrollEvent) { updateCells(); };  // creates the cells that come into view
+    _list->onScroll = [this](ScrollView*, ScrollEvent) { updateCells(); };
     _listHeight = _list->size().height;
     addCampaignRibbon();
     addBtnEvent();
@@ -51,7 +50,6 @@ bool CSShopScene::init() {
     return true;
 }
 
-// Adds the ribbon that advertises a coin campaign. updateTabAndRibbon() shows the ribbon during a campaign.
 void CSShopScene::addCampaignRibbon() {
     _coinBonus = make<SimpleCsb>("shop_sale_pop.csb");
     _coinBonus->setVisible(false);
@@ -59,20 +57,19 @@ void CSShopScene::addCampaignRibbon() {
     need(getCsb(), "node_shop_sale_pop")->addChild(_coinBonus);
 }
 
-// Shows how many coins the player has. A cover hides the screen until the server has told the numbers.
+// The cover hides the screen until the server has told the numbers.
 void CSShopScene::addCoinCounts() {
     constexpr int opacityWhileLocked = 136;
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
     _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, cover);
-    // The player can only buy coins when the counts are known. Until then, the button is locked.
+    // The player can only buy coins when the counts are known.
     getButtonWick("//btn_buy")->lock();
     getButton("//btn_buy")->setOpacity(opacityWhileLocked);  // dims the button less than lock() has done
     _counts->onCountsKnown = [this] { getButtonWick("//btn_buy")->unlock(); };  // also makes the button opaque again
     addChild(_counts);
 }
 
-// Connects the buttons and tabs.
 void CSShopScene::addBtnEvent() {
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::openCoinShop); });
@@ -89,7 +86,6 @@ void CSShopScene::lockButtonsOutsideList() {
 
 // ---- Tabs ----
 
-// Opens the tapped tab. On a new day, a tap on the tab for gachas opens the login bonus instead.
 void CSShopScene::onTapTab(ListType type) {
     if (type == ListType::Gacha && game()->getLoginBonusSvc()->canGetBonus()) {
         dispatchEvent(GameEvent::openLoginBonus);
@@ -116,7 +112,6 @@ void CSShopScene::setTab(ListType type) {
     }
 }
 
-// Highlights the tab, and empties the list. `tabAnimation` is the layout's animation that highlights the tab.
 void CSShopScene::selectTabAndEmptyList(const std::string& tabAnimation) {
     _tabAnimation = tabAnimation;
     updateTabAndRibbon();
@@ -126,15 +121,13 @@ void CSShopScene::selectTabAndEmptyList(const std::string& tabAnimation) {
     removeSoldOutView();  // the previous tab may have been sold out
 }
 
-// Highlights the open tab. During a coin campaign, a ribbon below the list advertises the campaign, and the list is
-// shorter by its height.
 void CSShopScene::updateTabAndRibbon() {
     const bool hasRibbon = game()->getGachaSvc()->isInCoinBonusTerm();
     const std::string withBadge = _tabAnimation + "_2";  // also adds a badge for the campaign
     gotoStartFrameAndPause(hasRibbon ? withBadge : _tabAnimation);
     _coinBonus->setVisible(hasRibbon);
     const float ribbonHeight = hasRibbon ? _coinBonus->getSize().height : 0;
-    _list->setY(ribbonHeight);  // the list's lower edge is at the ribbon's upper edge
+    _list->setY(ribbonHeight);
     _list->setSize({_list->size().width, _listHeight - ribbonHeight});
 }
 
@@ -145,7 +138,6 @@ void CSShopScene::setGachaView() {
     appendSpace(_list, bannerHeight);
 }
 
-// Lists the furniture that is for sale, and below it the wallpapers and posters.
 void CSShopScene::setInteriorView() {
     std::int64_t now = PWUtils::TimeUtil::getNow();
     auto furniture = shop()->getFurnitureListForPurchase(now);
@@ -154,7 +146,7 @@ void CSShopScene::setInteriorView() {
         setSoldOutView(game()->getRoomParam().shop_sold_out_comment);
         return;
     }
-    constexpr float tiltRight = 0.6f, tiltLeft = -0.9f;  // angles in degrees
+    constexpr float tiltRight = 0.6f, tiltLeft = -0.9f;
     if (!furniture.empty()) {
         addTitle("家具", tiltRight);
         listRoomItems(furniture);
@@ -163,11 +155,10 @@ void CSShopScene::setInteriorView() {
         addTitle("模様替え", tiltLeft);
         listRoomItems(decorations);
     }
-    appendSpace(_list, bannerHeight);  // the banner ad covers this space
-    updateCells();                     // adds the pictures of the items in view
+    appendSpace(_list, bannerHeight);
+    updateCells();
 }
 
-// Lists consumables such as dice. A tap on an offer opens the popup that sells it.
 void CSShopScene::setItemView() {
     auto offers = shop()->getShopItemDetailList();
     if (offers.empty()) {
@@ -176,7 +167,7 @@ void CSShopScene::setItemView() {
     }
     auto* grid = addGrid();
     addOffersAndAd(grid, offers, [this, grid](const ShopItemDTO& offer) { addConsumable(grid, offer); });
-    appendSpace(_list, bannerHeight);  // the banner ad covers this space
+    appendSpace(_list, bannerHeight);
 }
 
 void CSShopScene::addConsumable(TableViewWick* grid, const ShopItemDTO& offer) {
@@ -185,8 +176,7 @@ void CSShopScene::addConsumable(TableViewWick* grid, const ShopItemDTO& offer) {
     grid->pushBackCell(cell, cellSize);
 }
 
-// Called for a tap on an offer. Reads the offer again, because the list may be out of date: the offer may have ended,
-// or the player may have bought from it.
+// The list may be out of date: the offer may have ended, or the player may have bought from it.
 void CSShopScene::openConsumable(int detailId) {
     const auto offer = shop()->getShopItemDetailInfo(detailId);
     if (offer)
@@ -195,10 +185,9 @@ void CSShopScene::openConsumable(int detailId) {
         showSaleEnded(this);
 }
 
-// Called for a tab on which nothing is left to buy. Shows a notice, and a large ad instead of the usual banner ad.
 void CSShopScene::setSoldOutView(const std::string& comment) {
     Ads::stopAdstirBanner();
-    need(getCsb(), "ad_area")->setVisible(false);  // hides the frame of the banner ad
+    need(getCsb(), "ad_area")->setVisible(false);  // the frame of the banner ad
     _list->setEnabled(false);                      // the notice must not scroll
     auto* soldOut = make<CSShopSoldOut>();
     _list->append(soldOut);
@@ -208,7 +197,6 @@ void CSShopScene::setSoldOutView(const std::string& comment) {
     scheduleOnce(this, "initAdstirRectangle", isSceneShown ? 0 : secondsUntilSceneIsShown, Ads::initAdstirRectangle);
 }
 
-// Undoes setSoldOutView(), as the previous tab may have been sold out.
 void CSShopScene::removeSoldOutView() {
     releaseRectangleAd();
     Ads::startAdstirBanner();
@@ -239,7 +227,6 @@ void CSShopScene::listRoomItems(const std::vector<MakeOverItemDTO>& items) {
     addOffersAndAd(grid, items, [this, grid](const MakeOverItemDTO& item) { addPlaceholder(grid, item); });
 }
 
-// Reserves a place in the list for a room item. updateCells() shows the item there when the place is in view.
 void CSShopScene::addPlaceholder(TableViewWick* grid, const MakeOverItemDTO& item) {
     auto* placeholder = make<Panel>();
     placeholder->setSize(cellSize);
@@ -247,7 +234,6 @@ void CSShopScene::addPlaceholder(TableViewWick* grid, const MakeOverItemDTO& ite
     _roomItems.push_back({item, grid, placeholder});
 }
 
-// Fills an item's place in the list with the cell that shows its picture and price.
 void CSShopScene::addCell(RoomItem& roomItem) {
     auto* cell = make<CSMakeOverItem>();
     cell->setDTO(roomItem.item);
@@ -261,8 +247,7 @@ void CSShopScene::addCell(RoomItem& roomItem) {
     roomItem.cell = cell;
 }
 
-// Called when the list has been filled or scrolled. Creates cells for the room items in view and near the view, and
-// removes all others, as their pictures need much memory.
+// Removes the cells out of view, as their pictures need much memory.
 void CSShopScene::updateCells() {
     const float visibleHeight = _list->size().height;
     const float middle = visibleHeight / 2;
@@ -288,23 +273,21 @@ CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const Mak
     return found->cell;
 }
 
-// Called when the player may have bought something. Removes what has been sold, and updates the prices of the rest.
 void CSShopScene::updatePurchaseList() {
     for (const RoomItem& roomItem : _roomItems)
-        if (roomItem.cell) roomItem.cell->activatePriceIfPossible();  // dims the price if the player cannot pay it
+        if (roomItem.cell) roomItem.cell->activatePriceIfPossible();
     std::vector<MakeOverItemDTO> sold;  // collected first, as each removal changes _roomItems
     for (const RoomItem& roomItem : _roomItems)
         if (shop()->isOwned(roomItem.item)) sold.push_back(roomItem.item);
     for (const MakeOverItemDTO& item : sold) removePurchasedMakeOverItem(item);
 }
 
-// Removes the item from the list, if the open tab has it.
 void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
     auto isBought = [&](const MakeOverItemDTO& item) { return item.isTarget(bought); };
     auto found = std::ranges::find_if(_roomItems, isBought, &RoomItem::item);
     if (found == _roomItems.end()) return;  // the open tab does not have the item
     TableViewWick* grid = found->grid;
-    grid->removeItem(found->placeholder);  // and with it the cell that shows the item
+    grid->removeItem(found->placeholder);  // and with it the cell
     _roomItems.erase(found);
     grid->packWithAnimation();  // moves the other cells up
 }

@@ -5,5 +5,5 @@
 class CSShopSoldOut : public BaseCsb {
 public:
     CSShopSoldOut() : BaseCsb("shop_SoldOut.csb") {}
-    void showComment(const std::string& comment);  // makes the shopkeeper say this; "" keeps the usual text
+    void showComment(const std::string& comment);  // "" keeps the usual text
 };

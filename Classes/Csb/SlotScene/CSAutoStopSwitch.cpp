@@ -5,7 +5,6 @@
 
 using namespace engine;
 
-// Shows whether automatic play is on. A tap switches automatic play on or off.
 bool CSAutoStopSwitch::init() {
     BaseCsb::init();
     constexpr const char* showAsOn = "default";  // without this animation, the switch looks off

@@ -7,8 +7,8 @@ public:
     explicit CSAutoStopSwitch(engine::Node* layoutNode) : BaseCsb("btn_OnOff.csb", layoutNode) {}
     bool init() override;
     void setVisibleAutoStopSwitch(bool visible) { getCsb()->setVisible(visible); }
-    std::function<void()> onSwitched;  // called when the player has switched automatic play on or off
+    std::function<void()> onSwitched;
 
 private:
-    void toggle();  // switches automatic play on or off
+    void toggle();
 };

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// An ultra fever can only begin between two games, so taps are ignored while the reels turn.
+// An ultra fever can only begin between two games.
 bool CSBtnUltraFever::init() {
     BaseCsb::init();
     addButton("//btn_UltraFever", [this] {

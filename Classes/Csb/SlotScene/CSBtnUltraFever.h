@@ -7,7 +7,7 @@ class CSBtnUltraFever : public BaseCsb {
 public:
     explicit CSBtnUltraFever(engine::Node* layoutNode) : BaseCsb("btn_UltraFever.csb", layoutNode) {}
     bool init() override;
-    void disableToggleUltraFeverButton(bool isLocked);  // true locks the button, false unlocks it
+    void disableToggleUltraFeverButton(bool isLocked);
     void setNodeVisible(bool visible) { getCsb()->setVisible(visible); }
-    std::function<void()> onTap;  // called for a tap on the button, unless the reels turn
+    std::function<void()> onTap;
 };

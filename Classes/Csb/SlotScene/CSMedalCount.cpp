@@ -11,7 +11,6 @@ using namespace engine;
 static const std::string countTimer = "medalCountUpAnim";
 static std::int64_t ownedMedals() { return casino()->playerCasino.medal_count; }
 
-// Shows the player's medals, and keeps the number up to date between the games.
 bool CSMedalCount::init() {
     BaseCsb::init();
     _autoPlaySwitch = addPart<CSAutoStopSwitch>(this, need(getCsb(), "node_btn_OnOff"));
@@ -33,8 +32,6 @@ void CSMedalCount::setFeverMode(bool isFever) {
         _background->playAnimation("hide");
 }
 
-// Called after a game. `earnedMedals` is negative if the player has lost medals. The shown number counts up or down to
-// the new one.
 void CSMedalCount::updateCount(std::int64_t earnedMedals) {
     updateLatestMedalCount();
     if (earnedMedals == 0) return;
@@ -45,7 +42,6 @@ void CSMedalCount::updateCount(std::int64_t earnedMedals) {
     schedule(this, countTimer, [this](float) { countOneMedal(); }, secondsPerMedal);
 }
 
-// Called for each medal, until the shown number is right.
 void CSMedalCount::countOneMedal() {
     if (_shownMedals < _latestMedals)
         ++_shownMedals;
@@ -55,7 +51,7 @@ void CSMedalCount::countOneMedal() {
     const bool hasEnded = _shownMedals == _latestMedals;
     if (hasEnded) {
         unschedule(this, countTimer);
-        gotoEndFrameAndPause("hit");  // ends the bouncing of the coin
+        gotoEndFrameAndPause("hit");
     }
 }
 

@@ -9,20 +9,17 @@ class CSMedalCount : public BaseCsb {
 public:
     explicit CSMedalCount(engine::Node* layoutNode) : BaseCsb("casino_coin.csb", layoutNode) {}
     bool init() override;
-    // Called after a game. Lets the shown number run from the number of medals before the game to the present one.
-    // `earnedMedals`: how many medals the player has won in the game; negative if the player has lost some.
-    void updateCount(std::int64_t earnedMedals);
-    void setFeverMode(bool isFever);  // true: lets the background glow
-    // Returns the switch that lets the slot machine play by itself.
+    void updateCount(std::int64_t earnedMedals);  // call it after a game; negative: the player has lost medals
+    void setFeverMode(bool isFever);
     CSAutoStopSwitch* getAutoStopSwitch() const { return _autoPlaySwitch; }
 
 private:
-    void updateLatestMedalCount();  // shows how many medals the player has, without counting up or down
-    void countOneMedal();           // lets the shown number go up or down by one
+    void updateLatestMedalCount();  // without counting up or down
+    void countOneMedal();
     void setText(std::int64_t medals);
 
-    std::int64_t _latestMedals = 0;  // how many medals the player had at the last update
-    std::int64_t _shownMedals = 0;   // the number on the screen, which counts up or down to _latestMedals
+    std::int64_t _latestMedals = 0;  // at the last update
+    std::int64_t _shownMedals = 0;
     CSAutoStopSwitch* _autoPlaySwitch = nullptr;
     SimpleCsb* _background = nullptr;
 };

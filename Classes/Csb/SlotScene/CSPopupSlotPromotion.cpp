@@ -5,7 +5,6 @@
 
 using namespace engine;
 
-// Shows what the host says, the price of more games, and how many tickets the player has.
 bool CSPopupSlotPromotion::init() {
     BasePopup::init();
     Node* balloon = need(getCsb(), "slot_SpeechBalloon_BG");
@@ -28,15 +27,14 @@ void CSPopupSlotPromotion::addBtnEvent() {
     addButton("//btn", [this] { onTapPlayMore(); })->ignoreHastyTaps();
 }
 
-// Called for a tap on the button that buys more games for tickets.
 void CSPopupSlotPromotion::onTapPlayMore() {
     const bool hasPriceChanged = updateSlotPrice(_priceText);  // writes the current price
-    if (hasPriceChanged) return;  // asks for another tap, as the player has not seen the new price
+    if (hasPriceChanged) return;                               // the player has not seen the new price
     const bool isBought = casino()->buyMoreSlotGames();
     if (isBought) {
         hide();
         onBought();
     } else {
-        onCannotBuy();  // the player has too few tickets, or the casino has closed
+        onCannotBuy();
     }
 }

@@ -3,7 +3,6 @@
 #include "Service/Casino/CasinoService.h"
 #include "Utils/StringUtil.h"
 
-// Returns the texts that ask whether to start an ultra fever, in which all prizes are higher.
 CSPopupUseItem::Offer CSPopupUltraFever::getOffer() {
     return {.owned = casino()->getUltraFeverTicketCount(),
             .picture = "BG_line_ultrafever.png",

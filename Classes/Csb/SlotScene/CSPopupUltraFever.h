@@ -8,5 +8,5 @@ public:
     CSPopupUltraFever() : CSPopupUseItem(getOffer()) {}
 
 private:
-    static Offer getOffer();  // returns the texts of the popup, and how many tickets the player has
+    static Offer getOffer();
 };

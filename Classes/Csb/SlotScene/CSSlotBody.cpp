@@ -16,14 +16,13 @@ using namespace engine;
 
 // ---- Building ----
 
-// Adds the machine's parts. The machine stays hidden until show().
 bool CSSlotBody::init() {
     BaseCsb::init();
     _machine = need(getCsb(), "node_body");
     addLights();
     addCounters();
-    addPart<SlotInfeedAd>(this, need(_machine, "node_slot_infield"))->getAdInfeed();  // adds an ad on the machine
-    updateEarnMedalCount();  // writes the prizes on the machine
+    addPart<SlotInfeedAd>(this, need(_machine, "node_slot_infield"))->getAdInfeed();
+    updateEarnMedalCount();
     initReels();
     // The player may have left the screen during a game, which now goes on.
     _lamps->loopAnimation(casino()->isAnyReelRotating() ? "effect_loop" : "effect_stop");
@@ -38,7 +37,6 @@ void CSSlotBody::addLights() {
     _touchToStart->getCsb()->setVisible(false);
 }
 
-// Adds the counters of games and medals, and the text that shows for a moment how many medals a game has won.
 void CSSlotBody::addCounters() {
     _gameCounter = addPart<CSSlotCount>(this, need(_machine, "slot_count"));
     _feverGameCounter = addPart<CSSlotFeverCount>(this, need(_machine, "slot_fever_count"));
@@ -51,7 +49,7 @@ void CSSlotBody::initReels() {
     const auto& reels = casino()->getReelInfoList();
     for (int i = 0; i < static_cast<int>(reels.size()); ++i) {
         _reels[i] = addPart<CSSlotReel>(this, need(_machine, "slot_counter_" + std::to_string(i)));
-        if (reels[i].isRotating) _reels[i]->turnAtFullSpeed();  // the player had left the screen during a game
+        if (reels[i].isRotating) _reels[i]->turnAtFullSpeed();
         need<Widget>(_machine, "touch_" + std::to_string(i))->setTouchFunction([this, i](Widget*, TouchPhase phase) {
             if (phase == TouchPhase::Began) onTapReel(i);
         });
@@ -63,7 +61,7 @@ void CSSlotBody::showReelPictures() {
     for (std::size_t i = 0; i < _reels.size(); ++i) _reels[i]->initStoppedItem(casino()->getReelInfoList()[i]);
 }
 
-// Fills in the table of prizes: how many medals the player wins with three equal pictures.
+// The table of prizes: how many medals the player wins with three equal pictures.
 void CSSlotBody::updateEarnMedalCount() {
     need<Text>(_machine, "Text_666")->setText(std::to_string(lottery()->getPrize(Result::Hit666)));
     need<Text>(_machine, "Text_skull")->setText(std::to_string(lottery()->getPrize(Result::SkullAll)));
@@ -87,24 +85,20 @@ void CSSlotBody::onEnterTransitionDidFinish() {
     if (casino()->isAnyReelRotating()) playReelSound();
 }
 
-// Returns the phase in which the player left the machine: in the middle of a game, before the next game, or after the
-// last game.
 CSSlotBody::Phase CSSlotBody::getFirstPhase() const {
     if (casino()->isAnyReelRotating()) return Phase::Turning;
     return casino()->isSlotHoldingOn() ? Phase::TouchToStart : Phase::Finishing;
 }
 
-// Called when the screen opens. The machine appears in the state in which the player left it.
 void CSSlotBody::show() {
     const Phase phase = getFirstPhase();
     if (phase == Phase::TouchToStart) showTouchToStartPanel();
     playAnimation("show", [this, phase] { onShown(phase); });
 }
 
-// Called when the machine has appeared. From now on, the machine reacts to taps.
+// From now on, the machine reacts to taps.
 void CSSlotBody::onShown(Phase phase) {
     _phase = phase;
-    // If no games are left, the counter disappears, and then the player is offered more games.
     _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGamesIfNoneLeft(); });
     if (lottery()->isFever()) {
         _feverGameCounter->show();
@@ -117,7 +111,6 @@ void CSSlotBody::onExit() {
     BaseCsb::onExit();
 }
 
-// Called when the player has bought more games.
 void CSSlotBody::releaseSlotUse() {
     _phase = Phase::Ready;
     _gameCounter->updateCountAndVisibility(/*onHidden=*/{});
@@ -130,7 +123,6 @@ void CSSlotBody::update(float seconds) {
     showTouchToStartIfIdle(seconds);
 }
 
-// Shows "touch to start" when the player has not started a game for five seconds, unless the machine plays by itself.
 void CSSlotBody::showTouchToStartIfIdle(float secondsSinceLastCall) {
     constexpr float maxIdleSeconds = 5;
     const bool isIdle = _phase == Phase::Ready && !casino()->playerCasino.is_auto_stop_slot;
@@ -155,14 +147,12 @@ bool CSSlotBody::isInAutoPlay() const {
     return casino()->playerCasino.is_auto_stop_slot && (_phase == Phase::Ready || _phase == Phase::Turning);
 }
 
-// Called again and again during automatic play. As onTapReel() ignores taps that follow too soon, each call either
-// starts a game, stops one reel or does nothing.
+// As onTapReel() ignores taps that follow too soon, each call either starts a game, stops one reel or does nothing.
 void CSSlotBody::autoStopSlot() {
     if (_phase == Phase::TouchToStart) return;
     for (int reel = 0; reel < static_cast<int>(_reels.size()); ++reel) onTapReel(reel);
 }
 
-// While the reels turn, a tap stops the tapped reel. While they stand still, a tap starts all three.
 void CSSlotBody::onTapReel(int reel) {
     if (_secondsUntilNextTap > 0) return;
     if (_phase == Phase::Turning)
@@ -173,7 +163,6 @@ void CSSlotBody::onTapReel(int reel) {
 
 void CSSlotBody::playReelSound() { _reelSound = sounds()->playEffect(Sound::reelsTurning, /*loop=*/true); }
 
-// Starts a game, for a tap or for automatic play.
 void CSSlotBody::startSlot() {
     constexpr float secondsToSpeedUp = 0.3f;
     const bool isStarted = casino()->startSlot();
@@ -188,10 +177,9 @@ void CSSlotBody::startSlot() {
     _gameCounter->updateCount();
     _gameCounter->playAnimation("tilt");
     if (lottery()->isFever()) _feverGameCounter->updateFeverTurnLeft();
-    onStart();  // tells the screen that a game has begun
+    onStart();
 }
 
-// Called for a tap on a reel during a game.
 void CSSlotBody::stopReel(int reel) {
     constexpr float secondsBetweenStops = 0.05f;
     // When the first reel stops, this decides the game's result. When the last reel stops, this ends the game.
@@ -211,25 +199,22 @@ void CSSlotBody::showStop(int reel, ReelStop stop) {
     if (isLastReel) showResult(stop);
 }
 
-// Called when the last reel has stopped.
 void CSSlotBody::showResult(ReelStop lastStop) {
     const bool hasGamesLeft = casino()->isSlotHoldingOn();
     _phase = hasGamesLeft ? Phase::Ready : Phase::Finishing;
     sounds()->stopEffect(_reelSound);
     const Result result = lottery()->result;
     playResultEffect(result);
-    // If no games are left, the counter disappears, and then the player is offered more games.
     _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGamesIfNoneLeft(); });
     const std::int64_t wonMedals = lottery()->getEarnedMedalCount();
-    _winText->show(wonMedals);              // shows a text such as "+100" for a moment
-    _medalCounter->updateCount(wonMedals);  // the counter runs from the old number of medals to the new one
+    _winText->show(wonMedals);
+    _medalCounter->updateCount(wonMedals);
     onShowResult(result, lastStop);
 }
 
-// Called when the counter of games has disappeared after the last game, and when the title of a fever has disappeared.
-// Offers more games to the player as soon as neither of the two is shown any more.
+// Called when the counter of games or the title of a fever has disappeared, and waits for the other.
 void CSSlotBody::offerMoreGamesIfNoneLeft() {
-    if (_phase != Phase::Finishing) return;  // the phase Finishing begins after the last game
+    if (_phase != Phase::Finishing) return;
     const bool isSomethingShown = _feverTitle || _gameCounter->getCsb()->isVisible();
     if (isSomethingShown) return;
     _phase = Phase::OutOfGames;
@@ -237,18 +222,16 @@ void CSSlotBody::offerMoreGamesIfNoneLeft() {
 }
 
 namespace {
-// The lights and the sound that show the result of a game.
 struct ResultEffect {
-    const char* payLineAnimation;         // the animation in front of the reels
-    const char* sound;                    // null for a result without a sound
+    const char* payLineAnimation;         // in front of the reels
+    const char* sound;                    // may be null
     const char* lampAnimation = nullptr;  // null: the animation's name comes from the master data
 };
 }  // namespace
 
-// Returns the effect for three equal pictures on the pay line, and null for all other results.
+// Null unless the pay line shows three equal pictures.
 static const ResultEffect* findResultEffect(SlotLotteryService::Result result) {
     using enum SlotLotteryService::Result;
-    // Each row has an animation in front of the reels, a sound (or null), and sometimes an animation of the lamps.
     static const std::map<SlotLotteryService::Result, ResultEffect> effects{
         {Hit1, {"hit_effect_1", Sound::smallWin}},
         {Hit2, {"hit_effect_2", Sound::smallWin}},
@@ -263,8 +246,6 @@ static const ResultEffect* findResultEffect(SlotLotteryService::Result result) {
     return row != effects.end() ? &row->second : nullptr;
 }
 
-// Returns the lamps' animation for a result. For most results with three equal pictures, the master data has an
-// animation for the picture.
 static std::string getLampAnimation(SlotLotteryService::Result result) {
     const ResultEffect* effect = findResultEffect(result);
     if (!effect) return "effect_nope";
@@ -273,7 +254,6 @@ static std::string getLampAnimation(SlotLotteryService::Result result) {
     return casino()->getPictureInfo(tripledPicture).anim_name;
 }
 
-// Plays the lights and the sound for the result of a game.
 void CSSlotBody::playResultEffect(Result result) {
     _lamps->playAnimation(getLampAnimation(result), [this] { _lamps->loopAnimation("effect_stop"); });
     const ResultEffect* effect = findResultEffect(result);
@@ -286,9 +266,9 @@ void CSSlotBody::playResultEffect(Result result) {
 
 // ---- Fevers ----
 
-// Called when a fever has begun, and again when a jackpot during the fever leads to its next stage.
+// Also called when a jackpot during the fever leads to its next stage.
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
-    updateEarnMedalCount();  // shows the new prizes, which are higher in an ultra fever
+    updateEarnMedalCount();  // the prizes are higher in an ultra fever
     showReelPictures();      // needed for an ultra fever, which begins with a jackpot although no reel has turned
     const int feverStage = casino()->playerCasino.slot_state;
     if (feverStage <= 1) showFeverTitle(type);  // the later stages have no title
@@ -300,7 +280,6 @@ void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     }
 }
 
-// Shows the title that announces a fever. When the title has gone, offers more games to the player if none are left.
 void CSSlotBody::showFeverTitle(SlotLotteryService::FeverType type) {
     _feverTitle = make<CSSlotFever>(type);
     need(_machine, "slot_fever")->addChild(_feverTitle);

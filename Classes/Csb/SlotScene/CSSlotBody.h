@@ -20,57 +20,50 @@ public:
     void onExit() override;
     void update(float seconds) override;
 
-    void show();  // lets the machine appear, which then reacts to taps
-    // Called again and again during automatic play. Starts all reels if they stand still, else stops one of them.
-    // Does nothing if the last start or stop was only a moment ago.
-    void autoStopSlot();
-    void releaseSlotUse();  // makes the machine react to taps again; called when the player has bought more games
+    void show();            // in the state in which the player left the machine
+    void autoStopSlot();    // called again and again during automatic play
+    void releaseSlotUse();  // makes the machine react to taps again, after the player has bought more games
     bool isInAutoPlay() const;
-    // Returns the switch for automatic play.
     CSAutoStopSwitch* getAutoStopSwitch() const { return _medalCounter->getAutoStopSwitch(); }
 
-    std::function<void(Result, ReelStop)> onShowResult;  // called when the last reel has stopped
-    std::function<void()> onStart;                       // called when the reels begin to turn
-    std::function<void()> onOutOfGames;                  // called when the last game's result has been shown
+    std::function<void(Result, ReelStop)> onShowResult;
+    std::function<void()> onStart;
+    std::function<void()> onOutOfGames;  // called when the last game's result has been shown
 
     // ---- Fevers, in which the machine pays more ----
-    void onStartFever(SlotLotteryService::FeverType type);  // shows the beginning of a fever
-    void onFinishFever();                                   // shows the end of a fever
+    void onStartFever(SlotLotteryService::FeverType type);
+    void onFinishFever();
 
 private:
     enum class Phase {
         Entering,
-        TouchToStart,  // the text "touch to start" is shown
-        Ready,         // the next game may begin, by a tap or by automatic play
-        Turning,       // at least one reel turns
-        Finishing,     // no games are left, and the last result is still being shown
+        TouchToStart,
+        Ready,      // the next game may begin, by a tap or by automatic play
+        Turning,    // at least one reel turns
+        Finishing,  // no games are left, and the last result is still being shown
         OutOfGames
     };
 
-    void addLights();             // adds the lamps, the light of the pay line, and "touch to start"
-    void addCounters();           // adds the counters of games and medals
-    void initReels();             // adds the reels; after an interrupted game, some turn again
-    void showReelPictures();      // sets what each reel shows when it stands still
-    void updateEarnMedalCount();  // fills in the table of prizes on the machine
+    void addLights();
+    void addCounters();
+    void initReels();
+    void showReelPictures();
+    void updateEarnMedalCount();
 
-    void onTapReel(int reel);                // starts all reels or, if they turn, stops this reel
-    void startSlot();                        // starts all reels
-    void stopReel(int reel);                 // lets CasinoService stop the reel; then showStop() shows that
-    void showStop(int reel, ReelStop stop);  // plays the animation in which the reel stops
-    void playReelSound();                    // plays the sound of the turning reels
-    void showResult(ReelStop lastStop);      // shows what the game has won; called when the last reel has stopped
-    void playResultEffect(Result result);    // plays lights and sounds for the result
-    void showFeverTitle(SlotLotteryService::FeverType type);  // shows the fever's title for a moment
+    void onTapReel(int reel);
+    void startSlot();
+    void stopReel(int reel);
+    void showStop(int reel, ReelStop stop);
+    void playReelSound();
+    void showResult(ReelStop lastStop);
+    void playResultEffect(Result result);
+    void showFeverTitle(SlotLotteryService::FeverType type);
 
-    Phase getFirstPhase() const;  // returns the phase in which the player left the machine
-    // Called when the machine has appeared; `phase`: what the machine was doing when the player left.
+    Phase getFirstPhase() const;  // in which the player left the machine
     void onShown(Phase phase);
-    // Called in each frame. Shows "touch to start" when the player has not started a game for some seconds.
     void showTouchToStartIfIdle(float secondsSinceLastCall);
     void showTouchToStartPanel();
     void hideTouchToStartPanel();
-    // Calls onOutOfGames() when no games are left, but not before the counter of games and the title of a fever have
-    // disappeared.
     void offerMoreGamesIfNoneLeft();
 
     engine::Node* _machine = nullptr;
@@ -82,7 +75,7 @@ private:
     CSSlotCoinText* _winText = nullptr;
     CSSlotFever* _feverTitle = nullptr;  // null unless the beginning of a fever is being shown
     Phase _phase = Phase::Entering;
-    float _secondsUntilNextTap = 0;  // onTapReel() ignores taps until this time has passed
-    float _idleSeconds = 0;          // for how long the player has not started a game
-    int _reelSound = 0;              // identifies the sound of the turning reels
+    float _secondsUntilNextTap = 0;
+    float _idleSeconds = 0;
+    int _reelSound = 0;
 };

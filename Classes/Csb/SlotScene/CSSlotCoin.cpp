@@ -9,7 +9,6 @@ CSSlotCoin::CSSlotCoin(Vec2 position) : BaseCsb("slot_coin.csb") {
     setZ(maxY - static_cast<int>(position.y));  // puts lower coins in front of higher ones
 }
 
-// Gives the coin a random tone of gold, and hides it until its animation is played.
 bool CSSlotCoin::init() {
     BaseCsb::init();
     constexpr Color tints[] = {{255, 255, 255}, {242, 231, 165}, {242, 220, 85}, {241, 210, 21}};

@@ -5,7 +5,6 @@
 // played. At present no screen uses this class.
 class CSSlotCoin : public BaseCsb {
 public:
-    // `position`: where the coin comes to rest.
     explicit CSSlotCoin(engine::Vec2 position);
     bool init() override;
 };

@@ -3,7 +3,6 @@
 
 using namespace engine;
 
-// Called after each game. Won medals are yellow and rise, and lost medals are blue and fall.
 void CSSlotCoinText::show(std::int64_t medals) {
     if (medals == 0) return;
     constexpr Color won{254, 254, 173}, wonOutline{255, 156, 0}, lost{168, 247, 254}, lostOutline{0, 144, 255};
@@ -13,6 +12,6 @@ void CSSlotCoinText::show(std::int64_t medals) {
     text->setText(sign + std::to_string(medals));
     text->setTextColor(hasWon ? won : lost);
     text->setOutline(hasWon ? wonOutline : lostOutline, text->outlineWidth());
-    constexpr const char *rising = "hit_1", *falling = "hit_2";                  // the names of animations
-    playAnimation(hasWon ? rising : falling, [this] { gotoFrameAndPause(0); });  // then hides the number
+    constexpr const char *rising = "hit_1", *falling = "hit_2";
+    playAnimation(hasWon ? rising : falling, [this] { gotoFrameAndPause(0); });  // hides the number
 }

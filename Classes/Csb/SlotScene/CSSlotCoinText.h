@@ -6,5 +6,5 @@
 class CSSlotCoinText : public BaseCsb {
 public:
     explicit CSSlotCoinText(engine::Node* layoutNode) : BaseCsb("slot_coin_text.csb", layoutNode) {}
-    void show(std::int64_t medals);  // shows for a moment how many medals were won or, if negative, lost
+    void show(std::int64_t medals);  // negative: lost medals
 };

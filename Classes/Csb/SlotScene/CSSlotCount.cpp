@@ -16,7 +16,6 @@ void CSSlotCount::updateCount() {
     need<Text>(getCsb(), "slots_count/Text_01")->setText(std::to_string(casino()->playerCasino.slot_count_left));
 }
 
-// Shows how many games are left. After the last game the counter disappears, and then `onHidden` is called.
 void CSSlotCount::updateCountAndVisibility(std::function<void()> onHidden) {
     updateCount();
     const bool hasGamesLeft = casino()->isSlotHoldingOn();

@@ -10,6 +10,6 @@ public:
 
     explicit CSSlotFever(FeverType type)
         : BaseCsb(type == FeverType::UltraFever ? "slot_UltraFever.csb" : "slot_fever.csb") {}
-    // Shows the title for a moment, calls `onGone`, and removes this node.
+    // At the end, calls `onGone`, and removes this node.
     void startFeverEffect(std::function<void()> onGone);
 };

@@ -8,7 +8,7 @@ public:
     explicit CSSlotFeverCount(engine::Node* layoutNode) : BaseCsb("slot_fever_count.csb", layoutNode) {}
     bool init() override;
     void show();
-    void updateFeverTurnLeft();  // shows how many games of the fever are left
+    void updateFeverTurnLeft();
 
 private:
     SimpleCsb* _number = nullptr;

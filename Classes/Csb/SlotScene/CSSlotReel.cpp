@@ -20,7 +20,6 @@ bool CSSlotReel::init() {
     return true;
 }
 
-// Sets the pictures that run through the turning reel.
 void CSSlotReel::initLoopItem() {
     constexpr std::size_t pictureCount = 5;  // they repeat, so the animation can begin anew without a visible jump
     const auto pictures = lottery()->getShuffledPictures();
@@ -31,14 +30,14 @@ void CSSlotReel::initLoopItem() {
     }
 }
 
-// A reel that stands still shows three pictures. Only the picture in the middle counts for the result.
+// A reel that stands still shows three pictures. Only the one in the middle counts for the result.
 void CSSlotReel::initStoppedItem(const ReelInfo& reel) {
     Node* pictures = need(getCsb(), "panel_mask/node_pattern");
-    need<Sprite>(pictures, "pattern_1")->setPicture(fileOf(reel.picture));          // the picture in the middle
-    need<Sprite>(pictures, "pattern_2")->setPicture(fileOf(reel.sidePictures[0]));  // the picture above the middle
-    need<Sprite>(pictures, "pattern_0")->setPicture(fileOf(reel.sidePictures[1]));  // the picture below the middle
+    need<Sprite>(pictures, "pattern_1")->setPicture(fileOf(reel.picture));          // in the middle
+    need<Sprite>(pictures, "pattern_2")->setPicture(fileOf(reel.sidePictures[0]));  // above
+    need<Sprite>(pictures, "pattern_0")->setPicture(fileOf(reel.sidePictures[1]));  // below
 
-    // Above these three pictures is a fourth one: a random picture that differs from them.
+    // Above these three pictures is a fourth one, which differs from them.
     auto others = lottery()->getShuffledPictures();
     for (PicType shown : {reel.picture, reel.sidePictures[0], reel.sidePictures[1]}) std::erase(others, shown);
     need<Sprite>(pictures, "pattern_3")->setPicture(blurredFileOf(others.back()));

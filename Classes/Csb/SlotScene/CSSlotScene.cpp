@@ -18,7 +18,7 @@ using FeverType = SlotLotteryService::FeverType;
 
 // ---- Building ----
 
-// Adds the slot machine, the buttons, the host, and the coins that rain after a win. All stay hidden until show().
+// All parts stay hidden until show().
 bool CSSlotScene::init() {
     BaseCsb::init();
     _stage = need(getCsb(), "Panel_38");
@@ -27,7 +27,7 @@ bool CSSlotScene::init() {
     _darkness = addPart<SimpleCsb>(this, need(_stage, "node_BG_dark"), "BG_dark.csb");
     initButtons();
     initHost();
-    // The jackpot lets the most coins rain, so no other win needs more coins than this.
+    // The jackpot lets the most coins rain.
     const int maxCoins = casino()->getPictureInfo(PicType::Triple6).coin_amount;
     _coins = make<CoinEffect>(need(_stage, "node_object/panel_coin_range"), maxCoins);
     addChild(_coins);
@@ -44,7 +44,6 @@ void CSSlotScene::initMachine() {
     _body->onOutOfGames = [this] { onOutOfGames(); };
 }
 
-// Adds the buttons around the machine. The buttons stay hidden until show() plays their animations.
 void CSSlotScene::initButtons() {
     _returnButton = addPart<CSBtnReturn>(this, need(_stage, "header/node_btn_Return"));
     _returnButton->onTap = [this] { onTapReturn(); };
@@ -57,7 +56,6 @@ void CSSlotScene::initButtons() {
     _ultraFeverButton->gotoStartFrameAndPause("show");
 }
 
-// Adds the character who reacts to the results of the games.
 void CSSlotScene::initHost() {
     const CasinoCharaEntity host = casino()->getCasinoCharaInfo();
     _host = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
@@ -70,7 +68,6 @@ void CSSlotScene::initHost() {
 
 // ---- Entering and leaving ----
 
-// The slot machine appears first, and then the buttons around it.
 void CSSlotScene::show() {
     playAnimation("show", [this] {
         _returnButton->playAnimation("in");
@@ -91,7 +88,6 @@ void CSSlotScene::onExit() {
     BaseCsb::onExit();
 }
 
-// An ultra fever can only be started between games, and not during automatic play.
 void CSSlotScene::updateUltraFeverBtn() {
     const bool isPlaying = casino()->isAnyReelRotating() || _body->isInAutoPlay();
     _ultraFeverButton->disableToggleUltraFeverButton(/*isLocked=*/isPlaying);
@@ -99,11 +95,10 @@ void CSSlotScene::updateUltraFeverBtn() {
 
 // ---- Results ----
 
-// Called after each game. `lastStop` tells whether the game has begun or ended a fever.
 void CSSlotScene::onShowSlotResult(Result result, ReelStop lastStop) {
     playCharaAnim(result);
     if (lastStop == ReelStop::FeverEnded) finishFever();
-    _coins->playEffect(SlotLotteryService::getPicType(result));  // lets coins rain after a win
+    _coins->playEffect(SlotLotteryService::getPicType(result));
     if (lastStop == ReelStop::FeverBegan) {
         showFever(FeverType::Fever);
     } else {
@@ -113,7 +108,6 @@ void CSSlotScene::onShowSlotResult(Result result, ReelStop lastStop) {
     updateUltraFeverBtn();
 }
 
-// The host reacts to the result of a game, but not to every result.
 void CSSlotScene::playCharaAnim(Result result) {
     auto reaction = casino()->getHostReaction(result);
     if (!reaction) return;
@@ -124,7 +118,7 @@ void CSSlotScene::playCharaAnim(Result result) {
 // ---- Fevers ----
 
 void CSSlotScene::startUltraFever() {
-    const bool isStarted = casino()->startUltraFever();  // takes a ticket from the player
+    const bool isStarted = casino()->startUltraFever();
     if (!isStarted) return;
     sounds()->playEffect(Sound::feverStart);
     showFever(FeverType::UltraFever);
@@ -142,7 +136,6 @@ void CSSlotScene::finishFever() {
     sounds()->playBackgroundMusicAtOnce(Sound::casinoMusic);
 }
 
-// Shows or hides the light effects of a fever. While they are shown, the rest of the hall is darker.
 void CSSlotScene::setFeverLights(bool isOn) {
     for (const char* particles : {"//particle_beam", "//particle_light_02", "//particle_coin", "//particle_coin_2"})
         need(getCsb(), particles)->setVisible(isOn);
@@ -155,7 +148,6 @@ void CSSlotScene::setFeverLights(bool isOn) {
 
 // ---- No games are left ----
 
-// The host steps aside, and then offers more games or says that the casino has closed.
 void CSSlotScene::onOutOfGames() {
     _hostFrame->playAnimation("left", [this] {
         if (casino()->isInCasinoTerm())
@@ -166,7 +158,6 @@ void CSSlotScene::onOutOfGames() {
     updateUltraFeverBtn();
 }
 
-// The host offers more games. After a purchase, the host steps back, and the game can go on.
 void CSSlotScene::showPopupSlotPromo() {
     _promotion = make<CSPopupSlotPromotion>();
     _promotion->onCannotBuy = [this] { onCannotBuyGames(); };
@@ -179,8 +170,6 @@ void CSSlotScene::showPopupSlotPromo() {
     _promotion->show();
 }
 
-// Called when the player could not buy more games. If the casino has closed, the host says so. Otherwise, the player
-// has too few tickets, and is offered some.
 void CSSlotScene::onCannotBuyGames() {
     const bool isCasinoOpen = casino()->isInCasinoTerm();
     if (isCasinoOpen) {
@@ -191,7 +180,6 @@ void CSSlotScene::onCannotBuyGames() {
     }
 }
 
-// The host says that the casino has closed.
 void CSSlotScene::showClosingBalloon() {
     auto* balloon = make<SimpleCsb>("casino_SpeechBalloon.csb");
     need<Text>(balloon->getCsb(), "slot_SpeechBalloon_BG/Text_01")
@@ -202,7 +190,6 @@ void CSSlotScene::showClosingBalloon() {
 
 // ---- For developers ----
 
-// For developers: a strip with a button that makes the next game begin a fever, and the number of games lost in a row.
 void CSSlotScene::addDebugBtn() {
     constexpr float height = 70;
     auto* strip = make<DebugStrip>(height);

@@ -13,13 +13,13 @@ bool CSBtnCharaStory::init() {
     constexpr float missingHeight = 60;
     setSize({size().width, size().height + missingHeight});
     addFigure();
-    need(getCsb(), "//new")->setVisible(game()->getNotiSvc()->hasNewCharaStoryInfo(_chara));  // a mark for a new story
+    need(getCsb(), "//new")->setVisible(game()->getNotiSvc()->hasNewCharaStoryInfo(_chara));
     // The layout has an animation for each character, such as "03", which gives the button the character's colours.
     playAnimation(PWUtils::StringUtil::padded(idOf(_chara), 2));
     return true;
 }
 
-// Replaces the layout's placeholder by the character's figure. The window's lower edge hides the feet.
+// The window's lower edge hides the feet.
 void CSBtnCharaStory::addFigure() {
     Node* placeholder = need(getCsb(), "btn_01/Clipping/charaIMG");
     auto* figure = make<SGChara>(_chara, getGroup().clothesId);

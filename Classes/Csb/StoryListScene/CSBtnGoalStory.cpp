@@ -4,7 +4,6 @@
 
 using namespace engine;
 
-// Returns the layout file for a wide button, for a button in the left or right column, or for a character's button.
 static const char* layoutOf(CSBtnGoalStory::ShapeType shape) {
     switch (shape) {
     case CSBtnGoalStory::ShapeType::Full: return "menu_list_02.csb";
@@ -18,7 +17,6 @@ static const char* layoutOf(CSBtnGoalStory::ShapeType shape) {
 CSBtnGoalStory::CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group)
     : BaseCsb(layoutOf(shape)), _shape(shape), _group(std::move(group)) {}
 
-// Writes the group's title, and how many of the group's stories have been read, such as "3/12".
 bool CSBtnGoalStory::init() {
     BaseCsb::init();
     auto* progress = need<Text>(getCsb(), "btn_01/Text_02");

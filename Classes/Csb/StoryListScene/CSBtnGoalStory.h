@@ -10,14 +10,14 @@ public:
     // Chara: with a character's figure.
     enum class ShapeType { Full, Left, Right, Chara };
 
-    CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group);  // `group`: the stories that a tap lists
+    CSBtnGoalStory(ShapeType shape, GoalStoryPopupInfo group);
     bool init() override;
 
 protected:
-    virtual void onTap();  // opens the list of the stories
+    virtual void onTap();
     const GoalStoryPopupInfo& getGroup() const { return _group; }
 
 private:
     ShapeType _shape;
-    GoalStoryPopupInfo _group;  // the stories in the popup that a tap opens
+    GoalStoryPopupInfo _group;
 };

@@ -8,14 +8,12 @@
 using namespace engine;
 using LockState = GoalStoryInfo::LockState;
 
-// Returns whether any story of this type in the group is still locked.
 static bool hasLocked(const GoalStoryPopupInfo& group, StorySceneOrigin::StoryType type) {
     return std::ranges::any_of(group.stories, [type](const GoalStoryInfo& story) {
         return story.type == type && story.lockState == LockState::Locked;
     });
 }
 
-// Lists the stories of a group, says how many of them have been read, and gives hints on how to unlock the others.
 bool CSPopupMenuStory::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -34,7 +32,6 @@ bool CSPopupMenuStory::init() {
     return true;
 }
 
-// Writes the title of the group of stories.
 void CSPopupMenuStory::showTitle(Node* window) {
     auto* title = need<Text>(window, "Text_01");
     title->setText(_group.title);
@@ -47,29 +44,28 @@ void CSPopupMenuStory::showTitle(Node* window) {
     }
 }
 
-// Returns the height of the empty part of the list below its last row: 0 if the rows fill the list.
+// The height of the list below its last row.
 static float emptyHeightOf(const ListView* list) {
     const Node* lastRow = list->item(list->count() - 1);
     return lastRow ? lastRow->boundingBox().y : list->size().height;
 }
 
-// Returns how much height is left empty because there is no hint.
 static float emptyHeightOfHints(const Node* hints) {
     constexpr float height = 32;
     const bool hasHint = std::ranges::any_of(hints->children(), &Node::isVisible);
     return hasHint ? 0 : height;
 }
 
-// Reduces the node's height by `height`. The node's upper edge stays where it is.
+// The node's upper edge stays where it is.
 static void cutOffBelow(Node* node, float height) {
     node->setSize({node->size().width, node->size().height - height});
     node->setY(node->position().y + height);
 }
 
-// Makes the popup only as high as the stories and hints need, and keeps it in the middle of the screen.
+// Makes the popup only as high as necessary, and keeps it in the middle of the screen.
 void CSPopupMenuStory::fitWindowToStories() {
     Node* window = need(getCsb(), "Goal_popup_BG");
-    Node* sheet = need(window, "sheet");  // this paper is behind the list and the hints
+    Node* sheet = need(window, "sheet");  // the paper behind the list and the hints
     Node* hints = need(window, "hints");
     auto* list = need<ListView>(window, "ListView");
     const float emptyHeight = emptyHeightOf(list);
@@ -86,7 +82,6 @@ void CSPopupMenuStory::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
 }
 
-// Returns the name of the layout's animation that shows whether the story can be played.
 static const char* animationOf(LockState state) {
     switch (state) {
     case LockState::Open: return "on";
@@ -96,7 +91,6 @@ static const char* animationOf(LockState state) {
     return "";
 }
 
-// Shows the story's number and title.
 bool CSBtnGoalStoryStart::init() {
     BaseCsb::init();
     // Writes "ep.1" for events, and "ep.001" for towns.
@@ -107,14 +101,13 @@ bool CSBtnGoalStoryStart::init() {
     title->setText(_story.title);
     if (_story.lockState == LockState::LockedByLevel) {
         auto* neededLevel = need<Text>(getCsb(), "btn_01/Text_03");
-        neededLevel->setText(_story.unlockText);  // says at which level the story is unlocked
+        neededLevel->setText(_story.unlockText);
     }
     playAnimation(animationOf(_story.lockState));
     if (_story.lockState == LockState::Open) addPlayButton();
     return true;
 }
 
-// A tap plays the story. But a finger that scrolls the list, and is lifted on this button, is no tap.
 void CSBtnGoalStoryStart::addPlayButton() {
     ButtonWick* button = addButton("//btn_01");
     // _guard needs every phase of a touch to recognise a tap.

@@ -13,8 +13,8 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void showTitle(engine::Node* window);  // writes the title of the group
-    void fitWindowToStories();             // reduces the window's height if the list is short
+    void showTitle(engine::Node* window);
+    void fitWindowToStories();
 
     GoalStoryPopupInfo _group;
 };
@@ -26,7 +26,7 @@ public:
     bool init() override;
 
 private:
-    void addPlayButton();  // adds the button that plays the story
+    void addPlayButton();
 
     GoalStoryInfo _story;
     TapGuard _guard;  // distinguishes a tap on the button from a finger that scrolls the list

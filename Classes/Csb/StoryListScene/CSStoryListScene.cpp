@@ -18,7 +18,6 @@ static void addToGrid(TableViewWick* grid, CSBtnGoalStory* button) {
     grid->pushBackCustomItem(cell);
 }
 
-// Connects the tabs for the stories of towns, events and characters.
 bool CSStoryListScene::init() {
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "ListView");
@@ -29,7 +28,6 @@ bool CSStoryListScene::init() {
     return true;
 }
 
-// Fills the list. Called when the screen opens, and when the player taps a tab.
 void CSStoryListScene::setList(ListType type) {
     constexpr float spaceBelowTowns = 100, spaceBelowEvents = 240, gapBetweenEvents = 10;
     _list->removeAllItems();
@@ -54,7 +52,6 @@ void CSStoryListScene::setList(ListType type) {
     _list->jumpTo(0);
 }
 
-// Returns a grid of buttons: a wide button for the special stories, and below it a button for each town, two in a row.
 TableViewWick* CSStoryListScene::createGoalStories() const {
     auto* grid = make<TableViewWick>();
     grid->setSize(_list->size());
@@ -67,7 +64,6 @@ TableViewWick* CSStoryListScene::createGoalStories() const {
     return grid;
 }
 
-// Returns a grid with a button for each character. The button opens the list of the character's stories.
 TableViewWick* CSStoryListScene::createCharaStories() const {
     auto* grid = make<TableViewWick>();
     grid->setSize(_list->size());

@@ -13,12 +13,12 @@ public:
 
     CSStoryListScene() : BaseCsb("menu_storypage_scene2.csb") {}
     bool init() override;
-    void setList(ListType type);      // fills the list for that tab
-    std::function<void()> onTapBack;  // called when the player wants to leave the list
+    void setList(ListType type);
+    std::function<void()> onTapBack;
 
 private:
-    TableViewWick* createGoalStories() const;   // returns the buttons for the towns' stories
-    TableViewWick* createCharaStories() const;  // returns the buttons for the characters' stories
+    TableViewWick* createGoalStories() const;
+    TableViewWick* createCharaStories() const;
 
     engine::ListView* _list = nullptr;
 };

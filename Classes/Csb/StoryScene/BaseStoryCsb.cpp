@@ -5,7 +5,6 @@
 
 using namespace engine;
 
-// Adds the speech window, which stays hidden until somebody speaks, and the buttons.
 bool BaseStoryCsb::init() {
     BaseCsb::init();
     constexpr int aboveSpeakers = 2, ads = 3;
@@ -16,7 +15,7 @@ bool BaseStoryCsb::init() {
     _window->getCsb()->setVisible(false);
 
     auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "header/node_btn_camera"));
-    camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };  // shares a picture of the scene
+    camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };
     addButton("//btn_back", [this] { notify(onTapBack); });
     addButton("//btn_skip", [this] { notify(onTapSkip); });
     return true;
@@ -28,7 +27,7 @@ OutlineRealChara* BaseStoryCsb::addChara(const StoryCharaSeqDTO& chara) {
     return figure;
 }
 
-// Called for each line of the story. The speech window appears with the first line.
+// The speech window appears with the first line.
 void BaseStoryCsb::updateConversationWin(const CommonMonologueEntity& line) {
     if (!_window->getCsb()->isVisible()) {
         _window->getCsb()->setVisible(true);
@@ -38,11 +37,11 @@ void BaseStoryCsb::updateConversationWin(const CommonMonologueEntity& line) {
     _window->updateBgTexture(PWUtils::StringUtil::format("story_%02d.png", line.bg_conv_win));
 }
 
-// Called for each line of a scene with a single speaker. The columns `left_...` describe the speaker.
+// The columns `left_...` describe the speaker.
 void BaseStoryCsb::updateCharaState(int charaId, const CommonMonologueEntity& line) {
     if (!_speaker) _speaker = addChara(StoryCharaSeqDTO(charaId, line.left_clothes));
     _speaker->setPosition({centreX, charaY});
-    if (_type == StoryType::Quiz) {  // makes the speaker smaller, else the answers would cover the face
+    if (_type == StoryType::Quiz) {  // else the answers would cover the face
         constexpr float smallerScale = 0.78f, lowering = 50;
         _speaker->setScale(smallerScale);
         _speaker->setY(charaY - lowering);

@@ -13,24 +13,21 @@ public:
     BaseStoryCsb(std::string file, StoryType type) : BaseCsb(std::move(file)), _type(type) {}
     bool init() override;
 
-    // Called for the buttons: onTapBack shows the previous line again, onTapSkip skips the remaining lines.
+    // onTapBack shows the previous line again, onTapSkip skips the remaining lines.
     std::function<void()> onTapBack, onTapSkip;
-    // Shows or hides the hint to tap for the next line.
     void setTapHintVisible(bool visible) { _window->setTapHintVisible(visible); }
-    // Shows or hides the button that leads back to the previous line.
     void setBackBtnVisible(bool visible) { _window->setBackBtnVisible(visible); }
     void setSkipBtnVisible(bool visible) { _window->setSkipBtnVisible(visible); }
 
-    virtual void updateConversationWin(const CommonMonologueEntity& line);  // shows the text of this line
-    // Shows the speaker's pose and face for this line, in scenes with a single speaker. The first call creates the
-    // speaker, and later calls ignore `charaId`.
+    virtual void updateConversationWin(const CommonMonologueEntity& line);  // shows the text
+    // For scenes with a single speaker. The first call creates the speaker, and later calls ignore `charaId`.
     void updateCharaState(int charaId, const CommonMonologueEntity& line);
 
 protected:
     static constexpr float charaY = 530, centreX = 320;
 
-    OutlineRealChara* addChara(const StoryCharaSeqDTO& chara);  // adds a speaker
-    CSStoryComment* window() const { return _window; }          // returns the speech window
+    OutlineRealChara* addChara(const StoryCharaSeqDTO& chara);
+    CSStoryComment* window() const { return _window; }  // the speech window
 
 private:
     StoryType _type;

@@ -7,7 +7,6 @@
 
 using namespace engine;
 
-// Adds the background picture, and the weather in front of this picture.
 bool CSStoryScene::init() {
     BaseStoryCsb::init();
     _background = make<SimpleCsb>("story_BG.csb");
@@ -25,7 +24,6 @@ void CSStoryScene::updateBg(const CommonStoryEntity& line) {
 
 // ---- Speakers ----
 
-// Gives a speaker the animation, pose and face of a line.
 static void animate(RealChara* speaker, bool isTalking, int anim, int pose, int face) {
     constexpr int front = 1, back = 0;
     speaker->setAnim(anim, /*play=*/isTalking);
@@ -35,15 +33,13 @@ static void animate(RealChara* speaker, bool isTalking, int anim, int pose, int 
     speaker->setZ(isTalking ? front : back);
 }
 
-// Returns the figure for the next line. If the character is the same as `speaker`, the current figure stays, even if
-// the clothes have changed. Otherwise a new figure replaces it.
+// The same character keeps the figure, even if the clothes have changed.
 OutlineRealChara* CSStoryScene::replaceSpeakerIfNeeded(OutlineRealChara* speaker, int charaId, int clothesId) {
     if (speaker && speaker->isSameChara(charaId)) return speaker;
     if (speaker) speaker->removeFromParent();
     return addChara(StoryCharaSeqDTO(charaId, clothesId));
 }
 
-// Called for each line. A speaker who is alone stands in the middle; two speakers stand on the left and on the right.
 void CSStoryScene::updateCharaState(const CommonStoryEntity& line) {
     constexpr int nobody = -1;
     constexpr float leftX = 160, rightX = 470;
@@ -59,7 +55,7 @@ void CSStoryScene::updateCharaState(const CommonStoryEntity& line) {
         _right = replaceSpeakerIfNeeded(_right, line.right_chara_id, line.right_clothes);
         _right->setPosition({rightX, charaY});
         animate(_right, isRightTalking, line.right_anim, line.right_pose, line.right_face);
-    } else if (_right) {  // removes the second speaker of the previous line
+    } else if (_right) {  // the second speaker of the previous line
         _right->removeFromParent();
         _right = nullptr;
     }
@@ -74,15 +70,13 @@ void CSStoryScene::changeWinByChara(const CommonStoryEntity& line) {
 
 // ---- The cut-in picture ----
 
-// Called for each line. If the line has a picture, the picture covers the scene until a line has none. If a line in
-// between has another picture, that one is ignored.
 void CSStoryScene::updateCutinImg(const std::string& picture) {
-    if (!_cutin && !picture.empty()) {  // this line has a picture, and the line before had none
+    if (!_cutin && !picture.empty()) {
         _cutin = make<SimpleCsb>("eve_cutin_img.csb");
         need<Sprite>(_cutin->getCsb(), "comBG/IMG")->setPicture(picture);
         addChild(_cutin);
         _cutin->playAnimation("in");
-    } else if (_cutin && picture.empty()) {  // this line has no picture, but the line before had one
+    } else if (_cutin && picture.empty()) {
         _cutin->leave("out");
         _cutin = nullptr;
     }

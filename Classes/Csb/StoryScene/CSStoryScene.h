@@ -12,17 +12,16 @@ public:
     CSStoryScene() : BaseStoryCsb("story_scene.csb", StoryType::Story) {}
     bool init() override;
 
-    void updateBg(const CommonStoryEntity& line);  // shows the background and the weather
-    // Plays an animation of the background, such as "shake".
+    void updateBg(const CommonStoryEntity& line);  // also shows the weather
+    // `name`: an animation of the background, such as "shake".
     void doSceneEffect(const std::string& name) { _background->playAnimation(name); }
-    void updateCharaState(const CommonStoryEntity& line);  // shows the line's characters, with their poses and faces
+    void updateCharaState(const CommonStoryEntity& line);
     // Shows a picture over the scene. The picture stays until a call with "" removes it. Until then, calls with other
     // pictures are ignored.
     void updateCutinImg(const std::string& picture);
     void changeWinByChara(const CommonStoryEntity& line);  // writes the speaker's name into the speech window
 
 private:
-    // Returns `speaker` if the next line has the same character. Otherwise removes this figure, and returns a new one.
     OutlineRealChara* replaceSpeakerIfNeeded(OutlineRealChara* speaker, int charaId, int clothesId);
 
     SimpleCsb *_background = nullptr, *_cutin = nullptr;

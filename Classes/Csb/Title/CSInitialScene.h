@@ -10,7 +10,7 @@ public:
     bool init() override;
     void show(std::function<void()> shown = {}) override;
 
-    std::function<void()> onTapStart;  // called when the player begins the game
+    std::function<void()> onTapStart;
 
 protected:
     void addBtnEvent() override;

@@ -10,7 +10,6 @@ CSTitleDownloading::CSTitleDownloading() : BaseCsb("TOP_downloading.csb") {}
 
 CSTitleDownloading::~CSTitleDownloading() { device::hideDownloadingUI(); }
 
-// Shows how much of the game's files has been downloaded: a bar, and the number in percent.
 bool CSTitleDownloading::init() {
     BaseCsb::init();
     auto* node = need(getCsb(), "downloading_node");
@@ -20,7 +19,6 @@ bool CSTitleDownloading::init() {
     return true;
 }
 
-// A film may hide this progress bar. Then the device draws another progress bar over the film.
 void CSTitleDownloading::setFilmPlaying(bool isFilmPlaying) {
     _isFilmPlaying = isFilmPlaying;
     need(getCsb(), "downloading_node")->setVisible(!isFilmPlaying);

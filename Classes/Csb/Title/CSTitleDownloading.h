@@ -14,12 +14,12 @@ public:
     CSTitleDownloading();
     ~CSTitleDownloading() override;
     bool init() override;
-    void setFilmPlaying(bool isFilmPlaying);        // call this when the film that hides this view begins or ends
-    void updateDownloadProgression(float percent);  // shows how much has been downloaded
-    void finishUnzipping();                         // shows 100 %; call this when all files are ready
+    void setFilmPlaying(bool isFilmPlaying);  // call this when the film that hides this view begins or ends
+    void updateDownloadProgression(float percent);
+    void finishUnzipping();  // call this when all files are ready
 
 private:
-    void showProgression(int percent);  // shows this percentage as a text and as a bar
+    void showProgression(int percent);
 
     bool _isFilmPlaying = false;
     engine::LoadingBar* _bar = nullptr;

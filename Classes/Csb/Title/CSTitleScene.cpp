@@ -14,7 +14,6 @@ using namespace engine;
 CSTitleScene::CSTitleScene(const std::string& layoutPrefix)
     : BaseCsb(layoutPrefix + "TOP_scene.csb"), _prefix(layoutPrefix) {}
 
-// Puts the screen together from three layouts: the screen itself, its picture, and the start button.
 bool CSTitleScene::init() {
     BaseCsb::init();
     _picture = make<SimpleCsb>(_prefix + "TOP_img.csb");
@@ -32,7 +31,6 @@ bool CSTitleScene::init() {
 
 // ---- The opening ----
 
-// Called when the screen has appeared, and its opening animation begins. A touch skips this animation.
 void CSTitleScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     auto listener = std::make_unique<TouchListener>();
@@ -59,7 +57,6 @@ void CSTitleScene::showStartButton() {
     _startButton->playAnimation("in", [this] { endOpening(); });
 }
 
-// Called when the player taps during the opening: shows everything as it looks after the opening.
 void CSTitleScene::forceToShow() {
     if (_openingSound != 0) sounds()->stopEffect(_openingSound);
     _picture->loopAnimation("mov");
@@ -83,16 +80,14 @@ void CSTitleScene::addBtnEvent() {
     addButton("//btn_cache", [this] { askToClearCache(); });
 }
 
-// A character greets the player by voice, and the game starts. During a collaboration, the greetings are different.
 void CSTitleScene::onTapStartButton() {
     if (collaboration()->isInCollaborationTerm())
         collaboration()->playCollaboTitleVoice();
     else
-        ZutaUtils::Sound::playVoiceRandom({"06_11", "02_01", "02_15", "02_08", "02_04", "07_01"});  // plays a greeting
+        ZutaUtils::Sound::playVoiceRandom({"06_11", "02_01", "02_15", "02_08", "02_04", "07_01"});  // a greeting
     notify(onTapStart);
 }
 
-// Asks whether to delete all downloaded files, and to download them again.
 void CSTitleScene::askToClearCache() {
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::YesNo, game()->getWordParam().cache_clear_confirm);
     alert->onTapOkBtn = [this] { clearCache(); };

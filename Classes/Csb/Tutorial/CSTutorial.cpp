@@ -17,7 +17,6 @@ bool CSTutorial::init() {
     return true;
 }
 
-// Adds the guide, the character who speaks the lines of the tutorial.
 void CSTutorial::addGuide() {
     const TutorialEntity& line = _lines.front();
     // The tutorial's table numbers the guides from 1. In the stories, their numbers follow those of the six characters.
@@ -28,12 +27,11 @@ void CSTutorial::addGuide() {
     constexpr float lowerY = -20, higherY = 210;
     if (line.chara_id == idOfTallGuide) _guide->setY(lowerY);
     if (line.chara_id == idOfShortGuide) _guide->setY(higherY);
-    // Hides the guide's tail, which would stick out of the window.
+    // The tail would stick out of the window.
     if (Node* tail = find(_guide->getCsb(), "//tail")) tail->setVisible(false);
     need(getCsb(), "Clipping/chara_node")->addChild(_guide);
 }
 
-// The guide says the next line, by text and voice.
 void CSTutorial::showNextLine() {
     const TutorialEntity& line = _lines[_nextLine];
     ++_nextLine;
@@ -44,9 +42,8 @@ void CSTutorial::showNextLine() {
     ReadingTime::begin(this);  // ignores taps for half a second, else a double tap would skip the line
 }
 
-// Called when the popup is open. From now on, the popup reacts to taps.
 void CSTutorial::addBtnEvent() {
-    if (_lines.empty()) {  // closes the popup in the next frame, as the guide has nothing to say
+    if (_lines.empty()) {
         scheduleOnce(this, "nothingToSay", [this] { finish(); });
         return;
     }
@@ -55,9 +52,8 @@ void CSTutorial::addBtnEvent() {
     });
 }
 
-// Each tap shows the next line, and the tap after the last line closes the popup.
 void CSTutorial::onTap() {
-    if (!ReadingTime::isOver(this)) return;  // else a double tap would skip a line
+    if (!ReadingTime::isOver(this)) return;
     sounds()->playEffect(Sound::tap);
     if (_nextLine < _lines.size())
         showNextLine();

@@ -12,19 +12,19 @@ public:
         : BasePopup("tutorial.csb"), _lines(std::move(lines)), _isAlternative(isAlternative) {}
     bool init() override;
 
-    std::function<void()> onFinish;  // called after the last line, when the guide has left the screen
+    std::function<void()> onFinish;
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void addGuide();      // adds the guide, the character who speaks
-    void showNextLine();  // makes the guide say the next line
-    void onTap();         // shows the next line or, after the last line, closes the popup
-    void finish();        // closes the popup, and then calls onFinish
+    void addGuide();
+    void showNextLine();
+    void onTap();
+    void finish();
 
     std::vector<TutorialEntity> _lines;
-    std::size_t _nextLine = 0;  // the index in `_lines` of the line that showNextLine() shows
-    bool _isAlternative;        // true: the guide says the second version of each text
+    std::size_t _nextLine = 0;
+    bool _isAlternative;
     OutlineRealChara* _guide = nullptr;
 };

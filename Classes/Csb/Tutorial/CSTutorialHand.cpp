@@ -4,7 +4,6 @@
 
 using namespace engine;
 
-// The names of the layout's animations
 static constexpr const char* tapAnimation = "01";
 static constexpr const char* fingerDownAnimation = "02";
 static constexpr const char* fingerUpAnimation = "03";
@@ -20,7 +19,7 @@ bool CSTutorialHand::init() {
 void CSTutorialHand::turnOver() { setScale(-std::abs(scaleX()), scaleY()); }
 void CSTutorialHand::turnUpsideDown() { setRotation(270); }
 
-// Makes the hand tap again and again. onTapRepeated() adds sparks to each tap except the first.
+// onTapRepeated() adds sparks to each tap except the first.
 void CSTutorialHand::playTapAnimation() {
     removeHoldIconIfNeeded();
     constexpr float sparkSeconds = 0.5f;
@@ -28,17 +27,15 @@ void CSTutorialHand::playTapAnimation() {
     playAnimation(tapAnimation, /*loop=*/true, [this] { onTapRepeated(); });
 }
 
-// Called whenever the tapping animation starts again. Shows the sparks when the finger is down.
 void CSTutorialHand::onTapRepeated() {
     constexpr int framesUntilFingerIsDown = 6;
     fireAfterFrameCount(framesUntilFingerIsDown, [this] { _sparks->restart(); });
 }
 
-// The hand shows a drag again and again: the finger goes down, waits, moves, and is lifted. Then the drag begins again.
 void CSTutorialHand::playDragAnimation(float seconds, float secondsToWait, Vec2 distance) {
-    constexpr float fingerSeconds = 0.5f;  // the time in which the finger goes down or up
+    constexpr float fingerSeconds = 0.5f;  // in which the finger goes down or up
     removeHoldIconIfNeeded();
-    gotoStartFrameAndPause(fingerDownAnimation);  // hides the hand, which is invisible in this frame
+    gotoStartFrameAndPause(fingerDownAnimation);  // the hand is invisible in this frame
     IntervalAction* returnToStart = place(position());
     IntervalAction* putFingerDown = sequence({call([this] { startDragAnimation(); }), delay(fingerSeconds)});
     IntervalAction* liftFinger = sequence({call([this] { stopDragAnimation(); }), delay(fingerSeconds)});
@@ -63,7 +60,6 @@ void CSTutorialHand::playStrokeAnimation(float seconds, Vec2 distance) {
     run(repeatForever(sequence({moveBy(seconds, distance), moveBy(seconds, Vec2{} - distance)})));
 }
 
-// Adds an icon to the drawn hand. The icon tells the player to hold the finger down before moving it.
 void CSTutorialHand::showHoldIcon() {
     if (!_holdIcon) {
         Node* iconNode = need(getCsb(), "Dice_flick_1/node_tutorial_hand_T");

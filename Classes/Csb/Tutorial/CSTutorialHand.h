@@ -13,23 +13,23 @@ public:
     CSTutorialHand() : BaseCsb("tutorial_hand.csb") {}
     bool init() override;
 
-    void turnOver();        // mirrors the hand, which then points to the right
-    void turnUpsideDown();  // turns the hand, which then points down
+    void turnOver();        // the hand then points to the right
+    void turnUpsideDown();  // the hand then points down
 
-    void playTapAnimation();  // shows a tap again and again
+    void playTapAnimation();
     // Again and again, puts the finger down, waits, and drags by `distance` in `seconds`. Each repetition begins where
     // the hand was when this function was called.
     void playDragAnimation(float seconds, float secondsToWait, engine::Vec2 distance);
-    // Moves the hand by `distance` and back, again and again. Each way takes `seconds`.
+    // There and back, again and again. Each way takes `seconds`.
     void playStrokeAnimation(float seconds, engine::Vec2 distance);
 
     void showHoldIcon();  // adds an icon that says: hold the finger down before you move it
     void removeHoldIconIfNeeded();
 
 private:
-    void onTapRepeated();       // called when the hand begins to tap again; lets sparks fly
-    void startDragAnimation();  // puts the finger down
-    void stopDragAnimation();   // lifts the finger
+    void onTapRepeated();
+    void startDragAnimation();
+    void stopDragAnimation();
 
     engine::Particles* _sparks = nullptr;
     SimpleCsb* _holdIcon = nullptr;

@@ -24,8 +24,6 @@ CSCommonShareAlert::CSCommonShareAlert(kShareType network, std::string imagePath
     : PopupCsb("alert_button_send", "alert_button_cancel", "csb/android_share/common_share_alert.csb"),
       _network(network), _imagePath(std::move(imagePath)), _message(std::move(message)) {}
 
-// Shows the network's name, the picture, and a message that the player can change. One button then opens the network's
-// app to post both, and the other closes this alert.
 bool CSCommonShareAlert::init() {
     PopupCsb::init();
     constexpr float layoutWidth = 960;  // the layout was made for a wider screen than the game has
@@ -38,8 +36,8 @@ bool CSCommonShareAlert::init() {
     PWUtils::Util::showPhoto(need(panel, "alert_screenshot"), _imagePath);
     // Facebook does not allow a prefilled message.
     if (_network != kShareType::Facebook) need<TextField>(panel, "alert_text")->setText(_message);
-    onMainAction = [this] { openSocialMediaApp(); };  // called when the player taps "send"
-    onClose = [this] { hide(); };                     // called when the player taps "cancel"
+    onMainAction = [this] { openSocialMediaApp(); };  // for "send"
+    onClose = [this] { hide(); };                     // for "cancel"
     return true;
 }
 
@@ -48,7 +46,6 @@ void CSCommonShareAlert::show() {
     playAnimation("alert_show", [this] { addBtnEvent(); });
 }
 
-// Hands the picture and the edited message to the network's app, where the player posts them.
 void CSCommonShareAlert::openSocialMediaApp() {
     notify(onPost);
     const std::string message = need<TextField>(getCsb(), "alert_panel/alert_text")->text();

@@ -15,8 +15,8 @@ public:
     std::function<void()> onClosed;
 
 private:
-    void openSocialMediaApp();  // hands the picture and the message to that app
-    void hide();                // plays the closing animation, and then removes the alert
+    void openSocialMediaApp();
+    void hide();
 
     kShareType _network;
     std::string _imagePath, _message;

@@ -36,14 +36,13 @@ CSPopupShare::CSPopupShare() : CSPopupShare(Type::Screen, writablePath() + "scre
 CSPopupShare::CSPopupShare(Type type, std::string imagePath)
     : BasePopup(layoutFor(type)), _type(type), _imagePath(std::move(imagePath)), _isInAlbum(type == Type::Album) {}
 
-// Prepares the popup, which saves or shares a picture.
 bool CSPopupShare::init() {
     BasePopup::init();
     updateReward();
     if (_type == Type::Album) {  // the picture is in the album already, and is not saved there again
         const float middle = need(getCsb(), "Goal_popup_BG")->size().width / 2;
-        need(getCsb(), "//btn_Picture")->removeFromParent();  // the button that saves the picture in the album
-        need(getCsb(), "//btn_save")->setX(middle);           // the button that saves the picture on the device
+        need(getCsb(), "//btn_Picture")->removeFromParent();  // saves in the album
+        need(getCsb(), "//btn_save")->setX(middle);           // saves on the device
     }
     if (_type == Type::Screen)
         setVisible(false);  // until show() has taken a picture of the screen without this popup
@@ -52,7 +51,6 @@ bool CSPopupShare::init() {
     return true;
 }
 
-// Opens the popup. To share the current screen, takes a picture of it first.
 void CSPopupShare::show(std::function<void()> shown) {
     if (_type == Type::Screen) {
         captureScreen(/*captured=*/[this, shown] {
@@ -80,8 +78,6 @@ void CSPopupShare::onExit() {
 
 void CSPopupShare::update(float) { updateReward(); }
 
-// Says either that the next post earns tickets, or after how long a post earns tickets again: "2:05" stands for two
-// hours and five minutes.
 void CSPopupShare::updateReward() {
     Node* reward = find(getCsb(), "Goal_popup_BG/share_1");
     Node* waiting = find(getCsb(), "Goal_popup_BG/share_2");
@@ -97,18 +93,15 @@ void CSPopupShare::updateReward() {
     need<Text>(waiting, "Text_01")->setText(hours + ":" + minutes);
 }
 
-// Saves a picture of the whole screen, and then calls `captured`. If the picture cannot be saved, a message says so,
-// and `captured` is called all the same.
 void CSPopupShare::captureScreen(std::function<void()> captured) {
     sounds()->playEffect(Sound::shutter);
     auto onSaved = [captured = std::move(captured)](bool isSaved, const std::string&) {
-        if (!isSaved) showMessageBox("スクリーンショットの取得に失敗しました", "");
+        if (!isSaved) showMessageBox("スクリーンショットの取得に失敗しました", "");  // "no screenshot"
         if (captured) captured();
     };
     engine::captureScreen(_imagePath, whileAlive(this, onSaved));
 }
 
-// Connects the buttons when the popup has opened. Only a photo of a visitor can be saved in the album.
 void CSPopupShare::addBtnEvent() {
     using enum CSCommonShareAlert::kShareType;
     addButton("//btn_close", [this] { hide(); });
@@ -119,7 +112,6 @@ void CSPopupShare::addBtnEvent() {
     addButton("//btn_LINE", [this] { share(Line); });
 }
 
-// Returns the link to the game that a post on this network contains.
 static std::string linkFor(CSCommonShareAlert::kShareType network) {
     using enum CSCommonShareAlert::kShareType;
     const WordParamEntity& words = game()->getWordParam();
@@ -131,28 +123,23 @@ static std::string linkFor(CSCommonShareAlert::kShareType network) {
     return "";
 }
 
-// Called just before the app of the social network opens. Gives the reward for the post now, because the phone may end
-// the game while the other app is open. `onReturn` is called when the player returns to the game.
+// Gives the reward before the post, because the phone may end the game while the network's app is open.
 static void rewardPost(const std::function<void()>& onReturn) {
-    if (!game()->canShareIncentive()) return;  // the player has to wait some hours after each reward
+    if (!game()->canShareIncentive()) return;
     game()->giveShareIncentive();
     ShareNativeBridge::setCallFunc(onReturn);
 }
 
-// Called when the player taps a social network. Opens an alert, in which the player can edit the message. The post
-// may bring a reward, which a popup names when the player returns from the network's app. Returns the alert.
 CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) {
     const std::string message = game()->getWordParam().default_share_text + " " + linkFor(network);
     auto* alert = make<CSCommonShareAlert>(network, _imagePath, message);
     const std::function<void()> onReturn = whileAlive(this, [this] { showReward(); });
-    alert->onPost = [onReturn] { rewardPost(onReturn); };  // called just before the network's app opens
+    alert->onPost = [onReturn] { rewardPost(onReturn); };
     parent()->addChild(alert, z());
     alert->show();
     return alert;
 }
 
-// Called when the player returns from the social network's app after a post that earns a reward. Says how many tickets
-// the player has received for the post.
 void CSPopupShare::showReward() {
     const std::string tickets = ZutaUtils::ItemUtil::getItemName(GoodsCode::ticket);
     const std::string count = std::to_string(game()->getCommonParam().share_incentive_gift_count);
@@ -162,20 +149,17 @@ void CSPopupShare::showReward() {
     showAlert(message);
 }
 
-// Saves a picture of the background with these nodes in front of it. Then opens a popup that shares the picture, unless
-// the player has left the screen.
 void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     const Rect area = background->toWorld().apply(Rect{0, 0, background->size().width, background->size().height});
     nodes.insert(nodes.begin(), background);  // the background is drawn first, behind the others
     auto onSaved = [background](bool isSaved, const std::string& path) {
         const bool isOnScreen = background->scene();
-        // A screenshot opens the same popup as a photo of the AR camera: the player can save or post the picture.
+        // The same popup as for a photo of the AR camera: the player can save or post the picture.
         if (isSaved && isOnScreen) openPopup(background, make<CSPopupShare>(Type::ARCamera, path));
     };
     PWUtils::Util::saveNodes(nodes, area, "screenshot.jpg", whileAlive(background, onSaved));
 }
 
-// Saves the picture in the phone's photo library. For that, the player has to give the game permission.
 void CSPopupShare::saveToDevice() {
     auto onAnswered = [this](bool isGranted) {
         if (isGranted)
@@ -186,7 +170,7 @@ void CSPopupShare::saveToDevice() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, onAnswered));
 }
 
-// The picture can be saved only once. Replaces the button that saves the picture in the album by a faded copy.
+// The picture can be saved only once.
 static void fadeAlbumButton(Button* button) {
     constexpr int fadedOpacity = 76;
     constexpr Vec2 offset{-10, 0};
@@ -199,15 +183,13 @@ static void fadeAlbumButton(Button* button) {
     button->parent()->addChild(picture);
 }
 
-// Called when the player taps the button that saves the picture in the album. The owner of this popup saves it.
 void CSPopupShare::saveToAlbum() {
     _isInAlbum = true;  // else onExit() would delete the file
     fadeAlbumButton(getButton("//btn_Picture"));
     notify(onTapSaveAlbum);
 }
 
-// Opens a popup with this message. Adds it to this popup's parent: some screens use this popup while it is invisible,
-// and the message would be invisible, too.
+// Some screens use this popup while it is invisible, so the message is added to its parent.
 void CSPopupShare::showAlert(const std::string& message) {
     if (!parent()) return;
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, message);

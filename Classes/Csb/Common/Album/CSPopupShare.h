@@ -8,9 +8,8 @@ class CSPopupShare : public BasePopup {
 public:
     enum class Type { Screen, Room, RoomPanorama, Visitor, Album, ARCamera };
 
-    CSPopupShare();  // lets the player share the current screen, of which show() takes a picture
-    // Lets the player share a saved picture. Its file is deleted when this popup is removed, unless the picture is in
-    // the album.
+    CSPopupShare();  // shares the current screen, of which show() takes a picture
+    // The file is deleted when this popup is removed, unless the picture is in the album.
     CSPopupShare(Type type, std::string imagePath);
     bool init() override;
     void show(std::function<void()> shown = {}) override;
@@ -25,22 +24,22 @@ public:
     std::function<void()> onTapSaveAlbum;
 
     // For popups that have share buttons of their own: when the player taps one, add this popup without calling show(),
-    // and call captureScreen(). Call share() when captureScreen() calls back.
-    void captureScreen(std::function<void()> captured);  // saves a picture of the screen, then calls `captured`
-    CSCommonShareAlert* share(CSCommonShareAlert::kShareType network);  // opens an alert to post the picture
+    // and call captureScreen(). Call share() when captureScreen() calls back, which it does even after a failure.
+    void captureScreen(std::function<void()> captured);
+    CSCommonShareAlert* share(CSCommonShareAlert::kShareType network);
 
 protected:
     void addBtnEvent() override;
-    virtual void saveToAlbum();  // asks the popup's owner to save the picture in the album
+    virtual void saveToAlbum();
 
 private:
     void showPicture();
-    void updateReward();                         // shows whether the player would receive tickets for a post now
-    void saveToDevice();                         // saves the picture in the phone's photo library
-    void showReward();                           // says how many tickets the player has received for the post
-    void showAlert(const std::string& message);  // opens a popup with this message
+    void updateReward();
+    void saveToDevice();
+    void showReward();
+    void showAlert(const std::string& message);
 
     Type _type;
     std::string _imagePath;
-    bool _isInAlbum;  // true: the album keeps the picture; false: onExit() deletes the picture's file
+    bool _isInAlbum;
 };

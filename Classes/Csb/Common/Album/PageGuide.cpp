@@ -3,18 +3,16 @@
 
 using namespace engine;
 
-// Shows which page is open, by a row of dots of which one is lit. If there are too many pages for dots, shows numbers
-// such as "12/36" instead.
 void PageGuide::setPageGuide(int currentPage, int pageCount) {
     constexpr int maxDots = 8;  // more dots would not fit between the buttons that turn the page
     if (pageCount < 2) {
-        clear();  // a single page needs no guide
+        clear();
     } else if (pageCount > maxDots) {
         showPageNumbers(currentPage, pageCount);
     } else {
         const bool hasDotForEachPage = static_cast<int>(_dots.size()) == pageCount;
         if (!hasDotForEachPage) createDots(pageCount);
-        setDotStatus(currentPage);  // lights the dot of this page
+        setDotStatus(currentPage);
     }
 }
 
@@ -24,8 +22,7 @@ void PageGuide::clear() {
     setSize({});
 }
 
-// Replaces whatever is shown by a row of dots, none of which is lit yet. The node becomes as wide as the row, so that
-// its owner can centre it.
+// The node becomes as wide as the row, so that its owner can centre it.
 void PageGuide::createDots(int count) {
     constexpr float dotSize = 10, distance = 20;
     clear();
@@ -38,7 +35,7 @@ void PageGuide::createDots(int count) {
     }
 }
 
-// Shows a text such as "12/36" instead of the dots. `currentPage` counts from 0, the text from 1.
+// `currentPage` counts from 0, the text from 1.
 void PageGuide::showPageNumbers(int currentPage, int pageCount) {
     clear();
     auto* numbers = make<SimpleCsb>("album_pages.csb");

@@ -5,14 +5,13 @@
 // is a text such as "12/36" instead. For a single page, nothing is shown.
 class PageGuide : public engine::Node {
 public:
-    // Shows a dot for each page or, if there are too many pages for dots, a text such as "12/36".
     void setPageGuide(int currentPage, int pageCount);
-    void setDotStatus(int currentPage);  // lights only the dot of this page
+    void setDotStatus(int currentPage);
 
 private:
-    void clear();                                          // removes the dots or the page number
-    void createDots(int count);                            // makes a row of dots, none of which is lit yet
-    void showPageNumbers(int currentPage, int pageCount);  // shows a text such as "12/36"
+    void clear();
+    void createDots(int count);
+    void showPageNumbers(int currentPage, int pageCount);
 
-    std::vector<SimpleCsb*> _dots;  // one for each page; empty while the text is shown
+    std::vector<SimpleCsb*> _dots;  // empty while the text is shown
 };

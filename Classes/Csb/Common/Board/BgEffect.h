@@ -4,8 +4,7 @@
 // The weather effect over the board, such as petals or snow. On slow phones, the player can turn this effect off.
 class BgEffect : public engine::Node {
 public:
-    // In the master data, a group contains effects for different periods. Shows the effect of this group for the
-    // present time. The group 0 has no effect.
+    // In the master data, a group contains effects for different periods. The group 0 has none.
     void showWeather(int effectGroup);
 
 private:

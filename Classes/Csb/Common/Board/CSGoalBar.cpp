@@ -2,14 +2,12 @@
 #include "Csb/Common/Party/CharaColors.h"
 #include <algorithm>
 
-// Draws the bar in the character's colours. Its length shows how much of the experience for the next level the
-// character already has.
 void CSGoalBar::updateUI(const CharaDTO& chara) {
     const CharaColors colors = colorsOf(charaOf(chara.id));
     engine::need(getCsb(), "BG_color")->setColor(colors.light);
     engine::Node* bar = getProgressBar();
     bar->setColor(colors.strong);
-    const auto neededExp = static_cast<float>(std::max(chara.nextLevelExp, 1));  // never divides by 0
+    const auto neededExp = static_cast<float>(std::max(chara.nextLevelExp, 1));
     const float progress = std::min(1.f, static_cast<float>(chara.trip_exp) / neededExp);
     bar->setScale(progress, bar->scaleY());  // changes only the length
 }

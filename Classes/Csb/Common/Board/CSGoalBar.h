@@ -6,6 +6,6 @@
 class CSGoalBar : public BaseCsb {
 public:
     explicit CSGoalBar(engine::Node* layoutNode) : BaseCsb("Goal_bar.csb", layoutNode) {}
-    void updateUI(const CharaDTO& chara);  // fills the bar as far as the character's experience reaches
+    void updateUI(const CharaDTO& chara);
     engine::Node* getProgressBar() const { return engine::need(getCsb(), "bar_color"); }
 };

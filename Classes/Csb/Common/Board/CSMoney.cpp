@@ -14,7 +14,6 @@ bool CSMoney::init() {
     return true;
 }
 
-// Called when the player may have earned or spent something. Writes how much money the player has.
 void CSMoney::updateYen() {
     constexpr float maxWidth = 180;  // the space beside the coin
     const std::int64_t yen = player().yen;
@@ -22,5 +21,5 @@ void CSMoney::updateYen() {
         showAmount(need<Text>(getCsb(), text), yen, maxWidth);
     const bool hasGrown = yen > _shownYen;
     _shownYen = yen;
-    if (hasGrown) playAnimation("get");  // draws attention to the new amount
+    if (hasGrown) playAnimation("get");
 }

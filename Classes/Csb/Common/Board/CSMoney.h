@@ -8,7 +8,7 @@ public:
     bool init() override;
 
 private:
-    void updateYen();  // shows how much money the player has
+    void updateYen();
 
     std::int64_t _shownYen = 0;
 };

@@ -5,7 +5,7 @@
 class CSBtnCasino : public BaseCsb {
 public:
     explicit CSBtnCasino(engine::Node* layoutNode) : BaseCsb("btn_casino.csb", layoutNode) {}
-    void setBtnEnable(bool enabled) {  // shows the button or, with false, hides it
+    void setBtnEnable(bool enabled) {  // shows or hides the button
         getCsb()->setVisible(enabled);
         engine::need<engine::Button>(getCsb(), "btn_casino")->setTouchEnabled(enabled);
     }

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// A row of the popup: a caption, the number before the level-up, an arrow, and the number after it.
+// A caption, the number before the level-up, an arrow, and the number after it.
 struct Row {
     Node* node;
     Text *caption, *before, *after;
@@ -32,8 +32,7 @@ Row findStrengthRow(Node* node) {
             .after = need<Text>(node, "dungeon_LEVEL_text_01/Text_01")};
 }
 
-// A row shows the old number, an arrow and the new number. Moves a short old number close to the arrow, and centres the
-// row in the window. Call this after the numbers are set.
+// Moves a short old number close to the arrow, and centres the row in the window. Call this after the numbers are set.
 void alignRow(const Row& row) {
     constexpr float columnWidth = 201;
     const float unusedWidth = columnWidth - row.before->size().width;
@@ -41,7 +40,6 @@ void alignRow(const Row& row) {
     row.node->setX(row.node->position().x - (row.after->size().width - row.before->size().width) / 2);
 }
 
-// Fills in a row of the popup: what has risen, such as "HP:", and its value before and after the level-up.
 void fillRow(const Row& row, const char* caption, const std::string& colorText, std::int64_t before,
              std::int64_t after) {
     const Color color = PWUtils::StringUtil::getColorFromString(colorText);  // from a text such as "ff8000"
@@ -57,7 +55,7 @@ void fillRow(const Row& row, const char* caption, const std::string& colorText, 
 }  // namespace
 
 // Event items are the party's experience. `prev_item_count` is the number of items at which the player last saw the
-// party's level. So the popup shows all levels that the party has gained since then.
+// party's level.
 CSPopupLevelUp::CSPopupLevelUp(int eventId)
     : CSPopupLevelUp(dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).prev_item_count.value_or(0)),
                      dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).item_count)) {
@@ -67,8 +65,6 @@ CSPopupLevelUp::CSPopupLevelUp(int eventId)
 CSPopupLevelUp::CSPopupLevelUp(const DungeonPartyParameterDTO& before, const DungeonPartyParameterDTO& after)
     : BasePopup("popup_dungeon_LEVEL_UP.csb"), _before(before), _after(after) {}
 
-// Shows that the party in a dungeon has reached a new level. Three rows compare the party's level, attack and health
-// before and after the level-up.
 bool CSPopupLevelUp::init() {
     BasePopup::init();
     const DungeonParamEntity& colors = game()->getDungeonParam();

@@ -2,8 +2,7 @@
 #include "DataModel/Dungeon/DungeonPartyParameterDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup for a level-up of the party in a dungeon. It shows the party's level, attack and HP before and after the
-// level-up.
+// The popup for a level-up of the party in a dungeon, with the party's level, attack and HP before and after.
 class CSPopupLevelUp : public BasePopup {
 public:
     explicit CSPopupLevelUp(int eventId);  // shows all levels that the party has gained since the last such popup

@@ -29,7 +29,7 @@ enum Kind { Shop, Notice, Event, Other };         // the column `type` of EventB
 // A newer server may send kinds of banners that this version of the app does not know.
 static bool isKnownKind(int kind) { return kind >= Kind::Shop && kind <= Kind::Other; }
 
-// The banner is a button. A second button leads back to the usual board; it is only visible on an event's own board.
+// The second button leads back to the usual board, and is only visible on an event's own board.
 bool CSEventBanner::init() {
     BaseCsb::init();
     constexpr Color blue{27, 27, 178};
@@ -46,8 +46,7 @@ void CSEventBanner::onExitTransitionDidStart() {
     BaseCsb::onExitTransitionDidStart();
 }
 
-// Returns whether a tap on the banner would lead anywhere now. The gacha of an event that has ended is closed, and the
-// player cannot go to an event while on an event's board.
+// The gacha of an event that has ended is closed, and the player cannot go to an event while on an event's board.
 bool CSEventBanner::leadsSomewhere(const EventBannerEntity& banner) const {
     // The names of the pictures for event gachas contain this text.
     constexpr const char* eventGachaPicture = "bnm_g_e";
@@ -57,8 +56,6 @@ bool CSEventBanner::leadsSomewhere(const EventBannerEntity& banner) const {
     return !(leadsToEvent(banner) && isOnEventBoard);
 }
 
-// Shows the next banner for some seconds, and then the one after it. Returns false if no banner leads anywhere at
-// present.
 bool CSEventBanner::updateBannerImage() {
     for (std::size_t tried = 0; tried < _banners.size(); ++tried) {
         const EventBannerEntity& banner = _banners[_nextBanner];
@@ -78,7 +75,6 @@ void CSEventBanner::updateBannerImage(const std::string& picture) {
     need<Sprite>(getCsb(), "banner/bnr_color")->setPicture(picture);
 }
 
-// Returns whether the banner is for an event whose board has closed.
 static bool isEventOver(const EventBannerEntity& banner) {
     return leadsToEvent(banner) && !events()->isEventMapOpen(banner.id_for_image);
 }
@@ -87,8 +83,6 @@ static bool isEventOver(const EventBannerEntity& banner) {
 static constexpr const char *plainShop = "in_00", *plainNotice = "in_01";
 static constexpr const char *withSoon = "in_04", *withOpen = "in_05", *withRewards = "in_06";
 
-// Returns the animation with which the banner appears. Some animations add a badge to the picture: "soon", "open now"
-// or "exchange your rewards". Returns null for a state or type that only newer versions of the app know.
 const char* CSEventBanner::getInAnimation(const EventBannerEntity& banner) const {
     if (banner.state == State::Soon) return withSoon;
     if (banner.state == State::Rewarding) return withRewards;
@@ -102,8 +96,6 @@ const char* CSEventBanner::getInAnimation(const EventBannerEntity& banner) const
     }
 }
 
-// Makes the banner appear. On an event's own board, the banner also shows the player's rank and the button that leads
-// back to the usual board.
 void CSEventBanner::show() {
     stopFadingOut();
     if (_type == Type::OwnEvent) {
@@ -116,11 +108,10 @@ void CSEventBanner::show() {
     }
 }
 
-// Called when the menu opens. Advertises an event that is over, but whose rewards the player can still collect.
 void CSEventBanner::showEndedEvent(int eventId) {
     _currentBanner.type = Kind::Event;
     _currentBanner.state = State::Rewarding;
-    _currentBanner.tap_action = static_cast<int>(BannerAction::Event);  // a tap leads to the event's page
+    _currentBanner.tap_action = static_cast<int>(BannerAction::Event);
     _currentBanner.id_for_image = eventId;
     updateBannerImage("banner_m/" + events()->getEventInfo(eventId).banner_image_small);
     show();
@@ -143,7 +134,6 @@ void CSEventBanner::fadeOut() {
     getCsb()->run(sequence({engine::fadeOut(0.3f), call([this] { getCsb()->setVisible(false); })}), fadeTag);
 }
 
-// Asks the server for the player's rank in the event that is being played, and writes the rank on the banner.
 void CSEventBanner::showRank() {
     const int eventId = events()->getPlayedEventId();
     const bool hasRanking = events()->kindOf(eventId).hasRanking;
@@ -158,7 +148,6 @@ void CSEventBanner::showRank() {
     events()->getRank(eventId, whileAlive(this, onAnswered));
 }
 
-// Called for a tap on the banner. Sends an event; the scene then opens what the banner advertises.
 void CSEventBanner::onTapEventBtn() {
     if (!common()->isMainTutorialFinished()) return;  // the player must not leave the tutorial
     if (_type == Type::OwnEvent) {                    // on an event's own board, the banner leads to the event's page

@@ -14,8 +14,7 @@ CSEventDayBanner::CSEventDayBanner(const EventBaseEntity& event, Node* layoutNod
     : CSEventDayBanner(event, event.banner_outline_color, event.banner_title_color, event.banner_term_color,
                        layoutNode) {}
 
-// Returns the text for a period that ends today, is only open on some days of the week, or has no end. Returns "" for
-// all other periods.
+// For a period that ends today, is only open on some days of the week, or has no end. "" for all others.
 static std::string getSpecialPeriodText(const CommonUnlockEntity& period) {
     const std::string scheduleText = getScheduleText(PWUtils::TimeUtil::getNow(), period);
     if (!scheduleText.empty()) return scheduleText;
@@ -28,12 +27,11 @@ std::string CSEventDayBanner::getPeriodEndText(const CommonUnlockEntity& period)
     return formatDate(period.unlock_e_date) + " " + period.unlock_e_time + "まで";  // "until ..."
 }
 
-// Writes when the event or the casino is open, usually the first and the last day.
 bool CSEventDayBanner::init() {
     BaseCsb::init();
     auto* title = need<Text>(getCsb(), "Text_01");
     auto* period = need<Text>(getCsb(), "Text_02");
-    // Both texts get colours that suit the banner behind them. The words of the title are part of the layout.
+    // Both texts get colours that suit the banner behind them. The title's words are part of the layout.
     for (Text* text : {title, period}) text->setOutline(getColorFromString(_outlineColor), text->outlineWidth());
     title->setTextColor(getColorFromString(_titleColor));
     period->setTextColor(getColorFromString(_periodColor));

@@ -14,8 +14,8 @@ public:
           _titleColor(std::move(titleColor)), _periodColor(std::move(periodColor)) {}
     CSEventDayBanner(const EventBaseEntity& event, engine::Node* layoutNode);
     bool init() override;
-    // Returns a text that says when the period ends, such as "2024/1/31 18:00まで". There are other texts for a period
-    // that has no end or is only open on some days of the week.
+    // Such as "2024/1/31 18:00まで". There are other texts for a period that has no end or is only open on some days of
+    // the week.
     static std::string getPeriodEndText(const CommonUnlockEntity& period);
 
 private:

@@ -15,7 +15,6 @@ static constexpr const char* layout = "event_banner_L.csb";
 
 namespace EventBannerListUtil {
 
-// Appends a row to the list, with a banner in the middle that shows this picture.
 SimpleCsb* addEventBanner(ListView* list, const std::string& picture, std::function<void()> tapped) {
     auto* banner = make<SimpleCsb>(layout);
     need<Sprite>(banner->getCsb(), "banner_eve")->setPicture(picture);
@@ -24,7 +23,7 @@ SimpleCsb* addEventBanner(ListView* list, const std::string& picture, std::funct
     auto* row = make<Panel>();
     row->setSize({list->size().width, banner->getSize().height});
     row->addChild(banner);
-    onTapInList(row, std::move(tapped));  // a drag still scrolls the list
+    onTapInList(row, std::move(tapped));
     list->append(row);
     return banner;
 }
@@ -42,10 +41,8 @@ void setEventBannerListForExchange(ListView* list) {
         addEventBanner(list, event, [id = event.id] { dispatchEvent(GameEvent::moveToEventInfo, id); });
 }
 
-// Called for a tap on a banner. Sends a GameEvent, for which the scene opens a popup that lists these stories.
 static void listStories(const GoalStoryPopupInfo& stories) { dispatchEvent(GameEvent::showPopupStoryList, stories); }
 
-// Fills the list with a banner for the casino's stories, and one for the stories of each event.
 void setEventBannerListForStoryList(ListView* list) {
     const GoalStoryPopupInfo casinoStories = game()->getStoryListSvc()->getCasinoStoryInfoList();
     SimpleCsb* casino =

@@ -15,8 +15,7 @@ void setEventBannerListForExchange(engine::ListView* list);
 // GameEvent::showPopupStoryList with these stories, as a GoalStoryPopupInfo.
 void setEventBannerListForStoryList(engine::ListView* list);
 
-// Appends one banner. A drag that scrolls the list does not count as a tap. Returns null when this version of the app
-// lacks the event's banner picture.
+// Null if this version of the app lacks the event's banner picture.
 SimpleCsb* addEventBanner(engine::ListView* list, const std::string& picture, std::function<void()> tapped);
 SimpleCsb* addEventBanner(engine::ListView* list, const EventBaseEntity& event, std::function<void()> tapped);
 

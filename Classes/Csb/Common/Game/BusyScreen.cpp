@@ -5,7 +5,6 @@ using namespace engine;
 
 namespace {
 
-// Touches are disabled while at least one BusyCircle is in the running scene.
 class BusyCircle : public CSLoadingCircle {
     void onEnter() override {
         CSLoadingCircle::onEnter();
@@ -17,7 +16,7 @@ class BusyCircle : public CSLoadingCircle {
         --count;
         setInputEnabled(count == 0);
     }
-    static inline int count = 0;  // how many BusyCircles are in the running scene
+    static inline int count = 0;
 };
 
 }  // namespace

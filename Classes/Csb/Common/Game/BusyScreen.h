@@ -6,10 +6,10 @@
 // objects live, touches work again after the last of them has ended. When the player leaves the scene, all of them end.
 class BusyScreen {
 public:
-    explicit BusyScreen(engine::Node* scene);  // covers this scene
+    explicit BusyScreen(engine::Node* scene);
     BusyScreen(const BusyScreen&) = delete;
     ~BusyScreen() { end(); }
-    void end();  // removes the loading circle, and lets touches work again
+    void end();
     static std::shared_ptr<BusyScreen> cover(engine::Node* scene) { return std::make_shared<BusyScreen>(scene); }
 
 private:

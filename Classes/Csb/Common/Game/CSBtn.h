@@ -7,7 +7,7 @@ public:
     CSBtn(std::string label, engine::Node* layoutNode)
         : CommonButton("btn.csb", "btn", layoutNode), _label(std::move(label)) {}
     bool init() override;
-    void setBtnImage(const std::string& label);  // shows this picture file as the label; "" changes nothing
+    void setBtnImage(const std::string& label);  // "" changes nothing
 
 private:
     std::string _label;

@@ -5,21 +5,20 @@
 
 using namespace engine;
 
-// Adds every button that an item can have; setType() shows only those that suit the item. All buttons except "sell"
-// call `onTap`, as only one of them is visible at a time.
+// All buttons except "sell" call `onTap`, as only one of them is visible at a time.
 bool CSBtnDescription::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);  // until show() is called
     addButton("//btn_buy", [this] { notify(onTap); })->ignoreHastyTaps();
     addButton("//btn_move", [this] { notify(onTap); });         // places the item in a room
     addButton("//btn_tab_premium", [this] { notify(onTap); });  // a wider button, which also places the item
-    addButton("//btn_change", [this] { notify(onTap); });       // exchanges an event's tickets for the item
+    addButton("//btn_change", [this] { notify(onTap); });       // exchanges tickets for the item
     addButton("//btn_sell", [this] { notify(onTapSale); });
     setType(_type);
     if (_type == Type::Exchange)
-        setExchangeCount(0);  // shows that the player owns none
+        setExchangeCount(0);
     else
-        setCount(0);  // hides the count
+        setCount(0);
     return true;
 }
 
@@ -28,7 +27,7 @@ void CSBtnDescription::hide() {
     stopAnimation();
 }
 
-// Returns the layout's animation that shows the buttons of this type. These animations have only one frame.
+// These animations have only one frame.
 static const char* animationOf(CSBtnDescription::Type type) {
     using enum CSBtnDescription::Type;
     switch (type) {
@@ -43,7 +42,6 @@ static const char* animationOf(CSBtnDescription::Type type) {
     return "";
 }
 
-// Shows the buttons that suit the item, and hides all others.
 void CSBtnDescription::setType(Type type) {
     _type = type;
     if (type == Type::Hidden)
@@ -99,12 +97,11 @@ static void anchorAtCorner(Node* text) {
     text->setPosition({box.x, box.y});
 }
 
-// Writes how many copies of the item the player owns, such as "owned x 10", and centres this text below the button.
+// Centres the text, such as "owned x 10", below the button.
 void CSBtnDescription::setCount(int ownedCount) {
-    setVisibleCount(ownedCount > 1);                 // hides the text if the player owns no copy or only one
+    setVisibleCount(ownedCount > 1);
     auto* caption = need<Text>(getCsb(), "Text_X");  // the words before the number
     auto* number = need<Text>(getCsb(), "Text_01");
-    // From now on, the x of both texts is their left edge.
     anchorAtCorner(caption);
     anchorAtCorner(number);
     number->setText(std::to_string(ownedCount));

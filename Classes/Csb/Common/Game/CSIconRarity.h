@@ -5,5 +5,5 @@
 class CSIconRarity : public BaseCsb {
 public:
     explicit CSIconRarity(engine::Node* layoutNode) : BaseCsb("icon_rarity.csb", layoutNode) {}
-    void setRarity(int rarity);  // shows `rarity` + 1 stars; shows none if `rarity` is not 0 to 3
+    void setRarity(int rarity);  // 0 to 3: shows `rarity` + 1 stars; else none
 };

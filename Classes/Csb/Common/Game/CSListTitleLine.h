@@ -7,5 +7,5 @@ public:
     CSListTitleLine() : BaseCsb("shop_list_obi.csb") {}
     bool init() override;
     void setTitle(const std::string& title);
-    void setLayoutRotation(float degrees);  // tilts the heading
+    void setLayoutRotation(float degrees);
 };

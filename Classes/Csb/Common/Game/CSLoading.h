@@ -7,11 +7,11 @@ public:
     CSLoading() : CSLoading("loading_02.csb") {}
     bool init() override;
 
-    static CSLoading* create(engine::Node* parent);            // adds a cover to the parent, and returns it
-    void playLastFrame() { gotoEndFrameAndPause("loading"); }  // covers the screen without an animation
-    void fadeAway();  // lets touches through at once, and removes the cover after fading it out
+    static CSLoading* create(engine::Node* parent);            // also adds it to the parent
+    void playLastFrame() { gotoEndFrameAndPause("loading"); }  // without an animation
+    void fadeAway();  // lets touches through at once, and removes the cover at the end
 
-    std::function<void()> onRemoveFromParent;  // called when the cover is removed from the screen
+    std::function<void()> onRemoveFromParent;  // when the cover leaves the screen
 
     void onExitTransitionDidStart() override;
 

@@ -4,8 +4,6 @@
 
 using namespace engine;
 
-// Covers the whole game while the server is in maintenance. The only button opens the official news page in the
-// browser.
 bool CSMaintenanceScene::init() {
     BaseCsb::init();
     addButton("//btn_twitter", [] { openUrl(settings().officialPageUrl); });

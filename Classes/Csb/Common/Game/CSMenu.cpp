@@ -22,7 +22,7 @@ constexpr const char* bannerButton = "//Button_1";
 struct Entry {
     MenuBtn key;
     const char* path;
-    bool (NotiService::*hasNew)() const = nullptr;  // returns whether to mark the entry as new; null: never marks it
+    bool (NotiService::*hasNew)() const = nullptr;  // null: never marked as new
     bool (*isOpen)() = [] { return true; };  // whether the entry leads somewhere; if not, a tap only closes the menu
 };
 constexpr Entry entries[] = {
@@ -46,18 +46,17 @@ constexpr Entry entries[] = {
 
 }  // namespace
 
-// Builds the menu, which is folded up at first. Only the button that opens it is visible.
 bool CSMenu::init() {
     BaseCsb::init();
     initCsb();
     addBtnEvent();
     if (events()->isLatestEventMapOpen()) setEventBanner();
-    setNewIcon();                   // marks the entries that lead to something new
-    enableExchangeBtnIfPossible();  // locks the button to the medal exchange while the exchange is closed
+    setNewIcon();
+    enableExchangeBtnIfPossible();
     return true;
 }
 
-// The layout leaves room for a footer below these buttons. On a screen without a footer, moves the buttons down.
+// The layout leaves room for a footer below these buttons.
 static void moveButtonsDown(Node* menu) {
     constexpr float footerHeight = 50;
     for (const char* name : {"btn_menu", "btn_Map", "node_btn_home", "node_btn_casino"}) {
@@ -66,24 +65,22 @@ static void moveButtonsDown(Node* menu) {
     }
 }
 
-// Adds the banners and the buttons around the menu.
 void CSMenu::initCsb() {
     Node* menu = need(getCsb(), "BG_menu");
     const bool hasFooter = scenes()->isInHome();  // only the board and the rooms have a footer
-    if (!hasFooter) moveButtonsDown(menu);        // to where the footer would be
+    if (!hasFooter) moveButtonsDown(menu);
     _largeBanner = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_menu"), "eve_menu.csb");
     _casinoButton = addPart<CSBtnCasino>(this, need(menu, "node_btn_casino"));
     _homeButton = addPart<CSBtnHome>(this, need(menu, "node_btn_home"));
     _smallBanner = addPart<CSEventBanner>(this, need(menu, "node_eve_gacha_banner"), CSEventBanner::Type::Menu);
-    _smallBanner->hide();  // the banner appears when the menu opens
+    _smallBanner->hide();  // until the menu opens
 }
 
-// Connects the entries to what they open. A tap beside the menu closes the menu.
 void CSMenu::addBtnEvent() {
     for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { handleTap(key); });
     getButton(bannerButton)->setTouchEnabled(false);  // until the menu opens
 
-    _touchBlocker = need<Widget>(getCsb(), "collision");  // covers the screen beside the menu
+    _touchBlocker = need<Widget>(getCsb(), "collision");
     _touchBlocker->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && _isOpen) hideMenu();
     });
@@ -98,7 +95,6 @@ void CSMenu::onEnterTransitionDidFinish() {
 
 static void markAsNew(Button* button, bool isNew) { need(button, "exclamation")->setVisible(isNew); }
 
-// Called for a tap on any button of the menu.
 void CSMenu::handleTap(MenuBtn button) {
     if (button == MenuBtn::Menu) {
         toggleMenu();
@@ -106,7 +102,7 @@ void CSMenu::handleTap(MenuBtn button) {
         hideMenu();
     } else {
         if (button == MenuBtn::Gift) markAsNew(getButton("//btn_gift"), false);  // the player now sees the new gifts
-        notify(onTapBtn, button);  // the screen that owns this menu opens the chosen entry
+        notify(onTapBtn, button);
     }
 }
 
@@ -117,15 +113,12 @@ void CSMenu::toggleMenu() {
         showMenu();
 }
 
-// Returns whether a tap on the entry still leads somewhere: an event, the casino or the exchange may have closed since
-// the menu was opened.
 bool CSMenu::isEntryOpen(MenuBtn button) const {
     const bool showsOtherEvent = _eventOfLargeBanner != events()->getOpenEventId();
     if (button == MenuBtn::Banner && showsOtherEvent) return false;
     return entries[static_cast<int>(button)].isOpen();
 }
 
-// Marks the entries that lead to something new. The button that opens the menu is marked when at least one entry is.
 void CSMenu::setNewIcon() {
     bool isAnyNew = false;
     for (const Entry& entry : entries) {
@@ -147,21 +140,18 @@ void CSMenu::enableExchangeBtnIfPossible() {
 
 // ---- Opening and closing ----
 
-// Unfolds the menu, and updates what it shows. The player cannot close the menu before it has unfolded.
 void CSMenu::showMenu() {
     getBtnOpen()->setTouchEnabled(false);
-    _touchBlocker->setTouchEnabled(true);  // keeps taps from the screen below, until hideMenu() has folded the menu up
+    _touchBlocker->setTouchEnabled(true);
     playAnimation("menu_in", [this] {
         _isOpen = true;
         getBtnOpen()->setTouchEnabled(true);
     });
     updateBanners();
     notify(onTapOpen);
-    enableExchangeBtnIfPossible();  // locks the button to the medal exchange while the exchange is closed
+    enableExchangeBtnIfPossible();
 }
 
-// Folds the menu up, and hides the banners. When that is done, the player can use the screen below, and open the menu
-// again.
 void CSMenu::hideMenu() {
     _isOpen = false;
     for (Button* button : {getBtnOpen(), getButton(bannerButton)}) button->setTouchEnabled(false);
@@ -177,7 +167,6 @@ void CSMenu::hideMenu() {
 
 // ---- Banners ----
 
-// Called each time the menu opens. The large banner leads to the open event or, when no event is open, to the casino.
 void CSMenu::updateBanners() {
     const bool isEventOpen = events()->isLatestEventMapOpen();
     const bool isCasinoOpen = casino()->isInCasinoTerm();
@@ -187,20 +176,17 @@ void CSMenu::updateBanners() {
     if (isEventOpen || isCasinoOpen) showLargeBanner(isEventOpen);
 }
 
-// Shows the open event or, when no event is open, the casino.
 void CSMenu::showLargeBanner(bool isEventOpen) {
     if (isEventOpen)
         setEventBanner();
     else
         setCasinoBanner();
     _isLargeBannerShown = true;
-    _eventOfLargeBanner = events()->getOpenEventId();  // 0 when the banner leads to the casino
+    _eventOfLargeBanner = events()->getOpenEventId();
     _largeBanner->playAnimation("in");
     getButton(bannerButton)->setTouchEnabled(true);
 }
 
-// Shows or hides the button beside the large banner. An animation draws attention to the button until the player has
-// played in the casino for the first time.
 void CSMenu::setCasinoButtonVisible(bool isVisible) {
     _casinoButton->setBtnEnable(isVisible);
     const bool shouldAttractPlayer = isVisible && !casino()->hasPlayedCasino();
@@ -210,7 +196,7 @@ void CSMenu::setCasinoButtonVisible(bool isVisible) {
 // The small banner leads to an event that is over, but whose rewards can still be collected. While the casino is
 // closed, the banner stays hidden even if there is such an event.
 void CSMenu::updateSmallBanner() {
-    const int endedEvent = events()->getEventIdDisplayedInMenu();  // 0 if there is no ended event to advertise
+    const int endedEvent = events()->getEventIdDisplayedInMenu();  // 0 for none
     if (casino()->isInCasinoTerm() && endedEvent != 0)
         _smallBanner->showEndedEvent(endedEvent);
     else
@@ -222,7 +208,6 @@ void CSMenu::setEventBanner() {
     setLargeBanner(event.banner_image, make<CSEventDayBanner>(event, need(getCsb(), "//node_eve_Day_banner")));
 }
 
-// Shows the casino's picture on the large banner, with a label that says how long the casino is open.
 void CSMenu::setCasinoBanner() {
     constexpr const char *outlineColor = "e70707", *titleColor = "FFFFFF", *periodColor = "FFFC00";
     const auto terms = casino()->getCurrTermInfoList();
@@ -232,8 +217,7 @@ void CSMenu::setCasinoBanner() {
     setLargeBanner("bnl_casino_001.png", label);
 }
 
-// Shows a picture on the large banner, and a label with the period of the event or the casino. If the phone lacks the
-// picture, shows a default picture without a label.
+// If the phone lacks the picture, shows a default picture without a label.
 void CSMenu::setLargeBanner(const std::string& picture, BaseCsb* periodLabel) {
     if (_periodLabel) _periodLabel->removeFromParent();
     _periodLabel = periodLabel;

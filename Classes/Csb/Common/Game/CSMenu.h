@@ -2,7 +2,6 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The entries of the global menu.
 enum class MenuBtn {
     Menu,
     Notice,
@@ -32,31 +31,31 @@ public:
     std::function<void(MenuBtn)> onTapBtn;
     std::function<void()> onTapOpen, onTapClose;  // called when opening or closing begins
 
-    void showMenu();  // unfolds the menu, and updates its banners
-    void hideMenu();  // folds the menu up, and hides its banners
+    void showMenu();
+    void hideMenu();
     bool isOpen() const { return _isOpen; }
-    engine::Button* getBtnOpen() const { return getButton("//btn_menu"); }  // the button that opens and closes the menu
-    void setNewIcon();                   // marks the entries that lead to something new
-    void enableExchangeBtnIfPossible();  // locks the entry for the casino's medal exchange while the exchange is closed
+    engine::Button* getBtnOpen() const { return getButton("//btn_menu"); }
+    void setNewIcon();
+    void enableExchangeBtnIfPossible();
 
 private:
-    void initCsb();                          // adds the banners and the buttons beside the menu
-    void addBtnEvent();                      // says what a tap on each button does
-    void handleTap(MenuBtn button);          // opens or closes the menu, or reports the tapped entry by onTapBtn
-    bool isEntryOpen(MenuBtn button) const;  // returns false if what the entry leads to has closed
+    void initCsb();
+    void addBtnEvent();
+    void handleTap(MenuBtn button);
+    bool isEntryOpen(MenuBtn button) const;
     void toggleMenu();
-    void setEventBanner();   // makes the large banner lead to the open event
-    void setCasinoBanner();  // makes the large banner lead to the casino
-    void setLargeBanner(const std::string& picture, BaseCsb* periodLabel);  // shows this picture and label
-    void updateBanners();                    // shows banners for what is open now; called each time the menu opens
-    void showLargeBanner(bool isEventOpen);  // shows the banner of the event or, if false, of the casino
+    void setEventBanner();
+    void setCasinoBanner();
+    void setLargeBanner(const std::string& picture, BaseCsb* periodLabel);
+    void updateBanners();
+    void showLargeBanner(bool isEventOpen);
     void setCasinoButtonVisible(bool isVisible);
-    void updateSmallBanner();  // shows or hides the small banner, which leads to the rewards of an event that is over
+    void updateSmallBanner();
 
-    engine::Widget* _touchBlocker = nullptr;  // covers the screen around the open menu, and blocks touches there
+    engine::Widget* _touchBlocker = nullptr;  // covers the screen around the open menu
     SimpleCsb* _largeBanner = nullptr;
-    engine::Node* _periodLabel = nullptr;  // the large banner's text about when the event or casino is open
-    int _eventOfLargeBanner = 0;           // the id of the event to which the large banner leads; 0 for the casino
+    engine::Node* _periodLabel = nullptr;  // says when the event or casino is open
+    int _eventOfLargeBanner = 0;           // 0 for the casino
     class CSEventBanner* _smallBanner = nullptr;
     class CSBtnCasino* _casinoButton = nullptr;
     class CSBtnHome* _homeButton = nullptr;

@@ -9,7 +9,6 @@ static constexpr const char* buttonRowName = "buttons";
 CSPopupAlert::CSPopupAlert(BtnType type, std::string message)
     : BasePopup("popup_alert.csb"), _type(type), _message(std::move(message)) {}
 
-// Shows the message, and below it the row of buttons that belongs to the popup's type.
 bool CSPopupAlert::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
@@ -22,8 +21,6 @@ bool CSPopupAlert::init() {
     return true;
 }
 
-// Shows the buttons that belong to this type of alert. An alert without buttons has its text in the middle of the
-// window.
 void CSPopupAlert::setBtnType(BtnType type) {
     constexpr const char* animations[] = {"off", "01", "02", "03", "04", "05"};  // indexed by BtnType
     _buttonRow->playAnimation(animations[static_cast<int>(type)]);
@@ -34,7 +31,6 @@ void CSPopupAlert::setBtnType(BtnType type) {
     message->setY(message->position().y - heightOfButtons / 2);  // centres the text, as there are no buttons
 }
 
-// Writes the message. If the text needs more room than the window has, the window becomes higher.
 void CSPopupAlert::setMessage(const std::string& text) {
     constexpr float usualHeight = 252;
     auto* message = need<Text>(_window, "Text_01");
@@ -51,7 +47,7 @@ void CSPopupAlert::onExit() {
     notify(onGone);
 }
 
-// Connects each button with its callback. Each type of alert shows only one or two of these buttons.
+// Each type of alert shows only one or two of these buttons.
 void CSPopupAlert::addBtnEvent() {
     // These buttons confirm.
     for (const char* path : {"//btn_decision", "//btn_ok", "//btn_gift", "//btn_yes"}) {

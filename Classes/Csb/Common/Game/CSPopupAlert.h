@@ -19,9 +19,8 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void setBtnType(BtnType type);             // shows the buttons for this type of message
-    void setMessage(const std::string& text);  // writes the text, and makes the window high enough
-    // Closes the box, unless setAutoHideEnabled(false) was called, and then calls `callback`.
+    void setBtnType(BtnType type);
+    void setMessage(const std::string& text);
     void onTapButton(const std::function<void()>& callback);
 
     engine::Node* _window = nullptr;

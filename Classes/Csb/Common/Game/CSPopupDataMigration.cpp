@@ -29,7 +29,6 @@ void CSPopupDataMigration::setText(const std::string& node, const std::string& t
     need<Text>(getCsb(), "//" + node)->setText(text);
 }
 
-// Fills in the texts that the layout lacks. Each step of the data migration has a popup of its own.
 bool CSPopupDataMigration::init() {
     BasePopup::init();
     switch (_type) {
@@ -44,7 +43,6 @@ bool CSPopupDataMigration::init() {
     return true;
 }
 
-// Explains the data migration, in a list that can be scrolled. The most important warning comes first, in red.
 void CSPopupDataMigration::initDescriptionPopup() {
     constexpr Color red{255, 0, 0};
     auto* list = need<ListView>(getCsb(), "//ListView");
@@ -52,7 +50,7 @@ void CSPopupDataMigration::initDescriptionPopup() {
     warning->removeFromParent();
     constexpr float margin = 10, anyHeight = 0;
     warning->setBoxSize({warning->size().width - margin, anyHeight});
-    // Cloned before `warning` turns red, so that the description keeps the colour that the layout gives the text.
+    // Cloned before `warning` turns red.
     Text* description = warning->clone();
     warning->setTextColor(red);
     warning->setText(words().migration_description_important_v2);
@@ -74,10 +72,10 @@ void CSPopupDataMigration::initMigratePopup() {
     for (auto& box : checkBoxes)
         need<CheckBox>(getCsb(), "//" + box)->onChanged = [this](CheckBox*) { updateMigrateBtn(); };
     addButton(migrateButton, [this] { onTapButton(BtnType::Migrate); });
-    updateMigrateBtn();  // locks the button until the player has ticked every box
+    updateMigrateBtn();
 }
 
-// Says why the migration has failed. The layout's own title only says that it has failed.
+// The layout's title only says that the migration has failed.
 void CSPopupDataMigration::initErrorPopup() {
     switch (_error) {
     case ErrorType::Unknown: break;  // keeps the layout's texts
@@ -93,7 +91,6 @@ void CSPopupDataMigration::initErrorPopup() {
     }
 }
 
-// Writes the reason below the title, in the title's font and colour.
 void CSPopupDataMigration::showReason(const std::string& reason) {
     auto* title = need<Text>(getCsb(), "//text_01");
     auto* text = need<Text>(getCsb(), "//text_02");
@@ -103,8 +100,6 @@ void CSPopupDataMigration::showReason(const std::string& reason) {
     text->setText(reason);
 }
 
-// Writes beside each check box what the player has to confirm before taking over a game from another phone. `date` is
-// when that phone saved the game.
 void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
     auto setLabel = [&](const std::string& node, const std::string& label) {
         setText(node, PWUtils::StringUtil::replaceWord(label, "{DATE}", date));
@@ -115,8 +110,6 @@ void CSPopupDataMigration::updateMigratePopup(const std::string& date) {
     setLabel("checktext_04", words().migration_checkbox_4);
 }
 
-// Called when the popup is open. Each type of this popup has a button that closes it. ReceiveGifts also has a button
-// that opens the gift box.
 void CSPopupDataMigration::addBtnEvent() {
     if (_type == Type::ReceiveGifts) {
         addButton("//btn_01", [this] { onTapButton(BtnType::ReceiveGifts); });
@@ -126,7 +119,6 @@ void CSPopupDataMigration::addBtnEvent() {
     }
 }
 
-// The migrate button is locked until every box is ticked.
 void CSPopupDataMigration::updateMigrateBtn() {
     const bool areAllTicked = std::ranges::all_of(
         checkBoxes, [this](const std::string& box) { return need<CheckBox>(getCsb(), "//" + box)->isSelected(); });

@@ -21,14 +21,14 @@ protected:
     void addBtnEvent() override;
 
 private:
-    void setText(const std::string& textName, const std::string& text);  // writes `text` into the layout's `textName`
-    void initDescriptionPopup();                                         // explains the data migration
-    void initShowMigrationIdPopup();             // shows the id and the code for the other phone
-    void initMigratePopup();                     // asks whether to take over the game of another phone
-    void initErrorPopup();                       // says why the migration has failed
-    void showReason(const std::string& reason);  // writes the reason for a failure below the title
-    void updateMigrateBtn();                     // locks the button until all boxes are ticked
-    void onTapButton(BtnType type);              // calls onTap, but only for the first tap
+    void setText(const std::string& textName, const std::string& text);
+    void initDescriptionPopup();
+    void initShowMigrationIdPopup();
+    void initMigratePopup();
+    void initErrorPopup();
+    void showReason(const std::string& reason);
+    void updateMigrateBtn();
+    void onTapButton(BtnType type);
 
     Type _type;
     std::string _code;

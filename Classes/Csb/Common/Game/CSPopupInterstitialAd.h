@@ -13,8 +13,8 @@ public:
 
 protected:
     using BasePopup::BasePopup;
-    virtual void initCloseBtn();              // adds the button that closes the ad
-    virtual void setAdVisible(bool visible);  // shows or hides the ad, but not its frame
+    virtual void initCloseBtn();
+    virtual void setAdVisible(bool visible);  // the frame stays
 
 private:
     bool _isAdVisible = false;

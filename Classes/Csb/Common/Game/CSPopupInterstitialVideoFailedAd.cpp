@@ -29,8 +29,6 @@ void CSPopupInterstitialVideoFailedAd::show(std::function<void()> shown) {
     });
 }
 
-// Called in every frame while the ad is open. A bar fills for some seconds, and then the button to close the ad
-// appears.
 void CSPopupInterstitialVideoFailedAd::update(float seconds) {
     const float secondsToWait = game()->getCommonParam().failed_video_interstitial_interval_android;
     auto* bar = need<LoadingBar>(getCsb(), "//LoadingBar");
@@ -40,7 +38,7 @@ void CSPopupInterstitialVideoFailedAd::update(float seconds) {
         bar->setPercent(100);  // the player can close the ad at once
     const bool isFull = bar->percent() >= 100;
     if (!isFull) return;
-    setUpdating(false);  // stops the calls of update(), as the bar is full
+    setUpdating(false);
     _closeButton->getCsb()->setVisible(true);
     _closeButton->show();
 }

@@ -3,13 +3,12 @@
 
 class CSBtnClose;
 
-// An ad in a window that can be closed after a few seconds. It is shown when a reward video cannot be played, and no
-// full-screen ad is available either.
+// An ad in a window that can be closed after a few seconds.
 class CSPopupInterstitialVideoFailedAd : public CSPopupInterstitialAd {
 public:
-    // Called when a reward video cannot be played. Opens a full-screen ad instead or, if there is none, this popup.
-    // When the player closes the ad or the popup, GameEvent::fullScreenInterstitialClosed is sent, and AdService gives
-    // the player the reward of the video.
+    // For a reward video that cannot be played: opens a full-screen ad instead or, if there is none, this popup. When
+    // the player closes it, GameEvent::fullScreenInterstitialClosed is sent, and AdService gives the player the reward
+    // of the video.
     static void open(engine::Node* opener, int z = engine::topmost);
 
     CSPopupInterstitialVideoFailedAd() : CSPopupInterstitialAd("popup_interstitial2.csb") {}

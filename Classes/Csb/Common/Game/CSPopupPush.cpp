@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// Asks the player to allow notifications. The layout already contains the figure of the first character, who asks.
+// The layout already contains the figure of the first character, who asks.
 bool CSPopupPush::init() {
     BasePopup::init();
     constexpr int firstChara = 1;

@@ -9,8 +9,8 @@ using Type = ARImageDTO::Type;
 
 static bool isPartyMember(int storyChara) { return storyChara >= 1 && storyChara <= StoryCharaSeqDTO::lastOfParty; }
 
-// Returns the character whose colours the card shows. Characters outside of the party have neutral cards, so the result
-// does not matter for them.
+// Whose colours the card shows. Characters outside of the party have neutral cards, so the result does not matter for
+// them.
 static CharaType charaOnCard(const ARImageDTO& chara) {
     const int storyChara = chara.storyCharaSeq.charaId;
     return isPartyMember(storyChara) ? charaOf(storyChara) : chara.charaType;
@@ -38,11 +38,10 @@ bool CSPopupRHChangePanel::showsPartyMember() const {
     return _shownChara.type == Type::Chara || isPartyMember(_shownChara.storyCharaSeq.charaId);
 }
 
-// Sets the card's two backgrounds. The card shows the pale one in the state PaleWithoutNumber, and the bright one in
-// the state WithoutNumber.
+// The card shows the pale background in the state PaleWithoutNumber, and the bright one in the state WithoutNumber.
 void CSPopupRHChangePanel::initBGImage() {
     if (showsPartyMember()) {
-        CSCharaPanel::initBGImage();  // shows a background in the character's own colours
+        CSCharaPanel::initBGImage();
         return;
     }
     // All other characters share the same backgrounds.
@@ -52,7 +51,6 @@ void CSPopupRHChangePanel::initBGImage() {
     bright->setPicture("material/CharaSelect/sub_chara/CharaSelect_charaBG_on.png");
 }
 
-// Called when the card is created. Shows a story character as a still picture, and all others as small figures.
 void CSPopupRHChangePanel::initCharaCsb() {
     constexpr float raiseOfSubChara = 40;  // these figures are shorter than those of the party
     if (_shownChara.type == Type::StoryChara) {
@@ -66,7 +64,7 @@ void CSPopupRHChangePanel::initCharaCsb() {
     }
 }
 
-// Shows a story character's still picture. The head is at the upper edge of the card, so that the face is visible.
+// The head is at the upper edge of the card, so that the face is visible.
 void CSPopupRHChangePanel::setRealCharaThumbnail() {
     Node* frame = need(getCsb(), "angle/all/collision");
     frame->removeChild("charaIMG");  // the layout's placeholder
@@ -74,7 +72,7 @@ void CSPopupRHChangePanel::setRealCharaThumbnail() {
     auto* picture = chara.imageName.empty() ? nullptr : make<Sprite>(chara.imageName);
     if (!picture) return;
     const float spaceAboveHead = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(chara.charaId);
-    picture->setAnchor({0.5f, 1});  // the position is the middle of the picture's upper edge
+    picture->setAnchor({0.5f, 1});
     picture->setPosition({frame->size().width / 2, frame->size().height + spaceAboveHead});
     frame->addChild(picture);
 }

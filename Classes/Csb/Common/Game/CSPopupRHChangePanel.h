@@ -9,17 +9,17 @@ public:
     static constexpr engine::Size cardSize{184, 190};
 
     CSPopupRHChangePanel(const ARImageDTO& chara, State state, engine::Node* layoutNode = nullptr);
-    static CSPopupRHChangePanel* createStoryCharaPanel(int storyChara);  // shows the character in the usual costume
+    static CSPopupRHChangePanel* createStoryCharaPanel(int storyChara);  // in the usual costume
     bool init() override;
-    void setOnSelect(std::function<void()> selected);  // makes the card touchable; each tap calls `selected`
+    void setOnSelect(std::function<void()> selected);
 
 protected:
     void initBGImage() override;
     void initCharaCsb() override;
 
 private:
-    bool showsPartyMember() const;  // returns false for sub characters and story characters
-    void setRealCharaThumbnail();   // shows a story character's still picture
+    bool showsPartyMember() const;
+    void setRealCharaThumbnail();
 
     ARImageDTO _shownChara;
 };

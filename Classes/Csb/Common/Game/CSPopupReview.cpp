@@ -11,8 +11,7 @@
 
 using namespace engine;
 
-// Returns the popup's layout. The first request for a review has no button "never", and all later requests have it. So
-// this also stores that a review has been requested.
+// Also stores that a review has been requested.
 static const char* chooseReviewLayout(CSPopupReview::Type type) {
     constexpr const char *usualLayout = "popup_review_2.csb", *layoutWithNever = "popup_review_1.csb";
     if (type != CSPopupReview::Type::Review) return usualLayout;
@@ -23,36 +22,29 @@ static const char* chooseReviewLayout(CSPopupReview::Type type) {
 
 CSPopupReview::CSPopupReview(Type type) : BasePopup(chooseReviewLayout(type)), _type(type) {}
 
-// Returns what the party's leader says in the speech balloon, and the text below the balloon. `lines` has a column with
-// the leader's words for each type of popup.
 static std::pair<std::string, std::string> getSpeechAndText(CSPopupReview::Type type, const CollaboCharaEntity& lines) {
     const WordParamEntity& words = game()->getWordParam();
     switch (type) {
-    // Says that more boards will come later.
     case CSPopupReview::Type::ComingSoon: return {lines.comming_soon_comment, words.comming_soon};
-    // Says that an event is being prepared.
     case CSPopupReview::Type::EventStandby: return {lines.event_standby_comment, words.event_standby};
-    // Asks for a review in the store.
     case CSPopupReview::Type::Review: return {lines.review_comment, words.review_comment};
     }
     return {};
 }
 
-// The leader of the party says a few words in a speech balloon, and a text below explains what the popup is about.
 bool CSPopupReview::init() {
     BasePopup::init();
     const int leader = idOf(sugoroku()->getLeadCharaType());
     const auto [speech, text] = getSpeechAndText(_type, charaLines(leader));
     Node* window = need(getCsb(), "Goal_popup_BG");
-    need<Text>(window, "Text_01")->setText(speech);  // writes into the speech balloon
-    need<Text>(window, "Text_02")->setText(text);    // writes below the speech balloon
+    need<Text>(window, "Text_01")->setText(speech);
+    need<Text>(window, "Text_02")->setText(text);
 
     make<OutlineGuideChara>(leader)->replacePlaceholder(need(window, "clipping/node_eve_chara/FileNode_4"));
     if (_type != Type::Review) showOnlyOkButton(window);  // the player has nothing to choose
     return true;
 }
 
-// Hides the button "review", and reduces the window's height by the distance between the two buttons.
 void CSPopupReview::showOnlyOkButton(Node* window) {
     auto* reviewButton = need<Button>(window, "btn_01");
     auto* okButton = need<Button>(window, "btn_02");

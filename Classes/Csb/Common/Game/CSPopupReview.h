@@ -14,9 +14,9 @@ protected:
     void addBtnEvent() override;
 
 private:
-    static void showOnlyOkButton(engine::Node* window);  // hides the button that opens the store
-    void openReviewPage();                               // opens the game's page in the store
-    void declineReviewForGood();  // closes the popup, and makes sure that it never asks for a review again
+    static void showOnlyOkButton(engine::Node* window);
+    void openReviewPage();
+    void declineReviewForGood();
 
     Type _type;
 };

@@ -24,19 +24,16 @@ static const char* yesLabel(CSPopupSelect::Type type) {
 CSPopupSelect::CSPopupSelect(std::string message, Type type)
     : BasePopup(layoutFor(message, type)), _message(StringUtil::withLineBreaks(message)), _type(type) {}
 
-// Shows the question and its buttons. One type of this popup also has an icon.
 bool CSPopupSelect::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
     need<Text>(_window, "Text_01")->setText(_message);
     addAnswerButtons();
     if (Node* icon = find(_window, "top_item/icon")) icon->setVisible(_type == Type::WithIcon);
-    need(_window, priceBadge)->setVisible(false);  // until setSalePrice() writes a price
+    need(_window, priceBadge)->setVisible(false);
     return true;
 }
 
-// Adds "no" on the left and "yes" on the right, or only "yes" in the middle. When there is a choice, a hasty tap on
-// "yes" does not count.
 void CSPopupSelect::addAnswerButtons() {
     _noButton = addPart<CSBtn>(this, need(_window, "btn_L"), noLabel);
     _yesButton = addPart<CSBtn>(this, need(_window, "btn_R"), yesLabel(_type));

@@ -8,42 +8,42 @@ public:
     enum class Type {
         Question,
         WithIcon,
-        OneButton,  // has only the button "yes"
-        CoinSale    // asks whether to buy coins that are on sale
+        OneButton,  // only "yes"
+        CoinSale
     };
 
     explicit CSPopupSelect(std::string message, Type type = Type::Question);
     bool init() override;
 
-    // Called when the popup has closed after a tap on "yes", "no" or the close button. After setEnableAutoClose(false),
-    // a tap on "yes" calls onTapYes at once, and the player can tap "yes" again.
+    // Called when the popup has closed. After setEnableAutoClose(false), a tap on "yes" leaves the popup open and calls
+    // onTapYes, and the player can tap "yes" again.
     std::function<void()> onTapYes, onTapNo, onTapClose;
-    void setEnableAutoClose(bool enabled) { _closesOnYes = enabled; }  // false: a tap on "yes" leaves the popup open
+    void setEnableAutoClose(bool enabled) { _closesOnYes = enabled; }
 
     engine::Node* getCloseBtn() const { return engine::need(_window, "btn_close_node/btn_close"); }
     engine::Button* getLeftButton() const { return _noButton->getButton("//btn"); }
     engine::Button* getRightButton() const { return _yesButton->getButton("//btn"); }
-    // Changes the labels of the buttons to these picture files; "" keeps the current label.
+    // "" keeps the current label.
     void setButtonImage(const std::string& left, const std::string& right);
     void setLeftButtonImage(const std::string& label) { _noButton->setBtnImage(label); }
     void setRightButtonImage(const std::string& label) { _yesButton->setBtnImage(label); }
-    void setButtonType(Type type);                 // gives the buttons the usual labels of this type
-    void setButtonEnabled(bool left, bool right);  // locks the buttons whose value is false
-    void setSalePrice(int price);                  // shows the price above the text
+    void setButtonType(Type type);  // changes only the labels
+    void setButtonEnabled(bool left, bool right);
+    void setSalePrice(int price);
     void setPurchaseSaleCoinLimitText(const std::string& timesPerPlayer);  // writes how often a player may buy this
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void addAnswerButtons();  // adds "no" and "yes", or only "yes"
+    void addAnswerButtons();
     void closeAndCall(const std::function<void()>& callback);
-    void answerYes();  // calls onTapYes, but first closes the popup if _closesOnYes is set
+    void answerYes();
 
     std::string _message;
     Type _type;
     engine::Node* _window = nullptr;
     CSBtn *_noButton = nullptr, *_yesButton = nullptr;
-    bool _closesOnYes = true;  // whether a tap on "yes" closes the popup
-    bool _isAnswered = false;  // true after the tap that closes the popup: further taps are ignored
+    bool _closesOnYes = true;
+    bool _isAnswered = false;
 };

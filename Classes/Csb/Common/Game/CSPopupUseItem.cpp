@@ -6,8 +6,6 @@
 
 using namespace engine;
 
-// Asks whether to use one of the player's copies of the item. If the player has none, the popup says so, and its button
-// leads to the shop.
 bool CSPopupUseItem::init() {
     BasePopup::init();
     const bool hasOne = _offer.owned > 0;
@@ -25,7 +23,7 @@ bool CSPopupUseItem::init() {
     useButton->setVisible(hasOne);
     shopButton->setVisible(!hasOne);
     if (!hasOne) {
-        // Without the explanation, the window is lower. The shop button stays at its lower edge.
+        // The window is lower without the explanation.
         changeWindowHeight(window, -explanation->size().height, /*bottomNodes=*/{shopButton->name()});
     }
     return true;

@@ -6,14 +6,14 @@
 class CSPopupUseItem : public BasePopup {
 public:
     bool init() override;
-    std::function<void()> onTapYes, onClose;  // called when the popup has closed after a tap on "yes" or "close"
+    std::function<void()> onTapYes, onClose;  // called when the popup has closed
 
 protected:
     struct Offer {
-        std::int64_t owned;                 // how many of the item the player has
-        std::string picture;                // the picture file of the plate behind the number of items
-        std::string question, explanation;  // the texts for a player who has the item
-        std::string textWithoutItem;        // the text for a player who does not have the item
+        std::int64_t owned;
+        std::string picture;                // of the plate behind the number of items
+        std::string question, explanation;  // for a player who has the item
+        std::string textWithoutItem;
     };
     explicit CSPopupUseItem(Offer offer) : BasePopup("popup_casino_02.csb"), _offer(std::move(offer)) {}
     void addBtnEvent() override;

@@ -16,7 +16,6 @@ void CSSettingGroup::setLabelString(const std::string& title) {
     need<Text>(_title->getCsb(), "Text_01")->setText(title);
 }
 
-// Adds a row below the previous ones, with a switch that changes `value`. A line separates the row from the one above.
 void CSSettingGroup::addItem(const std::string& label, bool* value) {
     auto* row = make<SimpleCsb>("menu_setting_list_07.csb");
     need<Text>(row->getCsb(), "Text_01")->setText(label);
@@ -34,12 +33,11 @@ void CSSettingGroup::addItem(const std::string& label, bool* value) {
     fitToRows();
 }
 
-// Makes the group and its background as high as the title, the rows and a margin below them.
 void CSSettingGroup::fitToRows() {
     constexpr float margin = 20;
     const float heightBelowTitle = _rowsHeight + margin;
     Node* background = need(_title->getCsb(), "Panel_BG");
-    const float heightBehindTitle = background->position().y;  // the height of the background's part behind the title
+    const float heightBehindTitle = background->position().y;
     background->setSize({background->size().width, heightBehindTitle + heightBelowTitle});
     setSize({0, _title->getSize().height + heightBelowTitle});  // the list of settings only needs the height
     _content->setY(heightBelowTitle);                           // moves the title up, so that the rows fit below

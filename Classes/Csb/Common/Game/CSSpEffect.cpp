@@ -5,15 +5,12 @@
 using namespace engine;
 
 std::string CSSpEffect::formatAttackBonus(double bonus) {
-    // The bonus is rounded up. The number 0.07 is stored as slightly more than 7 %, and would become 8 % without this
-    // tolerance.
+    // The bonus is rounded up. 0.07 is stored as slightly more than 7 %, and would become 8 % without this tolerance.
     constexpr double tolerance = 0.0001;
     const int percent = static_cast<int>(std::ceil(bonus * 100 - tolerance));
     return "a" + std::to_string(percent) + "%";
 }
 
-// Shows the bonuses for attack and health that a character or clothes give the party in a dungeon. A bonus of 0 is
-// hidden.
 bool CSSpEffect::init() {
     BaseCsb::init();
     const bool raisesAttack = _bonus.atkBonusPer > 0, raisesHealth = _bonus.hpBonus > 0;

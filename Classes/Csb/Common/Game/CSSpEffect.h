@@ -8,9 +8,9 @@ public:
     explicit CSSpEffect(const DungeonBonusParameter& bonus, engine::Node* layoutNode = nullptr)
         : BaseCsb("ui_special.csb", layoutNode), _bonus(bonus) {}
     bool init() override;
-    engine::Size getTextSize() const;  // returns the size of the text for attack or for HP, whichever is wider
+    engine::Size getTextSize() const;  // of attack or HP, whichever is wider
 
-    // Returns a text such as "a15%" for 0.15. The font draws "a" as the sign for attack.
+    // Such as "a15%" for 0.15.
     static std::string formatAttackBonus(double bonus);
 
 private:

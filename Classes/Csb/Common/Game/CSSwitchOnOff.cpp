@@ -11,7 +11,6 @@ bool CSSwitchOnOff::init() {
     return true;
 }
 
-// Puts a picture of the caption, "auto" or "speed up", in the place of the layout's placeholder.
 void CSSwitchOnOff::setTextSprite(SwitchType type) {
     loadSpriteSheet("sprite_dungeon.plist");
     Node* placeholder = need(getCsb(), "text_auto");
@@ -24,9 +23,8 @@ void CSSwitchOnOff::setTextSprite(SwitchType type) {
 
 void CSSwitchOnOff::initOnOff(bool on) { setOnOff(on, /*animate=*/false); }
 
-// Turns the switch on or off, and then calls `ended`. Does nothing while the switch still moves.
 void CSSwitchOnOff::setOnOff(bool on, bool animate, Ended ended) {
-    if (_isAnimating) return;  // ignores this call while the switch still moves; `ended` is not called
+    if (_isAnimating) return;
     const bool hasChanged = _isOn != on;
     _isOn = on;
     if (animate && hasChanged) {
@@ -40,5 +38,5 @@ void CSSwitchOnOff::setOnOff(bool on, bool animate, Ended ended) {
 
 void CSSwitchOnOff::onAnimationEnded(const Ended& ended) {
     _isAnimating = false;
-    if (ended) post(whileAlive(this, ended));  // called in the next frame, unless the switch is destroyed by then
+    if (ended) post(whileAlive(this, ended));
 }

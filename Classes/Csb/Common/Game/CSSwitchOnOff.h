@@ -1,23 +1,22 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The on/off switch for throwing the dice automatically, or for faster battles. After a tap, onTap receives the new
-// state.
+// The on/off switch for throwing the dice automatically, or for faster battles.
 class CSSwitchOnOff : public BaseCsb {
 public:
     enum class SwitchType { Auto, SpeedUp };
 
     explicit CSSwitchOnOff(engine::Node* layoutNode = nullptr) : BaseCsb("switch_onoff.csb", layoutNode) {}
     bool init() override;
-    void setTextSprite(SwitchType type);  // shows what the switch is for
+    void setTextSprite(SwitchType type);
 
     std::function<void(bool isOn)> onTap;
-    void initOnOff(bool on);  // sets the switch without an animation
+    void initOnOff(bool on);  // without an animation
     // `ended` is called in the frame after the animation has ended. While the switch still moves, a call does nothing.
     void setOnOff(bool on, bool animate, Ended ended = {});
 
 private:
-    void onAnimationEnded(const Ended& ended);  // allows taps again, and calls `ended`
+    void onAnimationEnded(const Ended& ended);
 
     bool _isOn = false, _isAnimating = false;
 };

@@ -2,7 +2,6 @@
 
 using namespace engine;
 
-// Shows whether the setting is on. Each tap changes the setting.
 bool CSSwitchTandy::init() {
     BaseCsb::init();
     gotoEndFrameAndPause(*_value ? "on" : "off");

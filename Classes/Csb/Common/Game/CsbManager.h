@@ -4,6 +4,6 @@
 // Keeps the coins of the slot machine's CoinEffect between visits to the casino, since creating them takes a while.
 struct CsbManager {
     static CsbManager* getInstance();
-    // The coins that rain after a win. They are created when the slot machine is first opened.
+    // Created when the slot machine is first opened.
     std::vector<engine::RefPtr<SimpleCsb>> coinList;
 };

@@ -4,7 +4,6 @@
 
 using namespace engine;
 
-// Adds a text that calls `tapped` when the developer taps it.
 static Text* addTextButton(Node* parent, const std::string& title, Vec2 position, std::function<void()> tapped) {
     auto* text = make<Text>(title, 32.f);
     text->setPosition(position);
@@ -15,8 +14,6 @@ static Text* addTextButton(Node* parent, const std::string& title, Vec2 position
     return text;
 }
 
-// Builds an empty dark strip for a developer's shortcuts. Only a small box on its upper edge is visible at first, and a
-// tap on the box opens or closes the strip.
 bool DebugStrip::init() {
     constexpr Color shade{0, 0, 0, 136};
     constexpr Size boxSize{120, 60};
@@ -24,7 +21,7 @@ bool DebugStrip::init() {
     auto* box = make<ColorLayer>(shade, boxSize);
     box->setPosition({viewSize().width - boxSize.width, _height});
     addChild(box);
-    setY(-_height);  // below the screen: the strip is closed at first
+    setY(-_height);  // closed at first
     auto openOrClose = [this] {
         const bool isClosed = position().y < 0;
         setY(isClosed ? 0 : -_height);

@@ -9,7 +9,6 @@ public:
 
     explicit DebugStrip(float height) : _height(height) {}
     bool init() override;
-    // Adds a text to the strip. A tap on the text calls `tapped`.
     engine::Text* addEntry(const std::string& title, Column column, float y, std::function<void()> tapped = {});
 
 private:

@@ -5,12 +5,11 @@
 
 using namespace engine;
 
-// Loads the layout twice: the rear copy draws only an outline, and the front copy is drawn as usual.
 bool OutlineSimpleCsb::init() {
     SimpleCsb::init();
     // getCsb() is the rear copy. Hides its shadow, as the front copy has one, too.
     if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);
-    // On slow phones, the player can turn outlines off. The rear copy then looks like the front copy, which covers it.
+    // Without an outline, the rear copy looks like the front copy, which covers it.
     if (!CommonService::isLowMode()) {
         constexpr Color blue{27, 29, 175};
         constexpr float radius = 0.003f;
@@ -24,7 +23,6 @@ bool OutlineSimpleCsb::init() {
 
 void OutlineSimpleCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     SimpleCsb::playAnimation(name, loop);
-    // The front copy is updated after the rear copy. So when the front copy calls `ended`, both copies have reached
-    // their last frame.
+    // The front copy is updated after the rear copy. So when it calls `ended`, both have reached their last frame.
     _frontCopy->playAnimation(name, loop, std::move(ended));
 }

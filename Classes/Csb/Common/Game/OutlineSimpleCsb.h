@@ -11,5 +11,5 @@ public:
     void playAnimation(const std::string& name, bool loop = false, Ended ended = {}) override;
 
 private:
-    SimpleCsb* _frontCopy = nullptr;  // draws the figure itself, in front of the outline
+    SimpleCsb* _frontCopy = nullptr;
 };

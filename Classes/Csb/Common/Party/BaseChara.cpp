@@ -14,17 +14,15 @@ bool BaseChara::init() {
     return true;
 }
 
-// Called whenever the figure has loaded a layout, which replaces all of its nodes. Adds the blinking eyes, and lets
-// touches through to what is behind the figure.
+// Called whenever the figure has loaded a layout, which replaces all of its nodes.
 void BaseChara::prepareLoadedLayout() {
     if (_blinkingEyes) _blinkingEyes->removeFromParent();
     _blinkingEyes = addPart<CMCharaBlink>(this, need(getCsb(), "chara/all/node_head/node_eye"), getCsbName());
     getCollision()->setSwallowingTouches(false);  // what is behind the figure reacts to the touch, too
     getCollision()->setTouchEnabled(true);
-    setShy(false);  // the figure does not blush
+    setShy(false);
 }
 
-// Collects all sprites in this part of the figure. Each of them shows one piece of the clothes.
 static void collectPieces(const Node* partOfFigure, std::vector<Sprite*>& pieces) {
     for (auto& child : partOfFigure->children()) {
         const bool isGroup = !child->children().empty();
@@ -35,13 +33,11 @@ static void collectPieces(const Node* partOfFigure, std::vector<Sprite*>& pieces
     }
 }
 
-// Returns how the names of all pictures of these clothes begin.
 static std::string picturePrefixOf(const OutfitDTO& clothes) {
     const std::string charaId = PWUtils::StringUtil::padded(clothes.chara_id, 2);
     return "map_chara/" + clothes.plist_name + "/chara_" + charaId + "_";
 }
 
-// Shows one piece of the clothes. Its picture has the name of the sprite.
 static void showClothes(Sprite* piece, const std::string& picturePrefix) {
     if (SpriteFrame frame = findFrame(picturePrefix + piece->name() + ".png"))
         piece->setFrame(frame);
@@ -49,7 +45,6 @@ static void showClothes(Sprite* piece, const std::string& picturePrefix) {
         piece->setOpacity(0);  // these clothes lack this piece
 }
 
-// Loads this layout in place of the present one. A hidden shadow stays hidden.
 void BaseChara::replaceLayout(const std::string& layoutFile) {
     const bool hasShadow = shadowOf(this)->isVisible();
     changeLayout(layoutFile);
@@ -57,7 +52,6 @@ void BaseChara::replaceLayout(const std::string& layoutFile) {
     if (!hasShadow) hideShadow();  // the new layout shows the shadow again
 }
 
-// Dresses the figure in these clothes. Does nothing for clothes that this version of the app does not know.
 void BaseChara::changeClothes(int clothesId) {
     const OutfitDTO clothes(clothesId);
     const bool areKnown = clothes.id != 0 && game()->isUnlockedAppVer(clothes);
@@ -66,7 +60,6 @@ void BaseChara::changeClothes(int clothesId) {
     const bool haveSpecialLayout = !clothes.special_csb.empty();
     replaceLayout(haveSpecialLayout ? clothes.special_csb + ".csb" : _ownLayout);
 
-    // Shows the clothes on all pieces of the figure.
     loadSpriteSheet(clothes.plist_name + ".plist");
     std::vector<Sprite*> pieces;
     collectPieces(need(getCsb(), "chara/all/node_body"), pieces);
@@ -79,8 +72,7 @@ void BaseChara::changeClothes(int clothesId) {
     setClothesMirrored(isMirrored);
 }
 
-// Some pieces exist twice: a "right" one for the usual figure, and a "left" one for the mirrored figure. Finds these
-// pieces, of which setClothesMirrored() shows only one.
+// Some pieces exist twice: a "right" one for the usual figure, and a "left" one for the mirrored figure.
 void BaseChara::findPairedPieces(const std::vector<Sprite*>& pieces) {
     _mirroredPieces.clear();
     _usualPieces.clear();
@@ -107,8 +99,6 @@ static const char* animationOf(BaseChara::FaceType face) {
     return "";
 }
 
-// Plays the animation for what the figure does or feels: it waits, walks, enjoys being stroked or is sent away. The
-// eyes only blink while the figure waits.
 void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
     _face = face;
     if (face == FaceType::Wait) {

@@ -7,8 +7,8 @@ namespace engine {
 class Sprite;
 }
 
-// The small figure of a character, as used on boards, in rooms and in popups. It wears clothes and shows a facial
-// expression. Some clothes replace the figure's layout by their own.
+// The small figure of a character, as used on boards, in rooms and in popups. Some clothes replace the figure's layout
+// by their own.
 class BaseChara : public BaseCsb {
 public:
     enum class FaceType {
@@ -20,13 +20,13 @@ public:
 
     explicit BaseChara(std::string layout) : BaseCsb(std::move(layout)), _ownLayout(getCsbName()) {}
     bool init() override;
-    void changeClothes(int clothesId);  // dresses the figure; an unknown id changes nothing
+    void changeClothes(int clothesId);  // an unknown id changes nothing
 
-    void setFace(FaceType face, bool loop = true, Ended ended = {});  // plays the animation for this expression
+    void setFace(FaceType face, bool loop = true, Ended ended = {});
     FaceType getFace() const { return _face; }
-    void setShy(bool shy);  // true makes the figure blush, and false stops it
+    void setShy(bool shy);
     void hideShadow();
-    void adjustInEffect(float scale = 0.6f);  // scales the figure, and puts its middle at the parent's origin
+    void adjustInEffect(float scale = 0.6f);  // puts the figure's middle at the parent's origin
 
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision"); }
     engine::Size getSize() const override { return getCollision()->size(); }
@@ -38,14 +38,11 @@ protected:
 
 private:
     void replaceLayout(const std::string& layoutFile);
-    void prepareLoadedLayout();  // adds the blinking eyes; called for each layout that the figure loads
-    // Stores the pieces of the clothes that exist twice, once for each direction.
+    void prepareLoadedLayout();
     void findPairedPieces(const std::vector<engine::Sprite*>& pieces);
 
     std::string _ownLayout;
     FaceType _face = FaceType::Wait;
     CMCharaBlink* _blinkingEyes = nullptr;
-    // The pieces of the clothes that are visible only while the figure is mirrored, and those that are visible only
-    // while the figure is not mirrored.
     std::vector<engine::RefPtr<engine::Node>> _mirroredPieces, _usualPieces;
 };

@@ -4,12 +4,12 @@
 // The eyes of a figure. They blink every few seconds between startBlink() and stopBlink().
 class CMCharaBlink : public BaseCsb {
 public:
-    CMCharaBlink(const std::string& figureLayout, engine::Node* eyes);  // loads the eyes that fit this figure
-    // Returns the layout of the eyes: "chara_01_eye.csb" for the figure "chara_01.csb".
+    CMCharaBlink(const std::string& figureLayout, engine::Node* eyes);
+    // "chara_01_eye.csb" for the figure "chara_01.csb".
     static std::string eyeLayoutOf(const std::string& figureLayout) {
         return figureLayout.substr(0, figureLayout.rfind('.')) + "_eye" + ".csb";
     }
-    void startBlink();  // makes the eyes blink every few seconds
+    void startBlink();
     void stopBlink();
     void update(float seconds) override;
 

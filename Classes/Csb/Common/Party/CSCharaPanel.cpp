@@ -9,7 +9,6 @@ using namespace engine;
 CSCharaPanel::CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid, Node* layoutNode)
     : BaseCsb("CS_change.csb", layoutNode), _index(index), _chara(chara), _state(state), _grid(grid) {}
 
-// Shows the character on a card: the figure, the background, and the number in the party.
 bool CSCharaPanel::init() {
     BaseCsb::init();
     need<Widget>(getCsb(), "angle/all/collision")->setTouchFunction([this](Widget*, TouchPhase phase) {
@@ -17,16 +16,15 @@ bool CSCharaPanel::init() {
     });
     const float tilt = PWUtils::MathUtil::getRandomReal(-1.f, 1.f);  // in degrees; no card hangs quite straight
     need(getCsb(), "angle")->setRotation(tilt);
-    setIndex(_index);  // writes the character's number in the party
+    setIndex(_index);  // writes the number on the card
     setState(_state);
-    setPosition(getCharaPanelPosition());  // its place in the grid
+    setPosition(getCharaPanelPosition());
     initBGImage();
     initCharaCsb();
     initTextColors();
     return true;
 }
 
-// Colours the card's two texts to match the character: the number in the party, and the level.
 void CSCharaPanel::initTextColors() {
     constexpr struct {
         Color number, level;
@@ -74,7 +72,6 @@ void CSCharaPanel::initCharaCsb() {
     replacePlaceholderBy(_figure);
 }
 
-// Puts the figure on the card, in place of the node that marks this place in the layout. The figure stands still.
 void CSCharaPanel::replacePlaceholderBy(BaseChara* figure) {
     constexpr float belowPlaceholder = 120;  // a figure's origin is at its feet, the placeholder's in its middle
     Node* placeholder = need(getCsb(), "angle/all/collision/charaIMG");

@@ -9,36 +9,36 @@ public:
     enum class State {
         Unselected,
         Selected,
-        Paused,            // rests
-        Goal,              // has reached the goal
+        Paused,  // rests
+        Goal,
         GoalUnselected,    // did not travel with the others to the goal
-        WithoutNumber,     // shows no number, for cards that are not about the order of the party
-        PaleWithoutNumber  // shows no number either, and has a paler background
+        WithoutNumber,     // for cards that are not about the order of the party
+        PaleWithoutNumber  // the same, on a paler background
     };
 
     CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid = {},
                  engine::Node* layoutNode = nullptr);
     bool init() override;
-    void setState(State state);  // shows whether the character is selected, resting or at the goal
+    void setState(State state);
     void setTouchEnabled(bool enabled);
-    void updateLevelStr(int level);  // writes "Lv.12"
+    void updateLevelStr(int level);
     engine::Vec2 getCharaPanelPosition() const { return _grid.getCardCenter(_index); }
 
-    SGChara* getChara() const { return _figure; }  // returns the figure on the card
+    SGChara* getChara() const { return _figure; }
     int getIndex() const { return _index; }
-    void setIndex(int index);  // writes the character's number in the party: 1 for the index 0
+    void setIndex(int index);
     State getState() const { return _state; }
     CharaType getType() const { return _chara; }
 
 protected:
     virtual void onTapPanel(engine::TouchPhase) {}
-    virtual void initBGImage();                    // shows the character's background
-    virtual void initCharaCsb();                   // adds the character's figure
-    void replacePlaceholderBy(BaseChara* figure);  // puts the figure on the card, in place of the layout's placeholder
+    virtual void initBGImage();
+    virtual void initCharaCsb();
+    void replacePlaceholderBy(BaseChara* figure);
     std::string getStateAnimation() const;
 
 private:
-    void initTextColors();  // writes the texts in the character's colours
+    void initTextColors();
 
     int _index;
     CharaType _chara;

@@ -5,14 +5,14 @@
 
 using namespace engine;
 
-// Returns a darker colour, so that even yellow letters can be read on a light window.
+// Makes even yellow letters readable on a light window.
 static Color darkened(Color color) {
     auto darken = [](int channel) { return static_cast<std::uint8_t>(channel * 3 / 4); };
     return {darken(color.r), darken(color.g), darken(color.b)};
 }
 
-// Makes the row higher, so that a description of several lines fits. The description grows downwards, so everything in
-// the row moves up by the same height. Only the separator stays at the lower edge.
+// The description grows downwards, so everything in the row moves up by the same height. Only the separator stays at
+// the lower edge.
 static void makeRowHigher(CSCharaRewardText* row, float growth) {
     Node* content = row->getCsb();
     content->setY(growth);
@@ -25,7 +25,6 @@ static void setTextColor(const CSCharaRewardText* row, Color color) {
     for (const char* name : {"Text_Lv", "Text_01", "Text_02"}) need<Text>(row->getCsb(), name)->setTextColor(color);
 }
 
-// Describes the reward for one level, in dark letters.
 bool CSCharaRewardText::init() {
     BaseCsb::init();
     auto* level = need<Text>(getCsb(), "Text_01");
@@ -33,12 +32,11 @@ bool CSCharaRewardText::init() {
     level->setText(PWUtils::StringUtil::padded(_reward.level, 3));
     const float heightOfOneLine = description->size().height;
     description->setText(":" + _reward.text);
-    makeRowHigher(this, std::max(0.f, description->size().height - heightOfOneLine));  // for longer descriptions
+    makeRowHigher(this, std::max(0.f, description->size().height - heightOfOneLine));
     setTextColor(this, darkened(colorsOf(charaOf(_reward.chara_id)).strong));
     return true;
 }
 
-// Shows whether the character has earned the reward. An earned reward has light letters on a dark plate.
 void CSCharaRewardText::setEarned(bool isEarned) {
     constexpr const char *withPlate = "01", *withoutPlate = "02";  // names of animations in the layout
     const CharaColors colors = colorsOf(charaOf(_reward.chara_id));

@@ -6,7 +6,6 @@
 
 using namespace engine;
 
-// Lists the rewards for all levels of the character, and marks those for the levels that the character has reached.
 bool CSPopupCharaReward::init() {
     BasePopup::init();
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");

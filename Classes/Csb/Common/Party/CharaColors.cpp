@@ -4,7 +4,6 @@
 
 using namespace engine;
 
-// Returns the colours of one of the six characters. Any other character gets neutralColors.
 CharaColors colorsOf(CharaType chara) {
     constexpr CharaColors colors[] = {
         // A row for each character, in the order of CharaType: light, strong, description, tint, dark
@@ -22,8 +21,6 @@ std::string pictureFolderOf(CharaType chara) {
     return "material/CharaSelect/" + PWUtils::StringUtil::padded(idOf(chara), 2) + "/";
 }
 
-// Changes the colours of a text, but neither the width of its outline nor the offset of its shadow. A text without a
-// shadow still has no shadow afterwards.
 void recolor(Text* text, const TextColors& colors) {
     text->setTextColor(colors.letters);
     text->setOutline(colors.outline, text->outlineWidth());

@@ -15,13 +15,13 @@ struct CharaColors {
     engine::Color dark;         // for the plates behind light texts
 };
 
-// The colours of all characters who are not in the party.
+// For all characters who are not in the party.
 inline constexpr CharaColors neutralColors{
     {201, 218, 235}, {82, 131, 186}, {146, 180, 215}, {82, 131, 186}, {43, 68, 97}};
 
-// Returns the character's colours, or neutralColors if `chara` is not in the party.
+// neutralColors if `chara` is not in the party.
 CharaColors colorsOf(CharaType chara);
-// Returns the folder with pictures in the character's colours, ending in "/".
+// With pictures in the character's colours; ends in "/".
 std::string pictureFolderOf(CharaType chara);
 
 struct TextColors {

@@ -4,9 +4,9 @@
 // The positions of the characters' cards: rows of three, from the top of an area downwards.
 struct CharaGrid {
     engine::Size cardSize;
-    float spacing = 0;  // the gap between neighbouring cards
+    float spacing = 0;
     float topMargin = 0;
-    engine::Size area;  // the area in which the rows are centred
+    engine::Size area;  // in which the rows are centred
 
     engine::Vec2 getCardCenter(int index) const;
     int getNearestCard(engine::Vec2 point, int cardCount) const;

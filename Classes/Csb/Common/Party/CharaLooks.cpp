@@ -3,8 +3,6 @@
 #include "Utils/StringUtil.h"
 #include "engine/scene/Layout.h"
 
-// Returns the layout file in which a character appears, such as "eve_chara_03.csb". During a collaboration with another
-// brand, a character in the brand's clothes plays a role from the brand, and has another layout.
 std::string charaLayout(const std::string& kind, int charaId) {
     using PWUtils::StringUtil::padded;
     const std::string usualLayout = kind + "_" + padded(charaId, 2) + ".csb";

@@ -1,10 +1,9 @@
 #pragma once
 #include "DataModel/Event/CollaboCharaEntity.h"
 
-// Returns the layout file of this kind for a character (1 to 6): charaLayout("eve_chara", 3) is "eve_chara_03.csb".
-// During a collaboration with another brand, a character in the brand's clothes has a special layout.
+// `charaId`: 1 to 6. charaLayout("eve_chara", 3) is "eve_chara_03.csb". During a collaboration with another brand, a
+// character in the brand's clothes plays a role from the brand, and has another layout.
 std::string charaLayout(const std::string& kind, int charaId);
 
-// Returns what a character says, as texts and voices. During a collaboration with another brand, a character in the
-// brand's clothes plays a role from the brand, and says what that role says.
+// The texts and voices of the character, or of the role that the character plays in a collaboration.
 CollaboCharaEntity charaLines(int charaId);

@@ -6,7 +6,6 @@ bool OutlineGuideChara::init() {
     return true;
 }
 
-// Puts the figure where the layout has a placeholder, and removes the placeholder. The figure is visible at once.
 void OutlineGuideChara::replacePlaceholder(engine::Node* placeholder) {
     if (!placeholder->parent()) return;  // need() has returned a new node, as the layout has no placeholder
     setAnchor(placeholder->anchor());

@@ -9,8 +9,8 @@ class OutlineGuideChara : public OutlineSimpleCsb {
 public:
     explicit OutlineGuideChara(int charaId) : OutlineSimpleCsb(charaLayout("eve_chara", charaId)) {}
     bool init() override;
-    void replacePlaceholder(engine::Node* placeholder);  // removes this node of the layout, and puts the figure there
+    void replacePlaceholder(engine::Node* placeholder);
     void show();
-    void showWait() { loopAnimation("wait"); }  // plays the idle animation
-    void hide(Ended hidden = {});               // makes the figure disappear, and then calls `hidden`
+    void showWait() { loopAnimation("wait"); }
+    void hide(Ended hidden = {});
 };

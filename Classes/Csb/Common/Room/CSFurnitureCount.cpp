@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// Returns the count as a text. From 100,000 on, the text uses the unit 万 (ten thousand): 120,500 is "12万500".
+// From 100,000 on, the text uses the unit 万 (ten thousand): 120,500 is "12万500".
 static std::string formatCount(int count) {
     constexpr int man = 10000;
     if (count < 10 * man) return std::to_string(count);
@@ -22,7 +22,6 @@ void CSFurnitureCount::setMoney(int yen) {
     setText(PWUtils::StringUtil::commaFormat(yen) + "円");
 }
 
-// Writes the number, with a multiplication sign before it and a plate behind both.
 void CSFurnitureCount::setText(const std::string& text) {
     constexpr float gap = 2;
     auto* number = need<Text>(getCsb(), "Text_01");

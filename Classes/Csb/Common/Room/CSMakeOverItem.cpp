@@ -16,7 +16,6 @@ using namespace engine;
 
 static constexpr float pictureSide = 142;  // the picture has to fit into a square
 
-// Prepares an empty cell: finds its nodes, and hides the stars, the count and the stamp, which only some items have.
 bool CSMakeOverItem::init() {
     BaseCsb::init();
     _content = need(getCsb(), "angle/all");
@@ -31,8 +30,8 @@ bool CSMakeOverItem::init() {
     _countText = addPart<CSFurnitureCount>(this, need(_content, "node_interior_Text"));
     _receivedStamp = addPart<SimpleCsb>(this, need(getCsb(), "angle/node_login_already"), "login_already.csb");
     _rarityStars->getCsb()->setVisible(false);
-    _countText->setCount(0);               // hides the count
-    _receivedStamp->playAnimation("off");  // hides the stamp
+    _countText->setCount(0);
+    _receivedStamp->playAnimation("off");
     return true;
 }
 
@@ -49,7 +48,6 @@ void CSMakeOverItem::setPicture(Node* picture) {
     need(_content, "node_room_furniture_percent")->setVisible(false);
 }
 
-// Makes the picture of a piece of furniture for a list, from the main sprite of the furniture's layout.
 static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
     auto* mainSprite = find<Sprite>(loadLayout(furniture.csb_name), "//gimmick");
     if (!mainSprite) return nullptr;  // the layout is missing
@@ -66,7 +64,6 @@ static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
     return picture;
 }
 
-// Makes the picture of a poster, which is slightly tilted.
 static Sprite* makePosterPicture(const PosterEntity& poster) {
     constexpr float scale = 0.7f, degrees = -1;
     auto* picture = make<Sprite>(poster.image);
@@ -90,22 +87,19 @@ static Sprite* makeItemPicture(const MakeOverItemDTO& item) {
     return makeWallpaperPicture(item.bg);
 }
 
-// Shows only a picture, for things that are no room items, such as tickets. An empty name clears the cell.
 void CSMakeOverItem::setItemImage(const std::string& image) {
     _item = {};  // the cell shows no room item any more
     Sprite* picture = image.empty() ? nullptr : make<Sprite>(image);
     if (picture) {
         const float shorterSide = std::min(picture->size().width, picture->size().height);
         picture->setPosition(need(_collision, "IMG")->position());
-        // Shrinks a large picture until its shorter side fits the square. A small picture keeps its size.
         picture->setScale(std::min(1.f, pictureSide / shorterSide));
     }
     setPicture(picture);
 }
 
-// Shows clothes, on a small figure of the character whom they fit.
 void CSMakeOverItem::updateClothesView(const ClothesEntity& clothes) {
-    _item = {};  // the cell shows no room item any more
+    _item = {};
     auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
     figure->hideShadow();
     figure->setScale(0.36f);                    // fits even with the tallest hat
@@ -117,8 +111,6 @@ float CSMakeOverItem::getItemScale() const { return _picture ? _picture->scale()
 
 // ---- The item shown ----
 
-// Shows a room item, and marks it if it is in use, new, or gives a bonus in an event. If the cell shows this item
-// already, only the marks are updated.
 void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
     const bool isOtherItem = !_picture || !item.isTarget(_item);  // isTarget() compares the type and the id
     if (isOtherItem) {
@@ -133,16 +125,13 @@ void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
     _newMark->setVisible(item.isNew && !hasBonus);  // the cell has room for only one of the two marks
 }
 
-// Shows on the badge how many percent more event items the player collects while this item is placed in a room. Returns
-// false if the item has no such bonus.
 bool showEventBonus(Node* badge, const MakeOverItemDTO& item) {
     const int id = item.getCommonMakeOverItemEntity().id;
     const auto bonus = events()->getEventFactorInfo(item.type, id);
     badge->setVisible(bonus.has_value());
-    if (!bonus) return false;  // the badge is hidden
+    if (!bonus) return false;
     auto* number = need<Text>(badge, "Text_01");
     number->setText(std::to_string(bonus->percent()));
-    // Puts the plus sign directly before the number, and the percent sign directly behind it.
     const Rect box = number->boundingBox();
     need(badge, "plus")->setX(box.x - 1);
     need(badge, "percent")->setX(box.right() + 1);
@@ -154,7 +143,6 @@ void CSMakeOverItem::setReward(const BonusItemDTO& reward) {
     initUIByType(reward.item_type, count, reward, reward.clothes);
 }
 
-// Shows a reward of the kind `code`. `item` is only read for room items, and `clothes` only for clothes.
 void CSMakeOverItem::initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                                   const ClothesEntity& clothes) {
     gotoFrameAndPause(0);  // the layout's plain look, without a price
@@ -170,7 +158,6 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
         showCountedReward(code, count);  // for a room item or clothes with the id 0, shows the gift icon
 }
 
-// Shows a reward that has no picture of its own, but one for its kind, such as money or tickets.
 void CSMakeOverItem::showCountedReward(const std::string& code, int count) {
     const std::string picture = ZutaUtils::ItemUtil::getLoginItemImagePath(code);
     if (picture.empty()) {  // only a newer version of the app knows this kind
@@ -218,7 +205,6 @@ void CSMakeOverItem::setPurchaseView() {
     setNewVisible(false);
 }
 
-// Writes the item's price in the shop, in tickets or in coins. The price is dimmed if the player cannot pay it.
 void CSMakeOverItem::activatePriceIfPossible() {
     const Price price = shop()->getPrice(_item);
     const bool isForCoins = shop()->mustPayInCoins(_item);

@@ -18,39 +18,38 @@ public:
     std::function<void(const MakeOverItemDTO&)> onSelect;
 
     // ---- The item shown; each call replaces the previous one ----
-    virtual void setDTO(const MakeOverItemDTO& item);  // shows furniture, a wallpaper or a poster
-    void setReward(const BonusItemDTO& reward);        // shows any reward, with its amount
-    // Shows a reward by its item code (GoodsCode). `item` and `clothes` only matter for codes of room items and
-    // clothes.
+    virtual void setDTO(const MakeOverItemDTO& item);  // furniture, a wallpaper or a poster
+    void setReward(const BonusItemDTO& reward);        // any reward, with its amount
+    // `code`: a GoodsCode. `item` and `clothes` only matter for room items and clothes.
     virtual void initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                               const ClothesEntity& clothes);
-    void updateClothesView(const ClothesEntity& clothes);  // shows these clothes on a small figure
-    void setItemImage(const std::string& picture);         // shows only a picture; "" shows none
+    void updateClothesView(const ClothesEntity& clothes);  // on a small figure
+    void setItemImage(const std::string& picture);         // only a picture, for things such as tickets; "" shows none
     const MakeOverItemDTO& getDTO() const { return _item; }
-    float getItemScale() const;  // returns the scale of the picture in the cell
+    float getItemScale() const;  // of the picture in the cell
 
     // ---- Variants for different lists: call one after setDTO() ----
     void setFurnitureListView();     // writes how many the player owns
     void setPurchaseView();          // writes the price, and dims an item that is not unlocked yet
     void activatePriceIfPossible();  // writes the price, and dims it if the player cannot pay it
-    void setEventExchangeView(int neededTickets, const std::string& plate);  // writes the price in an event's tickets
+    void setEventExchangeView(int neededTickets, const std::string& plate);
     void setCompleteUI(bool complete);  // true: makes the item grey, with a stamp "received"
-    void setNewVisible(bool visible) { _newMark->setVisible(visible); }  // shows or hides the mark of a new item
-    void setCount(int count) { _countText->setCount(count); }            // writes the count; 0 hides it
+    void setNewVisible(bool visible) { _newMark->setVisible(visible); }
+    void setCount(int count) { _countText->setCount(count); }  // 0 hides it
     void hideCountAndMoney();
     void setTouchEnabled(bool enabled) { _collision->setTouchEnabled(enabled); }
 
 protected:
-    virtual void onTouchEvent(engine::Widget* collision, engine::TouchPhase phase);  // calls onSelect for a tap
-    void colorAmountYellow();  // writes the count in yellow, as for all rewards
+    virtual void onTouchEvent(engine::Widget* collision, engine::TouchPhase phase);
+    void colorAmountYellow();  // as for all rewards
 
-    engine::Node* _newMark = nullptr;    // marks an item that the player has not looked at yet
-    engine::Node* _inUseMark = nullptr;  // marks an item that is in use in a room
+    engine::Node* _newMark = nullptr;
+    engine::Node* _inUseMark = nullptr;
 
 private:
-    void showCountedReward(const std::string& code, int count);  // shows money, tickets or dice, and how many
-    void setPicture(engine::Node* picture);                      // replaces the item's picture; null removes it
-    void setMoney(int yen);                                      // writes an amount of money; 0 hides it
+    void showCountedReward(const std::string& code, int count);
+    void setPicture(engine::Node* picture);  // null removes the picture
+    void setMoney(int yen);                  // 0 hides it
 
     engine::Node *_content = nullptr, *_priceTag = nullptr;
     engine::Widget* _collision = nullptr;
@@ -62,5 +61,5 @@ private:
 };
 
 // Some items, when placed in a room, raise the number of event items that the player collects. Shows this bonus on the
-// badge, in percent, and returns true. For an item without such a bonus, hides the badge and returns false.
+// badge, in percent. For an item without one, hides the badge and returns false.
 bool showEventBonus(engine::Node* badge, const MakeOverItemDTO& item);

@@ -1,8 +1,7 @@
 #pragma once
 #include "Csb/Common/Room/CSMakeOverItem.h"
 
-// The cell of a reward that the player can still get. Its amount is yellow. playGetAnimation() puts a stamp on the cell
-// when the player gets the reward.
+// The cell of a reward that the player can still get.
 class CSRewardItem : public CSMakeOverItem {
 public:
     using CSMakeOverItem::CSMakeOverItem;
@@ -10,7 +9,7 @@ public:
     void playGetAnimation(Ended ended);  // puts the stamp "received" on the cell
 
 protected:
-    // Returns the label that says for which day a login bonus is.
+    // Says for which day a login bonus is.
     engine::Node* getDayLabel() const { return engine::need(_stampAndDay->getCsb(), "Day_BG"); }
 
 private:

@@ -24,11 +24,9 @@ static void addPoster(Node* frame, const PosterEntity& poster) {
     frame->addChild(picture);
 }
 
-// Shows a room item in a popup's window. The last three parameters matter only for furniture: who visits it in this
-// preview, whether these visitors are grey, and where in the frame the furniture stands.
 void showItem(Node* window, const MakeOverItemDTO& item, RMGimmickSample::Visitors visitors,
               GimmickCharaShaderType shader, RMGimmickSample::Gravity gravity) {
-    Node* frame = need(window, "clipping");  // for furniture and posters
+    Node* frame = need(window, "clipping");
     Node* wallpaperFrame = need(window, "clipping_2");
     const bool isWallpaper = item.type == MakeOverItemType::Bg;
     frame->setVisible(!isWallpaper);

@@ -7,7 +7,6 @@
 
 using namespace engine;
 
-// Shows which kind of coin the button accepts. The button's layout contains a picture of each kind.
 static void showAcceptedCoin(CSBtnGacha* button, CoinType accepted) {
     constexpr float leftOfPrice = 66;  // the same position for both pictures, as only one of them is visible
     Node* paidCoin = need(button->getCsb(), "//coin");
@@ -21,7 +20,6 @@ BtnUseCoinPair::BtnUseCoinPair(Type type, int price, Node* leftNode, Node* right
     : _type(type), _price(price), _paidCoinsButton(make<CSBtnGacha>(leftNode)),
       _freeCoinsButton(make<CSBtnGacha>(rightNode)) {}
 
-// Adds two buttons with the same price: one pays with paid coins, the other with free coins.
 bool BtnUseCoinPair::init() {
     for (CSBtnGacha* button : {_paidCoinsButton, _freeCoinsButton}) {
         addChild(button);
@@ -34,7 +32,6 @@ bool BtnUseCoinPair::init() {
     return true;
 }
 
-// Asks the player to confirm or, if the player has too few paid coins, opens the coin shop.
 void BtnUseCoinPair::onTapPaidCoinsButton() {
     if (canPay(CoinType::Paid))
         startUseCoinProcess(CoinType::Paid);
@@ -52,7 +49,6 @@ bool BtnUseCoinPair::canPay(CoinType kind) const {
     return owned >= _price;
 }
 
-// Returns the type of button whose label fits these goods, such as "ten draws".
 static CSBtnGacha::BtnType buttonTypeFor(CSPopupCoinUse::Type goods) {
     switch (goods) {
     case CSPopupCoinUse::Type::SingleDraw: return CSBtnGacha::BtnType::SingleDraw;
@@ -61,13 +57,11 @@ static CSBtnGacha::BtnType buttonTypeFor(CSPopupCoinUse::Type goods) {
     }
 }
 
-// Called when the counts of coins change. Shows on each button what a tap would do.
 void BtnUseCoinPair::updateButtons() {
     using enum CSBtnGacha::BtnType;
     if (!coins()->isCoinCountCached()) return;  // the server has not told the counts yet
     const CSBtnGacha::BtnType buyType = buttonTypeFor(_type);
-    // With too few paid coins, the left button leads to the coin shop. Free coins are not for sale, so with too few of
-    // them, the right button is only dimmed.
+    // Free coins are not for sale, so with too few of them, the right button is only dimmed.
     _paidCoinsButton->setBtnType(canPay(CoinType::Paid) ? buyType : TooFewCoins);
     _freeCoinsButton->setBtnType(canPay(CoinType::Free) ? buyType : Waiting);
     showAcceptedCoin(_paidCoinsButton, CoinType::Paid);
@@ -85,15 +79,14 @@ void BtnUseCoinPair::startUseCoinProcess(CoinType kind) {
     openPopup(this, question);
 }
 
-// Called when the player has confirmed. Asks the server to take the whole price in coins of one kind.
 void BtnUseCoinPair::spendCoins(CoinType kind) {
-    if (!preparePurchase || !canPay(kind)) return;                   // the counts may have changed since the tap
-    const std::optional<CoinPurchase> purchase = preparePurchase();  // this callback says what the player is buying
+    if (!preparePurchase || !canPay(kind)) return;  // the counts may have changed since the tap
+    const std::optional<CoinPurchase> purchase = preparePurchase();
     const bool hasOfferEnded = !purchase;
     if (hasOfferEnded) return;
     const int paidCoins = kind == CoinType::Paid ? _price : 0;
     const int freeCoins = kind == CoinType::Free ? _price : 0;
-    // The callback keeps `busy`, which blocks all touches until the server has answered.
+    // `busy` blocks all touches until the server has answered.
     auto busy = BusyScreen::cover(scene());
     auto onAnswered = [this, kind, busy](Outcome outcome) {
         busy->end();

@@ -12,18 +12,18 @@ public:
     BtnUseCoinPair(Type type, int price, engine::Node* leftNode, engine::Node* rightNode);
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void updateButtons();  // shows on each button whether the player has enough coins
-    void clearBtnEvent();  // disables both buttons
+    void updateButtons();
+    void clearBtnEvent();
 
-    // Called after the player has confirmed. Returns the purchase to pay for, or nullopt when the offer has ended.
+    // Called after the player has confirmed. nullopt: the offer has ended.
     std::function<std::optional<CoinPurchase>()> preparePurchase;
     std::function<void(CoinType)> onUseCoin;  // called when the player has received the goods
 
 private:
-    bool canPay(CoinType kind) const;         // returns whether the player has enough coins of this kind
-    void onTapPaidCoinsButton();              // asks the player to confirm, or opens the coin shop
-    void startUseCoinProcess(CoinType kind);  // asks the player to confirm, and then spends the coins
-    void spendCoins(CoinType kind);           // asks the server to take the coins
+    bool canPay(CoinType kind) const;
+    void onTapPaidCoinsButton();
+    void startUseCoinProcess(CoinType kind);
+    void spendCoins(CoinType kind);
 
     Type _type;
     int _price;

@@ -4,7 +4,6 @@
 
 using namespace engine;
 
-// Shows the reward's name, the reason for it, and its picture with the amount.
 bool CSBonusItem::init() {
     BaseCsb::init();
     auto* name = need<Text>(getCsb(), "Text_01");

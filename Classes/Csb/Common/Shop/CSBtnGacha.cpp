@@ -30,8 +30,7 @@ bool CSBtnGacha::init() {
     return true;
 }
 
-// Writes this label on the button, as a text or as a picture of a text. For an empty label, keeps the text that the
-// layout has, such as "draw".
+// For an empty label, keeps the text that the layout has, such as "draw".
 static void showLabel(Node* layoutNode, const CSBtnGacha::Label& label) {
     auto* text = need<Text>(layoutNode, "//text_1");
     auto* picture = need<Sprite>(layoutNode, "//text_4");
@@ -42,8 +41,6 @@ static void showLabel(Node* layoutNode, const CSBtnGacha::Label& label) {
     picture->setVisible(hasPicture);
 }
 
-// Shows what a tap on the button is for, and whether the button can be tapped. The layout has an animation for each
-// type.
 void CSBtnGacha::setBtnType(BtnType type, const Label& label) {
     constexpr int dimmedOpacity = 76;
     const bool canBeTapped = type != Waiting && type != DrawnToday;

@@ -14,11 +14,10 @@ bool CSCoinCounts::init() {
     return true;
 }
 
-// Called when the screen has opened. From now on, the counts of coins and tickets are kept up to date.
 void CSCoinCounts::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
     listen(GameEvent::ownedChanged, [this] { updateCounts(); });
-    listen(GameEvent::onResume, [this](bool isMaintenance) {  // the player has returned to the game
+    listen(GameEvent::onResume, [this](bool isMaintenance) {
         if (!isMaintenance) requestCountsIfUnknown();
     });
     listen(GameEvent::openCoinShop, [this] { requestCountsIfUnknown(); });
@@ -26,8 +25,6 @@ void CSCoinCounts::onEnterTransitionDidFinish() {
     removeCoverWhenCountsKnown();
 }
 
-// Removes the cover, which hides some screens until the counts of coins are known. If they are unknown, requests them
-// first.
 void CSCoinCounts::removeCoverWhenCountsKnown() {
     const RefPtr<CSLoading> cover = _cover;
     _cover = nullptr;  // the screen is covered only once
@@ -43,15 +40,14 @@ void CSCoinCounts::requestCountsIfUnknown() {
 
 void CSCoinCounts::coverScreenAndRequestCounts() { requestCounts(CSLoading::create(scene())); }
 
-// Asks the server for the numbers of coins. `cover` blocks the screen until the server has answered. Without a cover,
-// the player can use the screen meanwhile.
+// Without a cover, the player can use the screen meanwhile.
 void CSCoinCounts::requestCounts(RefPtr<CSLoading> cover) {
     coins()->getCoinAmountFromServer(_stage, [cover](Outcome) {
         if (cover) cover->fadeAway();
     });
 }
 
-// Writes a number on its plate, narrower if it would cover the icon on its left.
+// Makes the number narrower if it would cover the icon on its left.
 void CSCoinCounts::showCount(const char* textName, const char* plateName, int count) {
     constexpr float gap = 4;
     auto* number = find<Text>(_layoutNode, textName);

@@ -13,19 +13,19 @@ public:
         : _layoutNode(layoutNode), _stage(stage), _cover(cover) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void requestCountsIfUnknown();       // asks the server for the numbers of coins, unless they are known
-    void coverScreenAndRequestCounts();  // requests them even if they are known; the answer removes the cover
+    void requestCountsIfUnknown();
+    void coverScreenAndRequestCounts();  // even if they are known
 
-    std::function<void()> onCountsKnown;  // called when the numbers of coins become known, and whenever they change
+    std::function<void()> onCountsKnown;  // also called whenever the counts change
 
 private:
-    void updateCounts();                // shows the current numbers of tickets and coins
-    void removeCoverWhenCountsKnown();  // removes the cover; if the counts are unknown, requests them first
-    void requestCounts(engine::RefPtr<CSLoading> cover);  // requests the numbers of coins, and then removes the cover
-    void showCoinCounts();                                // shows the counts of paid and free coins
-    void showCount(const char* textName, const char* plateName, int count);  // writes a number on its plate
+    void updateCounts();
+    void removeCoverWhenCountsKnown();
+    void requestCounts(engine::RefPtr<CSLoading> cover);
+    void showCoinCounts();
+    void showCount(const char* textName, const char* plateName, int count);
 
     engine::Node* _layoutNode;
     StageId _stage;
-    engine::RefPtr<CSLoading> _cover;  // hides the screen until the counts are known; null for most screens
+    engine::RefPtr<CSLoading> _cover;  // null for most screens
 };

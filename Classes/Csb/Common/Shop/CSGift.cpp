@@ -2,7 +2,6 @@
 
 using namespace engine;
 
-// Shows what the gift contains, and how much of it, with the amount in yellow.
 bool CSGift::init() {
     CSMakeOverItem::init();
     initUIByType(_gift.type, _gift.amount, /*item=*/_gift.item, _gift.item.clothes);
@@ -12,8 +11,7 @@ bool CSGift::init() {
     return true;
 }
 
-// Called for an event's item, ticket or story. Replaces the picture of initUIByType(), which is the same for all
-// events, by the event's own.
+// For an event's item, ticket or story. initUIByType() has shown a picture that is the same for all events.
 void CSGift::showEventReward(const std::string& picture) {
     setItemImage(picture);
     const bool isCounted = _gift.type != GoodsCode::eventStory;

@@ -9,7 +9,7 @@ public:
     bool init() override;
 
 private:
-    void showEventReward(const std::string& picture);  // shows this picture of an event's item, ticket or story
+    void showEventReward(const std::string& picture);
 
     GiftDTO _gift;
 };

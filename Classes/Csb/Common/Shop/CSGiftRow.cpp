@@ -32,22 +32,20 @@ static void setGiftTitle(Text* title, const std::string& text) {
     if (hasTwoLines) title->setY(title->position().y + raiseOfTwoLines);
 }
 
-// Returns the day in the player's time zone, such as "2024/3/31".
+// In the player's time zone, such as "2024/3/31".
 static std::string formatGiftDay(std::int64_t time) {
     const std::tm date = PWUtils::TimeUtil::localTime(time);
     const int year = date.tm_year + 1900, month = date.tm_mon + 1;
     return std::to_string(year) + "/" + std::to_string(month) + "/" + std::to_string(date.tm_mday);
 }
 
-// Writes the gift's title, below it a message, and the day on which the gift was given. If the message needs more room
-// than the row has, the row becomes higher.
 static void setTexts(Node* row, const GiftDTO& gift) {
     constexpr float gapBelowTitle = 5, lowerMargin = 20;
     auto* title = need<Text>(row, "Text_01");
     auto* message = need<Text>(row, "Text_02");
     auto* day = need<Text>(row, "Text_03");
     setGiftTitle(title, gift.item.displayName);
-    message->setY(title->boundingBox().y - gapBelowTitle);  // puts the message's upper edge below the title
+    message->setY(title->boundingBox().y - gapBelowTitle);
     message->setText(PWUtils::StringUtil::withLineBreaks(gift.message));
     const float lowerEdgeOfMessage = message->boundingBox().y;
     const float lackingHeight = std::max(0.f, lowerMargin - lowerEdgeOfMessage);
@@ -61,8 +59,6 @@ Size CSGiftRow::getRowSize(const GiftDTO& gift) {
     return row->getSize();
 }
 
-// Shows one gift of the gift box, with a button to receive it. If the player has received the gift already, a mark
-// takes the button's place.
 bool CSGiftRow::init() {
     BaseCsb::init();
     setTexts(getCsb(), _gift);

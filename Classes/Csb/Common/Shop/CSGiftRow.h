@@ -5,10 +5,10 @@
 // The row of a gift in the gift box: what it is, why and when it was given, and the button to receive it.
 class CSGiftRow : public BaseCsb {
 public:
-    CSGiftRow(GiftDTO gift, int index);                   // onTapReceive will be called with this index
-    static engine::Size getRowSize(const GiftDTO& gift);  // returns the size of the row, which depends on its texts
+    CSGiftRow(GiftDTO gift, int index);                   // `index`: passed to onTapReceive
+    static engine::Size getRowSize(const GiftDTO& gift);  // depends on its texts
     bool init() override;
-    std::function<void(int index)> onTapReceive;  // called when the player taps "receive", which locks the button
+    std::function<void(int index)> onTapReceive;  // the tap locks the button
 
 private:
     GiftDTO _gift;

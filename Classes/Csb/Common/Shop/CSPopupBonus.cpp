@@ -9,10 +9,9 @@
 
 using namespace engine;
 
-// Lists the rewards. The window becomes as high as the list needs.
 bool CSPopupBonus::init() {
     BasePopup::init();
-    const bool hasOwnText = !_text.empty();  // else the layout's text stays
+    const bool hasOwnText = !_text.empty();
     if (hasOwnText) need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText(_text);
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     for (const BonusItemDTO& item : _items) list->append(make<CSBonusItem>(item));
@@ -22,8 +21,6 @@ bool CSPopupBonus::init() {
 
 static constexpr const char* openTimer = "let_prize_be_seen";
 
-// Opens the popup after a second, so that the player first sees the prize or the victory behind it. A tap before that
-// opens the popup at once.
 void CSPopupBonus::show(std::function<void()> shown) {
     constexpr float secondsToWait = 1;
     getCsb()->setVisible(false);
@@ -37,8 +34,6 @@ void CSPopupBonus::show(std::function<void()> shown) {
     setTouchListener(std::move(listener));
 }
 
-// Opens the popup. Called after a second or for a tap, whichever comes first. Stops the timer, and ignores further
-// taps.
 void CSPopupBonus::openWithoutWaiting(std::function<void()> onShown) {
     unschedule(this, openTimer);
     setTouchListener(nullptr);
@@ -50,8 +45,6 @@ void CSPopupBonus::addBtnEvent() {
     addButton("//btn_close", [this] { hide(onClose); });
 }
 
-// Makes the list as high as its rows, up to a maximum, and changes the window's height by the same amount. A longer
-// list scrolls.
 void CSPopupBonus::fitWindowToList(ListView* list) {
     constexpr float maxVisibleRows = 3.4f;  // a part of the fourth row shows that there are more
     const auto [width, heightBefore] = list->size();

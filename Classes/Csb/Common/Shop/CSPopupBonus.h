@@ -21,7 +21,7 @@ public:
 private:
     void addBtnEvent() override;
     void openWithoutWaiting(std::function<void()> onShown);
-    void fitWindowToList(engine::ListView* list);  // makes the window as high as the list needs
+    void fitWindowToList(engine::ListView* list);
 
     std::string _text;
     std::vector<BonusItemDTO> _items;

@@ -17,7 +17,7 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-// Returns the label of the button. With an empty label, the button says "buy".
+// With an empty label, the button says "buy".
 static CSBtnGacha::Label labelOf(CSPopupCoinUse::Type type) {
     using enum CSPopupCoinUse::Type;
     if (type == SingleDraw) return {.picture = "btn_text_gacha01.png"};
@@ -26,7 +26,6 @@ static CSBtnGacha::Label labelOf(CSPopupCoinUse::Type type) {
     return {};
 }
 
-// Returns the question that the player has to confirm before paying, such as "Do you really want to buy this?".
 std::string CSPopupCoinUse::question(Type type) {
     using enum CSPopupCoinUse::Type;
     const RoomParamEntity& texts = game()->getRoomParam();
@@ -47,7 +46,6 @@ std::string CSPopupCoinUse::question(Type type) {
 CSPopupCoinUse::CSPopupCoinUse(Type type, int price)
     : BasePopup("popup_shop_sumCoin.csb"), _type(type), _price(price), _payLabel(labelOf(type)) {}
 
-// Shows the price. The button cannot be tapped until the server has told how many coins the player has.
 bool CSPopupCoinUse::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -67,8 +65,8 @@ void CSPopupCoinUse::onEnterTransitionDidFinish() {
     if (!coins()->isCoinCountCached()) requestCoinCounts();
 }
 
-// Asks the server how many coins the player has. Its answer sends GameEvent::updateCoinCount, which updates the popup.
-// Without an answer the player cannot pay, so the popup closes.
+// The answer sends GameEvent::updateCoinCount, which updates the popup. Without an answer the player cannot pay, so the
+// popup closes.
 void CSPopupCoinUse::requestCoinCounts() {
     auto onAnswered = [this](Outcome outcome) {
         if (outcome != Outcome::Done) hide();
@@ -89,20 +87,19 @@ void CSPopupCoinUse::setItemsPerStepDraw(int count) {
     updatePaymentShares();
 }
 
-// Shows on the button what a tap will do: open the coin shop if the player lacks coins, else pay.
 void CSPopupCoinUse::updateButton(bool isLacking) {
     using enum CSBtnGacha::BtnType;
     if (isLacking) {
         _payButton->setBtnType(TooFewCoins);
-    } else if (isPaidOnly()) {  // some gacha draws take only paid coins
+    } else if (isPaidOnly()) {
         _payButton->setBtnType(PaidDraw);
     } else {
         _payButton->setBtnType(Pay, _payLabel);
-        _payButton->setAddupSalePrice(_price);  // shows how the price is split into paid and free coins
+        _payButton->setAddupSalePrice(_price);
     }
 }
 
-// Returns the message of the popup: how many coins of each kind the player will pay, or how many are lacking.
+// How many coins of each kind the player will pay, or how many are lacking.
 static std::string describeShares(const CoinShares& shares) {
     if (shares.lacking > 0)
         return replaceWord(game()->getRoomParam().pcoin_lack_text, "{pcoin}", std::to_string(shares.lacking));
@@ -112,8 +109,6 @@ static std::string describeShares(const CoinShares& shares) {
     return price.empty() ? "無料です！" : price + "を使用しますか？";  // "It is free!" or "Pay ...?"
 }
 
-// Shows how many paid and free coins the player would pay, or how many are lacking. Does nothing until the counts of
-// coins are known; before that, the button cannot be tapped.
 void CSPopupCoinUse::updatePaymentShares() {
     if (!coins()->isCoinCountCached()) return;
     _payment = coins()->getShares(_price, isPaidOnly());
@@ -122,9 +117,8 @@ void CSPopupCoinUse::updatePaymentShares() {
         ->setText(PWUtils::StringUtil::withLineBreaks(describeShares(_payment)));
 }
 
-// Called for a tap on the button with the price. The player is asked to confirm, and then pays.
 void CSPopupCoinUse::onTapBtn() {
-    if (_payment.lacking > 0) {  // the player has too few coins
+    if (_payment.lacking > 0) {
         dispatchEvent(GameEvent::openCoinShop);
         return;
     }
@@ -133,8 +127,7 @@ void CSPopupCoinUse::onTapBtn() {
     openPopup(this, confirm);
 }
 
-// Asks the server for its time, sets the game's clock by it, and then calls `next`. If the server does not answer, the
-// scene says what is wrong, and `next` is not called.
+// If the server does not answer, the scene says what is wrong, and `next` is not called.
 static void updateClock(const std::function<void()>& next) {
     using Status = PWServerTimeUtil::Status;
     constexpr int timeoutInSeconds = 5;
@@ -145,25 +138,23 @@ static void updateClock(const std::function<void()>& next) {
             common()->onGetServerTime(isTimeKnown, difference);
             if (isTimeKnown)
                 next();
-            else  // makes the scene say what is wrong
+            else
                 dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/status == Status::Maintenance);
         },
         timeoutInSeconds);
 }
 
-// Called when the player has confirmed. First updates the clock, as the offer may be limited in time, and then starts
-// the payment.
+// The clock is updated first, as the offer may be limited in time.
 void CSPopupCoinUse::startPayment() {
     // While the player was asked, this popup may have been removed, or updatePaymentShares() may have found that coins
     // are lacking now.
     const bool isStillOpen = scene();
     if (!isStillOpen || _payment.lacking > 0) return;
-    // Blocks all touches until `busy` is destroyed. The callbacks keep `busy` until the payment has ended.
+    // The callbacks keep `busy`, which blocks all touches, until the payment has ended.
     std::shared_ptr<BusyScreen> busy = BusyScreen::cover(scene());
     updateClock(whileAlive(this, [this, busy] { spendCoins(busy); }));
 }
 
-// Asks the server to take the coins. The screen that has opened this popup says what the coins are for.
 void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
     const std::optional<CoinPurchase> purchase = preparePurchase ? preparePurchase() : std::nullopt;
     const bool hasOfferEnded = !purchase;
@@ -172,14 +163,12 @@ void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
         return;
     }
     const CoinType type = _payment.paid > 0 ? CoinType::Paid : CoinType::Free;
-    // The callback keeps `busy`, which blocks all touches until the server has answered.
     auto onAnswered = [this, busy, type](Outcome outcome) { onPaymentAnswered(outcome, type); };
     coins()->useAddupCoins(_payment.paid, _payment.free, *purchase, whileAlive(this, onAnswered));
 }
 
-// Called when the payment has ended. If the player has too few coins (Declined), the popup stays open. Otherwise the
-// popup closes, even if the server has not answered: the server may still take the coins, and another tap could pay
-// twice.
+// If the player has too few coins (Declined), the popup stays open. Otherwise it closes, even if the server has not
+// answered: the server may still take the coins, and another tap could pay twice.
 void CSPopupCoinUse::onPaymentAnswered(Outcome outcome, CoinType type) {
     if (outcome == Outcome::Declined) return;
     hide();

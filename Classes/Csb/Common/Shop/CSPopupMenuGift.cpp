@@ -11,13 +11,11 @@
 
 using namespace engine;
 
-// Lists the gifts, and says after how many days a gift is deleted. The player receives gifts one by one, or all
-// together.
 bool CSPopupMenuGift::init() {
     BasePopup::init();
     _gifts = game()->getGiftBoxSvc()->getGiftDTOList();
     _list = need<TableView>(getCsb(), "Goal_popup_BG/ListView");
-    // There may be many gifts, so the table makes a row only when the row scrolls into view.
+    // There may be many gifts, so the table makes a row only when it scrolls into view.
     _list->cellCount = [this] { return static_cast<int>(_gifts.size()); };
     _list->cellSize = [this](int index) { return CSGiftRow::getRowSize(_gifts[index]); };
     _list->cellAt = [this](int index) { return makeRow(index); };
@@ -27,12 +25,10 @@ bool CSPopupMenuGift::init() {
     deletionNotice->setText(PWUtils::StringUtil::fill("%d日以上経過したアイテムは自動的に削除されます", {daysKept}));
     addButton("//btn_close", [this] { hide(); });
     addButton("//btn_GetAll", [this] { receiveAllGifts(); });
-    updateHeaderUI();  // locks the button for all gifts if none is left to receive
+    updateHeaderUI();
     return true;
 }
 
-// Called when the row of this gift scrolls into view. Reuses the cell of a row that has scrolled out of view, if there
-// is one.
 Node* CSPopupMenuGift::makeRow(int index) {
     Node* cell = _list->reusableCell();
     if (!cell) cell = make<Node>();
@@ -48,8 +44,8 @@ void CSPopupMenuGift::show(std::function<void()> shown) {
     BasePopup::show(std::move(shown));
 }
 
-// Closes the popup. A gift may have raised the level of the party in a dungeon. GameEvent::showLevelUpPopup lets the
-// screen below show that, once this popup has closed.
+// A gift may have raised the level of the party in a dungeon. GameEvent::showLevelUpPopup lets the screen below show
+// that.
 void CSPopupMenuGift::hide(std::function<void()> hidden) {
     BasePopup::hide([hidden = std::move(hidden)] {
         if (hidden) hidden();
@@ -68,8 +64,7 @@ void CSPopupMenuGift::receiveGift(int index) {
     game()->getGiftBoxSvc()->receiveItem(_gifts[index], updateDelay);
 }
 
-// Gives the player all gifts. With many gifts the screen stands still for a while, so this first waits until the
-// loading circle has appeared.
+// With many gifts the screen stands still for a while, so this first waits until the loading circle has appeared.
 void CSPopupMenuGift::receiveAllGifts() {
     constexpr float untilCircleAppears = 0.3f, updateDelay = 0.5f;
     _busyScreen.emplace(this);
@@ -77,7 +72,7 @@ void CSPopupMenuGift::receiveAllGifts() {
                  [this] { game()->getGiftBoxSvc()->receiveAllItem(_gifts, updateDelay); });
 }
 
-// Called when the player has received gifts, or when that has failed. Updates the list.
+// Called when the player has received gifts, or when that has failed.
 void CSPopupMenuGift::updateUI() {
     _busyScreen.reset();
     _gifts = GiftBoxService::getCurrentState(_gifts);
@@ -89,5 +84,5 @@ void CSPopupMenuGift::updateHeaderUI() {
     const bool areAllReceived = std::ranges::all_of(_gifts, &GiftDTO::is_received);
     if (!areAllReceived) return;
     getButtonWick("//btn_GetAll")->lock(/*showsLockedPicture=*/true);
-    need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText("全て受け取り済みです");
+    need<Text>(getCsb(), "Goal_popup_BG/Text_02")->setText("全て受け取り済みです");  // "all received"
 }

@@ -15,11 +15,11 @@ public:
     void onEnterTransitionDidFinish() override;
 
 private:
-    engine::Node* makeRow(int index);  // makes the row for this gift
-    void receiveGift(int index);       // gives the player the gift in this row
+    engine::Node* makeRow(int index);
+    void receiveGift(int index);
     void receiveAllGifts();
-    void updateUI();        // updates the list, when the player has received gifts
-    void updateHeaderUI();  // when all gifts have been received, says so and locks the button "receive all"
+    void updateUI();
+    void updateHeaderUI();
 
     std::vector<GiftDTO> _gifts;
     engine::TableView* _list = nullptr;

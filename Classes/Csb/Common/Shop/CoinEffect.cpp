@@ -9,7 +9,6 @@ using namespace engine;
 
 static const std::string dropTimer = "dropCoinDelay";
 
-// Makes a coin at a random position in the area. There are three kinds of coins.
 SimpleCsb* CoinEffect::makeCoin(std::size_t index, Size area) {
     constexpr const char* layouts[] = {"slot_coin.csb", "slot_coin2.csb", "slot_coin3.csb"};
     auto* coin = make<SimpleCsb>(layouts[index % std::size(layouts)]);
@@ -20,8 +19,8 @@ SimpleCsb* CoinEffect::makeCoin(std::size_t index, Size area) {
     return coin;
 }
 
-// Puts all coins into the area, where they stay hidden until playEffect() drops some of them. Creating the coins takes
-// a while, so CsbManager keeps them for later visits to the casino, for which `count` has no effect.
+// Creating the coins takes a while, so CsbManager keeps them for later visits to the casino, for which `count` has no
+// effect.
 CoinEffect::CoinEffect(Node* area, int count) {
     auto& coins = CsbManager::getInstance()->coinList;
     const bool isFirstVisit = coins.empty();
@@ -38,7 +37,6 @@ static void dropCoin(SimpleCsb* coin) {
     coin->playAnimation("show", /*ended=*/[coin] { coin->setVisible(false); });
 }
 
-// Called after a win at the slot machine. Lets coins rain, each after a random delay.
 void CoinEffect::playEffect(PicType picture) {
     if (picture == PicType::Skull || picture == PicType::None) return;  // no coins fall for these
     const PictureEntity rain = casino()->getPictureInfo(picture);       // how many coins, and within what time

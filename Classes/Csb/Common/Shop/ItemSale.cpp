@@ -6,8 +6,6 @@
 
 using namespace engine;
 
-// Called when the player has agreed. Asks the server to give the player the coins for the item, and calls `sold` when
-// the item is sold.
 static void sellItem(Node* scene, const MakeOverItemDTO& item, const std::function<void()>& sold) {
     auto busy = BusyScreen::cover(scene);  // blocks all touches until the server has answered
     shop()->sell(item, [sold, busy](Outcome outcome) {
@@ -15,7 +13,6 @@ static void sellItem(Node* scene, const MakeOverItemDTO& item, const std::functi
     });
 }
 
-// Opens a popup that asks whether to sell one copy of the item.
 void askToSell(Node* scene, const MakeOverItemDTO& item, std::function<void()> sold) {
     auto* question = make<CSPopupSelect>("\nで売却しますか？");  // "Sell for ...?": the badge above shows the price
     question->setSalePrice(shop()->getResalePrice(item));

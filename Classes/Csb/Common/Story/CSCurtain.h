@@ -8,9 +8,9 @@ public:
     enum class Type { Black, White };
     explicit CSCurtain(Type type) : BaseCsb(type == Type::Black ? "cut_brack.csb" : "cut_white.csb") {}
 
-    void playInAnimation(Ended covered = {}) { leave("in", std::move(covered)); }  // closes the curtain
-    void playOutAnimation(Ended opened = {}) { leave("out", std::move(opened)); }  // opens the curtain
-    void playInOutAnimation(Ended covered, Ended opened = {}) {  // closes the curtain, and opens it again
+    void playInAnimation(Ended covered = {}) { leave("in", std::move(covered)); }
+    void playOutAnimation(Ended opened = {}) { leave("out", std::move(opened)); }
+    void playInOutAnimation(Ended covered, Ended opened = {}) {
         playAnimation("in", [this, covered, opened] {
             engine::RefPtr keepAlive(this);  // `covered` may remove the curtain from its parent
             if (covered) covered();

@@ -3,8 +3,7 @@
 
 using namespace engine;
 
-// Prepares the text bar in which characters speak. Its title is the speaker's name; quizzes and fortune slips (omikuji)
-// have fixed titles.
+// Quizzes and fortune slips (omikuji) have fixed titles instead of the speaker's name.
 bool CSStoryComment::init() {
     BaseCsb::init();
     part("omikuji")->setVisible(_type == StoryType::Omikuji);

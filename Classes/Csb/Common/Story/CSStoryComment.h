@@ -10,16 +10,15 @@ public:
     CSStoryComment(StoryType type, engine::Node* layoutNode) : BaseCsb("story_comment.csb", layoutNode), _type(type) {}
     bool init() override;
     void updatePhrase(const std::string& phrase) { part<engine::Text>("Text_01")->setText(phrase); }
-    void updateCharaName(const std::string& name);     // shows the speaker's name; "" hides it
-    void updateBgTexture(const std::string& picture);  // changes the background of the text bar
-    void setOutlineVisible(bool visible);              // adds or removes a white outline around the letters
-    // Shows or hides the sign that a tap leads to the next line.
+    void updateCharaName(const std::string& name);  // "" hides it
+    void updateBgTexture(const std::string& picture);
+    void setOutlineVisible(bool visible);
     void setTapHintVisible(bool visible) { part("next")->setVisible(visible); }
     void setSkipBtnVisible(bool visible) { engine::need(getCsb(), "btn_skip")->setVisible(visible); }
     void setBackBtnVisible(bool visible) { engine::need(getCsb(), "btn_back")->setVisible(visible); }
 
 private:
-    template <class T = engine::Node> T* part(const std::string& name) const {  // returns a node of the text bar
+    template <class T = engine::Node> T* part(const std::string& name) const {
         return engine::need<T>(getCsb(), "com_node/" + name);
     }
 

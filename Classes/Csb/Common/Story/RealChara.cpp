@@ -16,8 +16,7 @@ static void showOnly(const std::vector<Node*>& nodes, int index) {
     for (int i = 0; i < static_cast<int>(nodes.size()); ++i) nodes[i]->setVisible(i == index);
 }
 
-// The lines of a story choose a facial effect, such as sweat, by its number. Returns the names of the layout's nodes
-// for these effects, in the order of the numbers. Not every character has all effects.
+// The layout's nodes for the facial effects, in the order of their numbers. Not every character has all of them.
 static std::vector<const char*> faceNames(int charaId) {
     const bool isInParty = charaId <= StoryCharaSeqDTO::lastOfParty;
     if (isInParty || charaId == 8) return {"face_red", "sweat", "face_dark"};
@@ -36,8 +35,7 @@ bool RealChara::init() {
 // In one costume, one of the characters carries a lantern.
 static bool carriesLantern(const StoryCharaSeqDTO& chara) { return chara.charaId == 5 && chara.clothesId == 14; }
 
-// Puts a lantern into the figure. The lantern has its own animation, and so a layout of its own, which is named after
-// the figure's layout.
+// The lantern has its own animation, and so a layout of its own, which is named after the figure's layout.
 static void addLantern(RealChara* figure) {
     const std::string layout = figure->getCsbName();
     const std::string figureName = layout.substr(0, layout.rfind('.'));
@@ -46,7 +44,7 @@ static void addLantern(RealChara* figure) {
     need(figure->getCsb(), "position")->addChild(lantern);
 }
 
-// Called for each new costume. Loads the whole figure again, as each costume has a layout of its own.
+// Called for each new costume, as each has a layout of its own.
 void RealChara::initCsb() {
     if (_blinkingEyes) _blinkingEyes->removeFromParent();
     _blinkingEyes = nullptr;
@@ -76,8 +74,6 @@ void RealChara::clearFigure() {
 // The nodes of the poses have names such as "pose_01".
 static int numberOfPose(const Node* pose) { return std::stoi(pose->name().substr(std::strlen("pose_"))); }
 
-// Collects the nodes that show the figure's poses, and facial effects such as sweat. A line of a story chooses one pose
-// and one effect by their numbers.
 void RealChara::findParts(Node* base) {
     _poses = findMatching(base, "pose_[0-9].");  // "." matches the second digit
     std::ranges::stable_sort(_poses, {}, numberOfPose);
@@ -95,19 +91,15 @@ void RealChara::changeClothes(const StoryCharaSeqDTO& chara) {
     initCsb();
 }
 
-// setAnim() has rules of its own for these two animations: a sleeping character does not blink, and the other character
-// holds a letter.
+// setAnim() has rules of its own for these two animations.
 static bool isAsleep(const StoryCharaSeqDTO& chara, int anim) { return chara.charaId == 4 && anim == 9; }
 static bool holdsLetter(const StoryCharaSeqDTO& chara, int anim) { return chara.charaId == 6 && anim == 10; }
 
-// Shows the character with a letter. Two of the pictures in `poses` are needed for that: the hands, and the letter.
 static void showLetterInHands(const std::vector<Node*>& poses) {
     constexpr int hands = 4, letter = 5;
     for (int i = 0; i < static_cast<int>(poses.size()); ++i) poses[i]->setVisible(i == hands || i == letter);
 }
 
-// Plays the figure's animation with this number; 0 keeps the present animation. If `play` is false, shows only the
-// animation's last frame.
 void RealChara::setAnim(int anim, bool play) {
     const bool isNobody = _chara.csbName.empty();
     const bool keepsAnimation = anim == 0;
@@ -126,7 +118,7 @@ void RealChara::setAnim(int anim, bool play) {
 }
 
 void RealChara::resumeBlinking() {
-    if (!_blinkingEyes) return;  // only the party's characters blink
+    if (!_blinkingEyes) return;
     const bool areEyesOpen = need(_blinkingEyes->getCsb(), "eyes")->isVisible();
     if (areEyesOpen) _blinkingEyes->startBlink();
 }

@@ -14,12 +14,11 @@ public:
     const StoryCharaSeqDTO& getStoryCharaSeqDTO() const { return _chara; }
     bool isSameChara(int charaId) const { return _chara.charaId == charaId; }  // ignores the costume
 
-    void changeClothes(const StoryCharaSeqDTO& chara);  // shows the character in this costume
-    void setAnim(int anim, bool play);                  // `play` false: shows only the animation's last frame
-    void setPose(int pose);                             // shows this pose; 0 keeps the current pose
-    void setFace(int face);              // shows this facial effect; 1 shows none, and 0 keeps the current one
-    void setTalkingState(bool talking);  // false makes the figure darker and smaller, like a listener
-    // Sets the animation, the pose and the face from the columns `anim`, `pose` and `face` of a table's row.
+    void changeClothes(const StoryCharaSeqDTO& chara);
+    void setAnim(int anim, bool play);  // `play` false: shows only the animation's last frame
+    void setPose(int pose);
+    void setFace(int face);              // a facial effect, such as sweat; 1 is none
+    void setTalkingState(bool talking);  // false: darker and smaller, like a listener
     template <class Row> void takePoseFrom(const Row& row) {
         setAnim(row.anim, /*play=*/true);
         setPose(row.pose);
@@ -27,14 +26,14 @@ public:
     }
 
 private:
-    void initCsb();      // loads the layout of the current costume
-    void clearFigure();  // removes the figure; called if there is no character, or no layout for the character
-    void findParts(engine::Node* base);  // collects the poses and the facial effects
-    void addEyes(engine::Node* base);    // adds blinking eyes
-    void resumeBlinking();               // lets the eyes blink again, after an animation
+    void initCsb();
+    void clearFigure();
+    void findParts(engine::Node* base);
+    void addEyes(engine::Node* base);
+    void resumeBlinking();
 
     StoryCharaSeqDTO _chara;
-    std::vector<engine::Node*> _poses;          // the nodes of all poses, of which usually one is visible
-    std::vector<engine::Node*> _facialEffects;  // the nodes of effects such as sweat on the face
+    std::vector<engine::Node*> _poses;          // usually, one of them is visible
+    std::vector<engine::Node*> _facialEffects;  // such as sweat
     CMCharaBlink* _blinkingEyes = nullptr;
 };

@@ -12,13 +12,12 @@ static constexpr CharaGrid grid{.cardSize = {170, 260}, .spacing = 25, .topMargi
 CSCharaGoalPanel::CSCharaGoalPanel(int index, const CharaDTO& chara)
     : CSCharaPanel(index, charaOf(chara.id), chara.state ? State::Goal : State::GoalUnselected, grid), _info(chara) {}
 
-// The card has a bar, which shows the character's experience.
 bool CSCharaGoalPanel::init() {
     CSCharaPanel::init();
     setTouchEnabled(false);  // on other screens, a tap on such a card chooses the character
     auto* experience = addPart<CSGoalBar>(this, need(getCsb(), "//node_bar"));
     const bool hasTravelled = getState() == State::Goal;
-    experience->getCsb()->setVisible(hasTravelled);  // characters who rested during the trip have earned no experience
+    experience->getCsb()->setVisible(hasTravelled);  // resting earns no experience
     experience->updateUI(_info);
     _bar = experience->getProgressBar();
     updateLevelStr(_info.trip_level);
@@ -31,7 +30,6 @@ static float sumExperience(const std::vector<ExpBarActionInfo>& steps) {
     return sum;
 }
 
-// Fills the bar with the experience that the trip has earned. At each new level, the bar begins again from zero.
 void CSCharaGoalPanel::updateExpBar(std::vector<ExpBarActionInfo> steps) {
     _steps = std::move(steps);
     if (_steps.empty()) return;
@@ -43,7 +41,7 @@ void CSCharaGoalPanel::updateExpBar(std::vector<ExpBarActionInfo> steps) {
         if (beginsNewLevel) actions.push_back(call([this, level = step.level] { emptyBarForNewLevel(level); }));
         const float shareOfExp = earnedExp > 0 ? static_cast<float>(step.amount) / earnedExp : 0;
         const float seconds = secondsToFill * shareOfExp;
-        auto* fillBar = scaleTo(seconds, step.fill, _bar->scaleY());  // makes the bar wider
+        auto* fillBar = scaleTo(seconds, step.fill, _bar->scaleY());
         const bool isLast = i + 1 == _steps.size();
         actions.push_back(isLast ? easeSineOut(fillBar) : fillBar);  // the last step slows down at its end
     }

@@ -7,20 +7,19 @@ class CSCharaGoalPanel : public CSCharaPanel {
 public:
     CSCharaGoalPanel(int index, const CharaDTO& chara);  // `index`: the card's place in the grid, from 0
     bool init() override;
-    // Animates the experience bar, in one step for each level. Each step fills the bar to the end, except for the last
-    // step, which stops at the character's new experience.
+    // One step for each level. Each step fills the bar to the end, except for the last one, which stops at the
+    // character's new experience.
     void updateExpBar(std::vector<ExpBarActionInfo> steps);
-    void skipExpBarAnimation();  // shows the final level and experience at once
+    void skipExpBarAnimation();
 
     // How long the bar's whole animation takes, however many levels the character gains.
     static constexpr float secondsToFill = 1.5f;
 
 private:
-    // Called when a new level begins: empties the experience bar, and calls showNewLevel().
     void emptyBarForNewLevel(int level);
-    void showNewLevel(int level);  // writes the new level, and celebrates it
+    void showNewLevel(int level);
 
     CharaDTO _info;
-    engine::Node* _bar = nullptr;          // the experience bar
-    std::vector<ExpBarActionInfo> _steps;  // how the bar fills: one step for each level
+    engine::Node* _bar = nullptr;
+    std::vector<ExpBarActionInfo> _steps;
 };

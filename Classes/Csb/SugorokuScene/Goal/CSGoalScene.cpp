@@ -15,7 +15,6 @@ static constexpr const char* confetti[] = {"Particle_star", "Particle_paper01", 
 static int leaderId() { return idOf(sugoroku()->getLeadCharaType()); }
 static std::string cheerVoiceOf(int charaId) { return PWUtils::StringUtil::padded(charaId, /*digits=*/2) + "_07"; }
 
-// Adds the party's leader, the camera button, and the hint that the player can tap.
 bool CSGoalScene::init() {
     BaseCsb::init();
     // The confetti flies later, in show().
@@ -57,7 +56,6 @@ void CSGoalScene::showTapHint(const std::function<void()>& onShown) {
     if (onShown) onShown();
 }
 
-// Announces that a special story follows. The hint to tap then appears, and the next tap starts the story.
 void CSGoalScene::showSPEffect(std::function<void()> onShown) {
     _tapHint->hide();
     auto* effect = make<SimpleCsb>("Goal_SPeve.csb");

@@ -5,7 +5,6 @@
 
 using namespace engine;
 
-// Shows the tickets and the experience that the trip has earned, and a card for each character.
 bool CSPopupGoalExp::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
@@ -22,7 +21,6 @@ bool CSPopupGoalExp::init() {
     return true;
 }
 
-// Writes how many tickets the trip has earned.
 void CSPopupGoalExp::showTickets(Node* window) {
     auto* count = need<Text>(window, "Text_01");
     count->setText(std::to_string(_goal.tickets));

@@ -8,15 +8,15 @@ public:
     explicit CSPopupGoalExp(GoalReport goal) : BasePopup("Goal_popup.csb"), _goal(std::move(goal)) {}
     bool init() override;
     void show(std::function<void()> onShown) override;
-    void skipExpBarAnimation();  // fills the experience bars at once
+    void skipExpBarAnimation();
 
     // Called when the time in which the experience bars grow is over, even if the player has skipped their animation.
     std::function<void()> onExpAnimFinish;
 
 private:
-    void showTickets(engine::Node* window);  // shows how many tickets the trip has earned
-    void startExpEarningEffect();            // lets the experience bars fill
+    void showTickets(engine::Node* window);
+    void startExpEarningEffect();
 
     GoalReport _goal;
-    std::vector<CSCharaGoalPanel*> _panelsToFill;  // the cards of the characters who have earned experience
+    std::vector<CSCharaGoalPanel*> _panelsToFill;  // of the characters who have earned experience
 };

@@ -14,7 +14,6 @@
 using namespace engine;
 using ZutaUtils::DataUtil::getMOItem;
 
-// Returns the file with the picture of a reward.
 static std::string pictureOf(const TripRewardEntity& reward) {
     switch (reward.type) {
     case TripRewardEntity::Ticket: return Goods::of(GoodsCode::ticket).image;
@@ -32,7 +31,6 @@ static void showPicture(Node* line, const TripRewardEntity& reward) {
     picture->setScale(longerSide / std::max(picture->size().width, picture->size().height));
 }
 
-// Returns a card with the character's figure and new level.
 static Node* makeCard(CharaType chara) {
     constexpr int placeInGrid = 0;
     auto* card = make<CSCharaPanel>(placeInGrid, chara, CSCharaPanel::State::Goal);
@@ -42,7 +40,7 @@ static Node* makeCard(CharaType chara) {
     return card;
 }
 
-// Adds a line for each reward. Returns the height of all lines together.
+// Returns the height of all lines.
 static float addLines(ListView* list, const std::vector<TripRewardEntity>& rewards) {
     float height = 0;
     for (auto& reward : rewards) {
@@ -58,14 +56,12 @@ static float addLines(ListView* list, const std::vector<TripRewardEntity>& rewar
 static void addDottedLine(Node* parent, float y) {
     loadSpriteSheet("popup.plist");
     auto* line = make<Sprite>("images/popup_dot_line.png");
-    if (!line) return;  // null if the picture is missing
+    if (!line) return;  // the picture is missing
     line->setAnchor({0, 0.5f});
     line->setY(y);
     parent->addChild(line);
 }
 
-// Makes a row and its list taller by `amount`. The list grows downwards, and what the row shows stays at the row's
-// upper edge.
 static void growDownwards(SimpleCsb* row, ListView* list, float amount) {
     list->setSize({list->size().width, list->size().height + amount});
     list->setY(list->position().y - amount);
@@ -73,7 +69,6 @@ static void growDownwards(SimpleCsb* row, ListView* list, float amount) {
     row->getCsb()->setY(amount);  // y counts from the lower edge, so this keeps the content at the upper edge
 }
 
-// Makes a row with a character's card, the rewards beside it, and a dotted line below both.
 static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewards) {
     constexpr float roomForDottedLine = 10;
     auto* row = make<SimpleCsb>("Goal_popup_2_remuneration.csb");
@@ -90,14 +85,12 @@ static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewar
     return row;
 }
 
-// Lists the characters with their rewards. A tap on the list leads to the next step, as a tap anywhere else does.
 bool CSPopupGoalLv::init() {
     BasePopup::init();
     auto* list = need<ListView>(getCsb(), "Goal_popup_BG/ListView");
     list->setScrollBar(Color{24, 47, 143, 128});
     list->setTouchFunction([list](Widget*, TouchPhase phase) {
         const bool isScrolling = list->touchStart().distance(list->touchLocation()) >= list->minDragDistance();
-        // The screen behind gets no taps on this list. So this event tells the screen to go on with the next step.
         if (phase == TouchPhase::Ended && !isScrolling) dispatchEvent(GameEvent::letGoalPopupPhaseProceed);
     });
     for (auto& [chara, rewards] : _rewards) list->append(makeRow(chara, rewards));

@@ -12,18 +12,17 @@ class GoalEffect : public engine::Node {
 public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void startEffect();  // shows the arrival, which begins with the leader's cheer
+    void startEffect();
 
 private:
-    // What happens at the next tap.
     enum class OnTap { ShowExperience, FillBars, ShowRewards, Leave, StartSpecialStory };
 
-    void proceedToNextPhase();      // called at each tap; does what waitForTap() has set
-    void waitForTap(OnTap action);  // sets what the next tap does
-    void showPopupGoalExp();        // opens the popup with the trip's earnings
-    void showPopupGoalLv();         // goes on to the rewards for new levels, if there are any
-    void openLevelRewards();        // opens the popup with the rewards for new levels
-    void moveToNextStory();         // ends the arrival: the town's story or the roulette follows
+    void proceedToNextPhase();
+    void waitForTap(OnTap action);
+    void showPopupGoalExp();
+    void showPopupGoalLv();
+    void openLevelRewards();
+    void moveToNextStory();
 
     bool _isWaitingForTap = false;  // false while an animation plays
     OnTap _onTap = OnTap::ShowExperience;

@@ -10,12 +10,11 @@ CSBgArrow::CSBgArrow(const std::vector<CaravanArrowInfo>& choices, std::optional
                      std::optional<int> stepsLeft)
     : BaseCsb("BG_arrow.csb"), _choices(choices), _directionToGoal(directionToGoal), _stepsLeft(stepsLeft) {}
 
-// Adds an arrow for each road that the party can take, and the number of the party's remaining steps.
 bool CSBgArrow::init() {
     BaseCsb::init();
     need<Panel>(getCsb(), "collision_BG")->setTouchEnabled(false);  // else the player could not scroll the board
     for (const CaravanArrowInfo& choice : _choices) addArrow(choice);
-    if (_stepsLeft)  // without a number, the counter stays hidden
+    if (_stepsLeft)
         addStepCounter();
     else
         need(getCsb(), "node_BG_arrow_count")->setVisible(false);
@@ -23,14 +22,13 @@ bool CSBgArrow::init() {
     return true;
 }
 
-// Adds an arrow. When the player touches the arrow, the party goes in the direction in which the arrow points.
 void CSBgArrow::addArrow(const CaravanArrowInfo& info) {
     auto* arrow = make<CSMapArrow>(info.direction);
-    if (info.direction == _directionToGoal) arrow->setPinkImage();  // marks the way to the goal
+    if (info.direction == _directionToGoal) arrow->setPinkImage();
     arrow->getCollision()->setTouchFunction([this, choice = info.choice](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Began) onChoose(choice);
     });
-    arrow->setVisible(false);  // hides the arrow until show()
+    arrow->setVisible(false);  // until show()
     addChild(arrow);
     _arrows.push_back(arrow);
 }
@@ -55,7 +53,6 @@ void CSBgArrow::setCaravanPos(Vec2 caravanPos) {
     need(getCsb(), "collision_BG")->setPosition(-scrolled);
 }
 
-// The arrows appear around the party ("caravan"), whose position on the screen is `caravanPos`.
 void CSBgArrow::show(Vec2 caravanPos) {
     _firstCaravanPos = caravanPos;  // setCaravanPos() measures from here how far the board has scrolled
     setCaravanPos(caravanPos);

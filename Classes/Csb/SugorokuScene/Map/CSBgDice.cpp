@@ -8,7 +8,6 @@ using namespace engine;
 
 static constexpr int behindButtons = -1, inFrontOfDice = 1;  // a larger number is further in front
 
-// Adds the area for the player's flick, a hint that shows the movement, and a button that cancels the throw.
 bool CSBgDice::init() {
     BaseCsb::init();
     addThrowArea();
@@ -22,7 +21,7 @@ bool CSBgDice::init() {
     return true;
 }
 
-// Adds the area in which the player may flick: all but the top, where the switch for automatic throws is.
+// The player may flick anywhere except at the top, where the switch for automatic throws is.
 void CSBgDice::addThrowArea() {
     constexpr float heightOfSwitch = 200;
     Node* background = need(getCsb(), "BG_Dice_1");
@@ -42,7 +41,7 @@ void CSBgDice::addFlickHint() {
     addChild(_flickHint, inFrontOfDice);
 }
 
-// Restores the usual frame rate, which show() raises for the dice: the player may leave without throwing them.
+// show() has raised the frame rate, and the player may leave without throwing the dice.
 void CSBgDice::onExit() {
     BaseCsb::onExit();
     SettingService::applyFrameRate();
@@ -50,7 +49,7 @@ void CSBgDice::onExit() {
 
 void CSBgDice::setDiceField(DiceField* field) {
     _dice = field;
-    _dice->setVisible(false);  // hides the dice until show()
+    _dice->setVisible(false);  // until show()
     addChild(_dice);
 }
 
@@ -60,7 +59,6 @@ void CSBgDice::setAutoModeSwitchVisible(bool visible) {
     if (visible) addAutoModeSwitch();
 }
 
-// Adds the switch with which the player turns automatic throws on and off.
 void CSBgDice::addAutoModeSwitch() {
     _autoSwitch = make<CSSwitchOnOff>();
     _autoSwitch->setTextSprite(CSSwitchOnOff::SwitchType::Auto);
@@ -81,20 +79,17 @@ void CSBgDice::setAutoMode(bool automatic) {
     if (_autoSwitch) _autoSwitch->initOnOff(automatic);
 }
 
-// Called when the result is known already. The layer then looks as during automatic throws: there are no buttons.
 void CSBgDice::hideControls() {
     setAutoMode(true);
     setAutoModeSwitchVisible(false);
 }
 
-// Lets this layer appear, on which the player throws the dice. Automatic throws need neither visible dice nor buttons.
 void CSBgDice::show(std::function<void()> onShown) {
     if (_dice) _dice->setVisible(!_isAuto);
     if (!_isAuto) {
         _cancelButton->playAnimation("in");
         _flickHint->loopAnimation("wait");
-        SettingService::applyFrameRate(
-            /*isDiceRolling=*/true);  // makes the dice roll smoothly, by more frames a second
+        SettingService::applyFrameRate(/*isDiceRolling=*/true);
     }
     playAnimation("in", std::move(onShown));
 }
@@ -107,10 +102,9 @@ void CSBgDice::hide(std::function<void()> onHidden) {
 
 void CSBgDice::hideDice() {
     if (_dice) _dice->setVisible(false);
-    SettingService::applyFrameRate();  // returns to the usual frame rate
+    SettingService::applyFrameRate();  // the usual one
 }
 
-// Called while a finger is down. Throws the dice as soon as the finger has moved far enough.
 void CSBgDice::onTouchBgLayer(TouchPhase phase) {
     constexpr float minDistance = 100;
     const Vec2 flick = _touchArea->touchLocation() - _touchArea->touchStart();

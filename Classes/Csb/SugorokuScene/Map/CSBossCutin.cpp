@@ -9,7 +9,6 @@
 
 using namespace engine;
 
-// Shows the boss with name and level.
 bool CSBossCutin::init() {
     BaseCsb::init();
     const DiceBattleDTO& battle = game()->getDiceBattleSvc()->diceBattleInfo;
@@ -18,7 +17,7 @@ bool CSBossCutin::init() {
         game()->getRealCharaAction(battle.boss.real_chara_action_pattern_id, RealCharaActionType::CutIn));
     constexpr float tilt = -7;
     boss->setRotation(tilt);
-    boss->setY(battle.boss.real_chara_pos_y_in_cutin);  // the master data has this position for each boss
+    boss->setY(battle.boss.real_chara_pos_y_in_cutin);
     need(getCsb(), "Clipping/boss_node")->addChild(boss);
     need<Text>(getCsb(), "//boss_name")->setText(battle.boss.name + " Lv." + std::to_string(battle.bossLevel));
     return true;

@@ -4,7 +4,6 @@
 // The animation that introduces the boss before a battle, with name and level.
 class CSBossCutin : public BaseCsb {
 public:
-    // `isLarge`: chooses the layout for a large boss.
     explicit CSBossCutin(bool isLarge) : BaseCsb(isLarge ? "Boss_cutin.csb" : "Boss_cutin2.csb") {}
     bool init() override;
     void showCutin(std::function<void()> onEnded);

@@ -20,7 +20,6 @@ static std::int64_t minutesUntilDiceAreFull() {
     return std::max<std::int64_t>(secondsLeft, 0) / 60 + 1;  // "+ 1" counts the minute that has begun
 }
 
-// Shows in how many hours and minutes all dice will have recovered. The button is grey while the player has no dice.
 void CSBtnDice::updateUI() {
     const std::int64_t minutesLeft = minutesUntilDiceAreFull();
     auto* hours = need<Text>(getCsb(), "btn_Dise_01/Text_01");

@@ -7,6 +7,6 @@ class CSBtnDice : public BaseCsb {
 public:
     explicit CSBtnDice(engine::Node* layoutNode) : BaseCsb("btn_Dice.csb", layoutNode) {}
     bool init() override;
-    // Shows the time until all dice have recovered. Call this when the number of dice has changed.
+    // Call this when the number of dice has changed.
     void updateUI();
 };

@@ -1,7 +1,5 @@
 #include "Csb/SugorokuScene/Map/CSCutin.h"
 
-// Covers the board, calls `onCovered`, and uncovers the board again. `onCovered` can move the party or replace the
-// board unseen.
 void CSCutin::play(std::function<void()> onCovered, std::function<void()> onEnded) {
     playAnimation("in", [this, onCovered = std::move(onCovered), onEnded = std::move(onEnded)] {
         if (onCovered) onCovered();

@@ -7,9 +7,8 @@ protected:
     using BaseCsb::BaseCsb;
     // Covers the board, calls `onCovered`, uncovers the board, calls `onEnded`, and removes this node.
     void play(std::function<void()> onCovered, std::function<void()> onEnded);
-    // Uncovers the board, and then calls `onUncovered`.
     virtual void uncover(std::function<void()> onUncovered) { playAnimation("out", std::move(onUncovered)); }
 
 private:
-    void finish(const std::function<void()>& onEnded);  // calls `onEnded`, and removes this node
+    void finish(const std::function<void()>& onEnded);
 };

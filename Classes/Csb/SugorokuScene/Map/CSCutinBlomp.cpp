@@ -17,7 +17,6 @@ void CSCutinBlomp::doChangePosAnimation(std::function<void()> onCovered, std::fu
     play(std::move(onCovered), std::move(onEnded));
 }
 
-// Covers the board, and leaves it covered: `onCovered` replaces the scene by that of another board.
 void CSCutinBlomp::coverUntilSceneChanges(std::function<void()> onCovered) {
     showWhale();
     playAnimation("in", std::move(onCovered));

@@ -7,8 +7,8 @@ void CSCutinTandy::doChangeMapAnimation(std::function<void()> onCovered, std::fu
     play(std::move(onCovered), std::move(onEnded));
 }
 
-// Called when the new board has been built. Building the board takes long. An animation that began in the same frame
-// would skip its first pictures, to make up for the time. So this animation begins in the next frame.
+// Building the new board has taken long. An animation that began in the same frame would skip its first pictures, to
+// make up for the time.
 void CSCutinTandy::uncover(std::function<void()> onUncovered) {
     constexpr int nextFrame = 0;
     fireAfterFrameCount(nextFrame, [this, onUncovered = std::move(onUncovered)] {

@@ -5,8 +5,7 @@
 class CSCutinTandy : public CSCutin {
 public:
     CSCutinTandy() : CSCutin("cut_tandy.csb") {}
-    // Plays the whole animation. `onCovered` is called while the animation hides the board, and has to replace the
-    // board.
+    // `onCovered` has to replace the board.
     void doChangeMapAnimation(std::function<void()> onCovered, std::function<void()> onEnded = {});
 
 private:

@@ -6,9 +6,9 @@
 // thrown appears for a moment. If that character is resting, the party's leader appears instead.
 class CSDiceCutin : public BaseCsb {
 public:
-    explicit CSDiceCutin(int thrownNumber);  // the number on the die, from 1 to 6, chooses the character
+    explicit CSDiceCutin(int thrownNumber);
     bool init() override;
-    void show(std::function<void()> onEnded);  // plays the animation, and then calls `onEnded`
+    void show(std::function<void()> onEnded);
 
 private:
     int _charaId;

@@ -6,7 +6,7 @@ using namespace engine;
 // One row for each CaravanDirection
 static constexpr struct {
     const char* name;  // the name of the layout's file, and of its node with the picture
-    const char* pink;  // the picture of an arrow that leads to the goal
+    const char* pink;  // for an arrow that leads to the goal
 } pictures[] = {{"arrow_03", "arrow_07.png"},
                 {"arrow_04", "arrow_08.png"},
                 {"arrow_02", "arrow_06.png"},
@@ -15,7 +15,6 @@ static constexpr struct {
 CSMapArrow::CSMapArrow(CaravanDirection direction)
     : BaseCsb(pictures[static_cast<int>(direction)].name + std::string(".csb")), _direction(direction) {}
 
-// Adds an invisible panel over the arrow's picture, which receives the touches.
 bool CSMapArrow::init() {
     BaseCsb::init();
     auto* sprite = need<Sprite>(getCsb(), pictures[static_cast<int>(_direction)].name);

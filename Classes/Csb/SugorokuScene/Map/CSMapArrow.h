@@ -8,8 +8,8 @@ class CSMapArrow : public BaseCsb {
 public:
     explicit CSMapArrow(CaravanDirection direction);
     bool init() override;
-    void setPinkImage();                                        // makes the arrow pink, which marks the way to the goal
-    engine::Panel* getCollision() const { return _collision; }  // returns the panel that the player touches
+    void setPinkImage();  // marks the way to the goal
+    engine::Panel* getCollision() const { return _collision; }
 
 private:
     CaravanDirection _direction;

@@ -11,7 +11,6 @@
 
 using namespace engine;
 
-// Adds the header, the footer, and the buttons that all boards have.
 bool CSMapScene::init() {
     BaseCsb::init();
     playAnimation("default");
@@ -35,32 +34,29 @@ void CSMapScene::addRotatingBanner(Node* place) {
     auto* banner = addPart<CSEventBanner>(this, place, CSEventBanner::Type::Rotating);
     const bool hasPicture = banner->updateBannerImage();
     if (hasPicture) _banners.push_back(banner);
-    place->setVisible(false);  // onEnterTransitionDidFinish() shows the banner
+    place->setVisible(false);  // until onEnterTransitionDidFinish()
 }
 
 void CSMapScene::addEventBanner(Node* place, const std::string& picture) {
     auto* banner = addPart<CSEventBanner>(this, place, CSEventBanner::Type::OwnEvent);
     banner->updateBannerImage(picture);
     _banners.push_back(banner);
-    place->setVisible(false);  // onEnterTransitionDidFinish() shows the banner
+    place->setVisible(false);  // until onEnterTransitionDidFinish()
 }
 
-// Adds the party's leader, with a speech balloon that offers more dice. Both stay hidden until the dice have run out.
 void CSMapScene::addLeader(Node* footer) {
     const int leader = idOf(sugoroku()->getLeadCharaType());
     const CollaboCharaEntity lines = charaLines(leader);
     _diceOfferVoice = lines.voice_dice_recovery;
-    _leader = make<OutlineGuideChara>(leader);  // stays hidden until the dice run out
+    _leader = make<OutlineGuideChara>(leader);  // hidden until the dice run out
     need(footer, "node_eve_chara")->addChild(_leader);
 
     _leaderSpeech = addPart<SimpleCsb>(this, need(footer, "node_map_chara_com"), "map_chara_com.csb");
     need<Text>(_leaderSpeech->getCsb(), "map_chara_com_1/Text_01")->setText(lines.dice_recovery_comment);
-    // Offers more dice.
     _leaderSpeech->addButton("//btn_heal", [] { dispatchEvent(GameEvent::showPopupRecoverDiceCount); });
     _leaderSpeech->getCsb()->setVisible(false);
 }
 
-// Adds the leader, the number of dice, the button that throws the dice, and the button that leads home.
 void CSMapScene::initFooterUI(Node* footer) {
     addLeader(footer);
     _diceCount = addPart<SimpleCsb>(this, need(footer, "node_dice_com"), "Dice_com.csb");
@@ -85,18 +81,16 @@ void CSMapScene::updateDiceCount() {
     _diceCount->getCsb()->setVisible(count > 0);
     need<Text>(_diceCount->getCsb(), "btn_Dice_com_1/Text_01")->setText(std::to_string(count));
     _throwButton->updateUI();
-    if (count > 0 && _isOfferingDice) updateRequestDiceRecoveryUI();  // ends the offer, as the player has dice again
+    if (count > 0 && _isOfferingDice) updateRequestDiceRecoveryUI();  // ends the offer
 }
 
-// Called every second, as dice recover with time. While the party still walks, the leader does not offer more dice.
+// Called every second, as dice recover with time.
 void CSMapScene::updateDiceCountRecoveryTime() {
     sugoroku()->updateDiceCountRecoveryTime();
     updateDiceCount();
     if (!_isOfferingDice && isCaravanStopped()) updateRequestDiceRecoveryUI();
 }
 
-// Makes the party's leader appear and offer more dice when the player has none. Makes the leader disappear when the
-// player has dice again.
 void CSMapScene::updateRequestDiceRecoveryUI() {
     const bool needsDice = !sugoroku()->canThrowDice();
     if (needsDice == _isOfferingDice) return;

@@ -14,31 +14,27 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
-    // Called for the buttons that lead home, show the map, throw the dice and share a picture.
     std::function<void()> onTapHome, onTapMapDetailed, onTapThrowDice, onTapCamera;
-    std::function<bool()> isCaravanStopped;  // must be set; returns whether the party stands still
+    std::function<bool()> isCaravanStopped;  // must be set
 
-    // Shows how many squares the party is away from its destination, or "-" if that is unknown.
     void updateDistanceToGoal(std::optional<int> squares);
     void updateDiceCount();
     // Makes the leader appear and offer dice when the player has none. Otherwise makes the leader disappear.
     void updateRequestDiceRecoveryUI();
-    // True: the home button shows that a visitor has come.
     void setVisitorWaiting(bool isWaiting) { _home->setVisitorWaiting(isWaiting); }
-    // Returns the node for the weather, behind the rest of the HUD.
+    // The node for the weather, behind the rest of the HUD.
     engine::Node* getBgEffectWrap() const { return engine::need(getCsb(), "effect"); }
 
 protected:
     explicit CSMapScene(std::string layout) : BaseCsb(std::move(layout)) {}
-    virtual void initHeaderUI(engine::Node* header);  // adds the money, the destination and a banner
+    virtual void initHeaderUI(engine::Node* header);
     // ---- Banners appear when the scene's transition has ended ----
-    void addRotatingBanner(engine::Node* place);  // adds a banner that shows all current pictures in turn
+    void addRotatingBanner(engine::Node* place);
     void addEventBanner(engine::Node* place, const std::string& picture);
 
 private:
-    void initFooterUI(engine::Node* footer);  // adds the dice, the leader and the home button
-    void addLeader(engine::Node* footer);     // adds the leader, who appears when the dice run out
-    // Called every second: adds the dice that have recovered, and shows how many there are.
+    void initFooterUI(engine::Node* footer);
+    void addLeader(engine::Node* footer);
     void updateDiceCountRecoveryTime();
 
     std::vector<CSEventBanner*> _banners;
@@ -47,5 +43,5 @@ private:
     SimpleCsb *_diceCount = nullptr, *_leaderSpeech = nullptr;
     OutlineGuideChara* _leader = nullptr;
     std::string _diceOfferVoice;
-    bool _isOfferingDice = false;  // true while the leader offers more dice
+    bool _isOfferingDice = false;
 };

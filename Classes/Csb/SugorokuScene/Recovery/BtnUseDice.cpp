@@ -12,7 +12,6 @@ using namespace engine;
 static void onDiceUsed() { dispatchEvent(GameEvent::closePopupRecoverDiceCount); }
 static void openShop() { dispatchEvent(GameEvent::moveShopScene); }
 
-// Adds a button for gold dice and a button for silver dice. A button for dice that the player lacks opens the shop.
 bool BtnUseDice::init() {
     using enum CSBtnGacha::BtnType;
     const PlayerDiceEntity dice = sugoroku()->getDice();
@@ -30,7 +29,6 @@ bool BtnUseDice::init() {
     return true;
 }
 
-// Turns `layoutNode`, a node of the popup's layout, into a button that says: this costs one die.
 CSBtnGacha* BtnUseDice::addDiceButton(Node* layoutNode, CSBtnGacha::BtnType type, std::function<void()> onTap) {
     constexpr int oneDie = 1;
     auto* button = addPart<CSBtnGacha>(this, layoutNode);

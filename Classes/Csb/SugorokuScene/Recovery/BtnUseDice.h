@@ -7,16 +7,15 @@
 // dice, GameEvent::closePopupRecoverDiceCount is dispatched.
 class BtnUseDice : public engine::Node {
 public:
-    // `gold` and `silver` are the nodes for the two buttons in the popup's layout.
+    // Nodes of the popup's layout.
     BtnUseDice(engine::Node* gold, engine::Node* silver) : _goldNode(gold), _silverNode(silver) {}
     bool init() override;
     void clearBtnEvent();  // disables both buttons
 
 private:
-    // Turns `layoutNode`, a node of the popup's layout, into a button, and returns the button.
     CSBtnGacha* addDiceButton(engine::Node* layoutNode, CSBtnGacha::BtnType type, std::function<void()> onTap);
     void askToUseGoldDie();
-    void openSilverDicePopup();  // lets the player choose how many silver dice to use
+    void openSilverDicePopup();
 
     engine::RefPtr<engine::Node> _goldNode, _silverNode;
     CSBtnGacha *_goldButton = nullptr, *_silverButton = nullptr;

@@ -8,7 +8,6 @@
 
 using namespace engine;
 
-// Shows how many gold and silver dice the player has, and the buttons that use them.
 bool CSPopupDiceRecoveryByItem::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");

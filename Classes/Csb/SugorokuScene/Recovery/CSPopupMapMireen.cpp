@@ -25,7 +25,6 @@ CSPopupMapMireen::CSPopupMapMireen(Kind kind, StageId stage)
     : BasePopup(kind == Kind::DiceRecovery ? "popup_map_mireen5.csb" : "popup_map_mireen2.csb"), _kind(kind),
       _stage(stage) {}
 
-// Offers a video and, depending on the kind of popup, other ways to get dice or tickets.
 bool CSPopupMapMireen::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
@@ -39,25 +38,22 @@ bool CSPopupMapMireen::init() {
     return true;
 }
 
-// Plays a video, and counts the tap in `_videoTaps`. If no video is available, or none has begun after several taps,
-// calls onFailedVideo() instead.
+// If no video is available, or none has begun after several taps, calls onFailedVideo() instead.
 void CSPopupMapMireen::playVideo() { game()->getAdSvc()->playVideoOrInterstialAd(_kind, _videoTaps, onFailedVideo); }
 
-// Adds the buttons with which the player uses gold and silver dice, to get ordinary dice.
 void CSPopupMapMireen::addDiceButtons() {
     _useDiceButtons = make<BtnUseDice>(need(_window, "node_btn_gacha_1"), need(_window, "node_btn_gacha_2"));
     addChild(_useDiceButtons);
     updateDiceCount();
 }
 
-// Adds the button with which the player pays coins for casino tickets.
 void CSPopupMapMireen::addTicketButton() {
     _buyTicketsButton = addPart<CSBtnGacha>(this, need(_window, "node_btn_gacha_1"));
     _buyTicketsButton->onTap = [this] { openTicketPurchasePopup(); };
     updateTicketPrice();
 }
 
-// While the popup is open, videos may become available and dice may recover. So the popup is updated every second.
+// Videos may become available and dice may recover, so the popup is updated every second.
 void CSPopupMapMireen::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     // Despite its name, this event means that the player has received dice or tickets.
@@ -66,8 +62,6 @@ void CSPopupMapMireen::onEnterTransitionDidFinish() {
     if (!isForDice()) requestCoinCount();
 }
 
-// Asks the server how many coins the player has. Then updateTicketPrice() unlocks the button for the tickets, and shows
-// how many paid and how many free coins the tickets cost.
 void CSPopupMapMireen::requestCoinCount() {
     listen(GameEvent::updateCoinCount, [this] { updateTicketPrice(); });
     coins()->getCoinAmountFromServer(_stage, [busy = BusyScreen::cover(this)](auto...) { busy->end(); });
@@ -82,28 +76,25 @@ CSPopupMapMireen::State CSPopupMapMireen::getVideoState() const {
     return game()->getCasinoSvc()->canShowVideoInCasino() ? Offer : Later;
 }
 
-// Called every second. Updates the offer, as a video may have become available. But if the dice have recovered by
-// themselves, and the player needs no more, closes the popup.
 void CSPopupMapMireen::onSecondPassed() {
     const bool needsNoDice = isForDice() && sugoroku()->isMaxDiceCount();
-    if (needsNoDice)
+    if (needsNoDice)  // the dice have recovered by themselves
         hide();
     else
         showState(getVideoState());
 }
 
-// `text` is what the character says about the video, from the master data. Replaces "{count}" by the number of
-// available videos, and "{time}" by the number of minutes until the casino's next video.
+// `text` may contain "{count}", the number of available videos, and "{time}", the minutes until the casino's next
+// video.
 static std::string fillInVideoOffer(const std::string& text) {
     std::string message = PWUtils::StringUtil::withLineBreaks(text);
     message = replaceWord(message, "{count}", std::to_string(player().available_video_count));
     return replaceWord(message, "{time}", std::to_string(game()->getCasinoSvc()->getTimeLeftToShowVideo()));
 }
 
-// Shows the character's pose and message for this state, and unlocks the button while a video can be watched. Called
-// every second, because the message may count down the time until the next video.
+// Called every second, because the message may count down the time until the next video.
 void CSPopupMapMireen::showState(State state) {
-    const std::vector<CharaAnimEntity> rows = AdService::getVideoOfferAnimations(_kind);  // one row for each state
+    const std::vector<CharaAnimEntity> rows = AdService::getVideoOfferAnimations(_kind);
     const bool hasRow = state < static_cast<int>(rows.size());
     if (_state != state) {  // only after a change, as showChara() starts the character's animation anew
         _state = state;
@@ -129,18 +120,15 @@ void CSPopupMapMireen::updateDiceCount() {
     need<Text>(_window, "line_2/Text_03")->setText("×" + std::to_string(dice.silver_dice_count));
 }
 
-// Called when the player has received dice or tickets. Stops the updates that run every second, and ends the offer in
-// the next frame.
 void CSPopupMapMireen::updateCharaRecoverUI() {
     unschedule(this, updateTimer);
     post(whileAlive(this, [this] { endOffer(); }));
 }
 
-// The character says that the player has received the dice or tickets. Locks the buttons, which offer more.
 void CSPopupMapMireen::endOffer() {
     showState(Done);
     if (isForDice()) {
-        _useDiceButtons->clearBtnEvent();  // disables both buttons
+        _useDiceButtons->clearBtnEvent();
         updateDiceCount();
     } else {
         _buyTicketsButton->disableBtn();
@@ -149,7 +137,6 @@ void CSPopupMapMireen::endOffer() {
 
 // ---- Tickets ----
 
-// Writes the price of the tickets on their button.
 void CSPopupMapMireen::updateTicketPrice() {
     using enum CSBtnGacha::BtnType;
     const CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();
@@ -162,8 +149,6 @@ void CSPopupMapMireen::updateTicketPrice() {
     if (areCoinsKnown) _buyTicketsButton->setAddupSalePrice(priceInCoins);
 }
 
-// Opens the popup that sells casino tickets for coins. After the purchase, GameEvent::closePopupRecoverDiceCount makes
-// the character of CSPopupMapMireen say that the player has received the tickets.
 void CSPopupMapMireen::openTicketPurchasePopup() {
     const int price = game()->getCasinoSvc()->getCasinoParam().coin_for_ticket;
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Tickets, price);

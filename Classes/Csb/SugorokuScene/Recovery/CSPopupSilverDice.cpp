@@ -7,10 +7,8 @@
 
 using namespace engine;
 
-// Shows how many silver dice the player has.
 bool CSPopupSilverDice::init() {
     BasePopup::init();
-    // The player can only use as many as are needed to fill the stock of ordinary dice.
     _maxCount = sugoroku()->getUsableSilverDiceCount();
     const int owned = sugoroku()->getDice().silver_dice_count;
     auto* ownedCount = need<Text>(getCsb(), "Goal_popup_BG/line_1/Text_01");
@@ -19,7 +17,6 @@ bool CSPopupSilverDice::init() {
     return true;
 }
 
-// Two buttons change the number of silver dice to use. The third button uses the silver dice.
 void CSPopupSilverDice::addBtnEvent() {
     addButton("//btn_close", [this] { hide(); });
     constexpr float noPause = 0;  // without a pause, all quick taps count

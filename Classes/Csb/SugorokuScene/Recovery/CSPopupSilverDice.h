@@ -8,13 +8,13 @@ public:
     CSPopupSilverDice() : BasePopup("popup_map_mireen4.csb") {}
     bool init() override;
 
-    std::function<void()> onUsed;  // called when the player has used silver dice
+    std::function<void()> onUsed;
 
 protected:
     void addBtnEvent() override;
 
 private:
-    void setCount(int count);  // sets how many silver dice the player wants to use
+    void setCount(int count);
 
-    int _count = 0, _maxCount = 0;  // how many silver dice are chosen, and how many the player can choose at most
+    int _count = 0, _maxCount = 0;
 };

@@ -22,20 +22,18 @@ namespace {
 
 struct Look {
     std::string icon = "";    // the node with the balloon's icon; "" for a balloon without an icon
-    bool hasPicture = false;  // true: a large picture appears above the balloon
+    bool hasPicture = false;  // a large one, above the balloon
     // The column with the name of the sound file in which the leader speaks; null: the leader does not appear.
     std::string CollaboCharaEntity::* voice = nullptr;
 
     bool hasLeader() const { return voice; }
-    // Returns the animation that moves the balloon, and so makes room for the picture or the leader.
+    // Makes room for the picture or the leader.
     const char* balloonAnimation() const {
         if (hasPicture) return "position_03";
         return hasLeader() ? "position_02" : "position_01";
     }
 };
 
-// Returns what a type of square shows besides the text: an icon in the balloon, a large picture, or the party's leader,
-// who speaks (`voice`).
 Look lookOf(CSSquareCutin::SquareType type) {
     using enum CSSquareCutin::SquareType;
     switch (type) {
@@ -58,7 +56,6 @@ int leaderId() { return idOf(sugoroku()->getLeadCharaType()); }
 
 }  // namespace
 
-// Adds the balloon, and on some squares a large picture or the party's leader. show() lets them appear.
 bool CSSquareCutin::init() {
     BaseCsb::init();
     constexpr int behindAll = -1;
@@ -67,7 +64,7 @@ bool CSSquareCutin::init() {
     _balloon = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_comment"), "eve_comment.csb");
     addPicture();
     const Look look = lookOf(_type);
-    playAnimation(look.balloonAnimation());  // moves the balloon, to make room for the picture or the leader
+    playAnimation(look.balloonAnimation());
     initIcon();
     if (look.hasLeader()) {
         _leader = make<OutlineGuideChara>(leaderId());
@@ -76,7 +73,6 @@ bool CSSquareCutin::init() {
     return true;
 }
 
-// Adds the large picture, with a button that shares it. On squares without a large picture, this part stays hidden.
 void CSSquareCutin::addPicture() {
     _picture = addPart<SimpleCsb>(this, need(getCsb(), "node_eve_img"), "eve_img.csb");
     _picture->getCsb()->setVisible(false);
@@ -88,7 +84,7 @@ void CSSquareCutin::initIcon() {
     Node* content = need(_balloon->getCsb(), "comBG_01");
     const std::string icon = lookOf(_type).icon;
     for (const char* name : {"img1", "img2", "img3", "eve_item"}) need(content, name)->setVisible(name == icon);
-    if (icon.empty()) need(content, "Text_01")->setX(content->size().width / 2);  // centres the text
+    if (icon.empty()) need(content, "Text_01")->setX(content->size().width / 2);
     if (icon == "eve_item") need<Sprite>(content, icon)->setPicture(events()->getEventInfo(_eventId).event_item_image);
 }
 
@@ -98,12 +94,10 @@ void CSSquareCutin::updateUI(const SquareReport& report) {
         need<Sprite>(_picture->getCsb(), "clipping/comBG/IMG")->setPicture(report.picture);
 }
 
-// Shows the effect of a mystery square. Some of these squares only work for one leader of the party.
 void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square) {
     updateUI({effect.text, effect.image_path});
     const int leader = squareKindOf(square).leader;  // 0 if the square works for all leaders
     constexpr int questionMark = 7;
-    // The balloon shows this leader's icon or, if the square works for all leaders, a question mark.
     const std::string shownIcon = "img_0" + std::to_string(leader != 0 ? leader : questionMark);
     for (auto& icon : need(_balloon->getCsb(), "comBG_01/img3")->children())
         icon->setVisible(icon->name() == shownIcon);
@@ -111,7 +105,6 @@ void CSSquareCutin::updateMysteryUI(const MysterySquareEntity& effect, GimmickGI
 
 // ---- Videos ----
 
-// Offers a reward for watching a video. Two buttons accept or refuse the offer.
 void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
     updateUI(offer);
     for (const char* name : {"comBG_01/btn_mov", "comBG_01/btn_cancel"}) {
@@ -119,8 +112,7 @@ void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
         button->setVisible(true);
         button->setEnabled(true);
     }
-    // Plays a video, and counts the tap in `_videoTaps`. If no video is available, or none has begun after several
-    // taps, calls onVideoFailed() instead.
+    // If no video is available, or none has begun after several taps, calls onVideoFailed() instead.
     _balloon->addButton("//btn_mov", [this] {
         game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, _videoTaps, onVideoFailed);
     });
@@ -140,7 +132,6 @@ void CSSquareCutin::updateVideoFailedUI(int baseItems, const std::string& kind) 
 
 // ---- Showing and hiding ----
 
-// The balloon appears. On some squares, a large picture or the party's leader appears with it.
 void CSSquareCutin::show() {
     sounds()->playEffect(Sound::stamp);
     _background->playAnimation("in");
@@ -156,15 +147,13 @@ void CSSquareCutin::show() {
     if (_leader) showLeader();
 }
 
-// The leader appears, and says something about this type of square.
 void CSSquareCutin::showLeader() {
     const CollaboCharaEntity lines = charaLines(leaderId());
-    const auto voiceMember = lookOf(_type).voice;  // the column with the name of the sound file
+    const auto voiceMember = lookOf(_type).voice;
     sounds()->playVoice(lines.*voiceMember);
     _leader->show();
 }
 
-// The next touch anywhere on the screen closes the balloon.
 void CSSquareCutin::closeOnTouch() {
     need(_balloon->getCsb(), "comBG_01/next")->setVisible(true);  // shows that a touch closes the balloon
     auto touches = std::make_unique<TouchListener>();
@@ -176,7 +165,6 @@ void CSSquareCutin::closeOnTouch() {
     setTouchListener(std::move(touches));
 }
 
-// Closes the balloon and everything that appeared with it.
 void CSSquareCutin::hide() {
     const bool isClosing = isIgnoringTouches();
     if (isClosing) return;
@@ -184,8 +172,8 @@ void CSSquareCutin::hide() {
     sounds()->playEffect(Sound::commentIn);
     _balloon->playAnimation("out", [this] {
         setTouchListener(nullptr);  // lets the board below react to touches again
-        _frozenCounts.reset();      // from now on, the header's counts include the prize
-        notify(onHide);             // lets the party travel on
+        _frozenCounts.reset();
+        notify(onHide);
     });
     _background->playAnimation("out");
     if (lookOf(_type).hasPicture) _picture->playAnimation("out");

@@ -31,30 +31,29 @@ public:
         : BaseCsb("eve_cutin.csb"), _type(type), _eventId(eventId) {}
     bool init() override;
 
-    std::function<void()> onHide;  // called when the balloon has closed, and the party can travel on
-    void show();                   // opens the balloon
-    void hide();                   // closes the balloon, and then calls onHide
+    std::function<void()> onHide;
+    void show();
+    void hide();
 
     void updateUI(const SquareReport& report);  // sets the text and the picture
-    // Sets the text and the picture for the effect of a mystery square. The icon shows the leader for whom this kind of
-    // square works, or a question mark if it works for all leaders.
+    // The icon shows the leader for whom this kind of square works, or a question mark if it works for all leaders.
     void updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square);
 
     // ---- The offer of a reward for watching a video: it stays until the player has decided ----
-    void updateEventVideoUI(const SquareReport& offer);  // shows the offer, with buttons to accept or refuse
+    void updateEventVideoUI(const SquareReport& offer);
     // Called when no video could be played; the scene may then show another kind of ad.
     std::function<void()> onVideoFailed;
-    void lockPlayVideoAdBtn();   // locks the button that plays the video
-    void updateVideoFailedUI();  // makes the leader say that no video could be played
-    // Says that an event's video could not be played. `kind`: the reward for the video; "I" means event items.
-    // `baseItems`: how many event items the reward would have been, without bonuses.
+    void lockPlayVideoAdBtn();
+    void updateVideoFailedUI();
+    // For an event's video. `kind`: the reward; "I" means event items. `baseItems`: how many event items the reward
+    // would have been, without bonuses.
     void updateVideoFailedUI(int baseItems, const std::string& kind);
 
 private:
-    void addPicture();    // adds the large picture, which is hidden at first
-    void showLeader();    // lets the party's leader appear and speak
-    void initIcon();      // shows the balloon's icon for this type of square
-    void closeOnTouch();  // makes the next touch close the balloon
+    void addPicture();
+    void showLeader();
+    void initIcon();
+    void closeOnTouch();
 
     SquareType _type;
     int _eventId, _videoTaps = 0;
