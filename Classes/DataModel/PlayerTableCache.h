@@ -20,7 +20,7 @@ public:
     }
 
     const std::map<int, Row>& rows() const { return *_rows; }
-    Row* find(int id) {  // returns null if there is no such row; call save() after you have changed the row
+    Row* find(int id) {  // null: no such row; call save() after you have changed the row
         auto row = _rows->find(id);
         return row == _rows->end() ? nullptr : &row->second;
     }
@@ -31,7 +31,7 @@ public:
     int nextId() const { return _rows->empty() ? 1 : _rows->rbegin()->first + 1; }
 
     // ---- Changes that are stored with the next save() ----
-    void add(const Row& row) { _rows->emplace(row.id, row); }  // adds a row, which save() will store
+    void add(const Row& row) { _rows->emplace(row.id, row); }
     template <class Change> void forEach(Change change) {
         for (auto& [id, row] : *_rows) change(row);
     }
@@ -46,7 +46,7 @@ public:
         for (int id : ids) _rows->erase(id);
         if (_rows->size() != oldSize) save();
     }
-    // Subtracts from the counts of the rows with these ids. A row is deleted when its count reaches 0.
+    // `counts` is by id. A row is deleted when its count reaches 0.
     void subtract(const std::map<int, int>& counts) {
         if (counts.empty()) return;
         for (auto [id, count] : counts) {

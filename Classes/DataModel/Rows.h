@@ -4,8 +4,8 @@
 
 // Shorthands for reading a table: rowsWhere<LuckySquareEntity>([](auto& row) { return row.type == 1; })
 
-// Returns all rows of a table. A master table does not change until the game restarts, so its cached rows are returned
-// by reference. A player table is read from the file each time.
+// A master table does not change until the game restarts, so its cached rows are returned by reference. A player table
+// is read from the file each time.
 template <class Row> const std::vector<Row>& allRows() { return SqliteDAOTmpl<Row>::getInstance()->cachedRows(); }
 
 template <PlayerRow Row> std::vector<Row> allRows() {
@@ -26,5 +26,4 @@ template <class Row> std::optional<Row> rowById(int id) {
     return SqliteDAOTmpl<Row>::getInstance()->getEntityDataById(id, row) ? std::optional(row) : std::nullopt;
 }
 
-// Returns the row with this id, or a default-constructed row when there is no such row.
 template <class Row> Row rowOrBlank(int id) { return rowById<Row>(id).value_or(Row()); }

@@ -7,7 +7,7 @@ struct PlayerCaptureCharaEntity {
     COLUMN(int, id)
     COLUMN(int, room_id, Text)
     COLUMN(int, chara_id, Text)
-    COLUMN(int, album_order, Text)  // the photo's position on the character's page; the newest photo is 1
+    COLUMN(int, album_order, Text)  // on the character's page; the newest photo is 1
     COLUMN(std::string, filePath)
     COLUMN(std::int64_t, capturedAt, Text)
 };

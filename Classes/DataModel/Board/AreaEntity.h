@@ -1,13 +1,12 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An area of the country, with its board. When a trip ends in this area, the next destination lies in one of the areas
-// of lottery_target.
+// An area of the country, with its board.
 struct AreaEntity {
     TABLE("area")
     COLUMN(int, id)
     COLUMN(std::string, name)
-    COLUMN(std::string, lottery_target)  // the ids of the areas in which the next destination may lie, such as "3,4"
+    COLUMN(std::string, lottery_target)  // the areas to which the next trip from here may lead, such as "3,4"
     COLUMN(std::string, tmx_path)
     COLUMN(std::string, tmx_path_v2)
     COLUMN(std::string, signboard_path)

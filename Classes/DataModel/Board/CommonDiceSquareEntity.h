@@ -5,7 +5,7 @@
 struct CommonDiceSquareEntity {
     NO_TABLE
     COLUMN(int, recovery_count)
-    COLUMN(float, probability)  // the weight of this row when the game draws how many dice the party gets
+    COLUMN(float, probability)  // the weight of this row in the draw
     COLUMN(std::string, phrase_qzo)
     COLUMN(std::string, phrase_vusk)
     COLUMN(std::string, phrase_mipt)

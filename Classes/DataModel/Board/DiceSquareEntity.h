@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Board/CommonDiceSquareEntity.h"
 
-// One of the results of a dice square: how many dice the party gets, and what the characters say then.
+// One of the results of a dice square.
 struct DiceSquareEntity : CommonDiceSquareEntity {
     TABLE("dice_square")
     COLUMN(int, id)

@@ -5,7 +5,7 @@
 struct LuckySquareEntity {
     TABLE("lucky_square")
     COLUMN(int, id)
-    COLUMN(int, area_id)  // only squares of this area give the money; 0: squares on every board
+    COLUMN(int, area_id)  // 0: squares on every board
     COLUMN(int, type)
     COLUMN(std::string, image_path)
     COLUMN(int, earnings)

@@ -5,18 +5,18 @@
 struct MysterySquareEntity {
     TABLE("mystery_square")
     COLUMN(int, id)
-    COLUMN(int, square_type)          // the effect needs this character, 1 to 6, as the party's leader; 0: any leader
-    COLUMN(std::string, effect_type)  // "A", "M" or another of the letters below
+    COLUMN(int, square_type)          // needs this character, 1 to 6, as the party's leader; 0: any leader
+    COLUMN(std::string, effect_type)  // one of the letters below
     COLUMN(std::string, text)
     COLUMN(int, param_1)
     COLUMN(std::string, image_path)
     COLUMN(std::string, ios_ver)
     COLUMN(std::string, android_ver)
 
-    static constexpr const char* walk = "A";        // the party walks up to param_1 squares further
-    static constexpr const char* money = "M";       // the party gets param_1 yen
-    static constexpr const char* warp = "W";        // the party is carried to another square of the board
-    static constexpr const char* otherArea = "WA";  // the party is carried to another area of the dungeon
+    static constexpr const char* walk = "A";        // up to param_1 squares further
+    static constexpr const char* money = "M";       // param_1 yen
+    static constexpr const char* warp = "W";        // to another square of the board
+    static constexpr const char* otherArea = "WA";  // to another area of the dungeon
     static constexpr const char* stop = "S";        // the walk ends here
     static constexpr const char* chance = "D";      // at this junction, the party goes in a random direction
 

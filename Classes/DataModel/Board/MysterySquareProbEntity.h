@@ -5,8 +5,8 @@
 struct MysterySquareProbEntity {
     TABLE("mystery_square_prob")
     COLUMN(int, id)
-    COLUMN(int, square_type)          // the effect needs this character, 1 to 6, as the party's leader; 0: any leader
-    COLUMN(std::string, effect_type)  // the kind of effect, such as MysterySquareEntity::money
+    COLUMN(int, square_type)          // needs this character, 1 to 6, as the party's leader; 0: any leader
+    COLUMN(std::string, effect_type)  // such as MysterySquareEntity::money
     COLUMN(float, prob_normal)
     COLUMN(float, prob_event)
     COLUMN(float, prob_dungeon)

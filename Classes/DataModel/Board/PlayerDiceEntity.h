@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How many gold and silver dice the player has. The table has one row.
+// The table has one row.
 struct PlayerDiceEntity {
     TABLE("player_dice")
     COLUMN(int, id)

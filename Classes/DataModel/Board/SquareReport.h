@@ -4,5 +4,5 @@
 // The text and picture that show the player what a square gave or offers.
 struct SquareReport {
     std::string text;
-    std::string picture = {};  // the picture of what the player got; "": only the text is shown
+    std::string picture = {};  // "": only the text is shown
 };

@@ -5,15 +5,15 @@
 struct SugorokuParamEntity {
     TABLE("sugoroku_param")
     COLUMN(int, id)
-    COLUMN(std::int64_t, dice_recovery_interval)  // after so many seconds, the player gets another die
-    COLUMN(int, dice_earn_max_count)              // once the player has this many dice, squares bring no more
-    COLUMN(int, dice_max_count)                   // once the player has this many dice, time brings no more
+    COLUMN(std::int64_t, dice_recovery_interval)  // in seconds, for one die
+    COLUMN(int, dice_earn_max_count)              // from this many dice on, squares bring no more
+    COLUMN(int, dice_max_count)                   // from this many dice on, time brings no more
     COLUMN(int, gold_dice_recovery_count)
     COLUMN(int, silver_dice_recovery_count)  // how many dice one silver die brings
     COLUMN(std::string, gold_recovery_comment)
     COLUMN(std::string, silver_recovery_comment)
     COLUMN(std::string, dice_lack_comment)
-    COLUMN(int, trip_exp_factor)  // how much experience the party gets for each step
+    COLUMN(int, trip_exp_factor)  // experience for each step
     COLUMN(int, lucky_square_factor)
     COLUMN(std::string, max_level_text)
 };

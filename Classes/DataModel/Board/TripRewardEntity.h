@@ -1,14 +1,14 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A reward that the player gets when a character reaches a trip level.
+// What the player gets when a character reaches a trip level.
 struct TripRewardEntity {
     enum Kind { None = -1, Story = 0, Ticket = 1, Poster = 4, Money = 5 };
 
     TABLE("trip_reward")
     COLUMN(int, id)
     COLUMN(int, chara_id)
-    COLUMN(int, type)  // the kind of reward: a value of Kind
+    COLUMN(int, type)  // a Kind
     COLUMN(std::string, text)
     COLUMN(int, level)
     COLUMN(int, reward_value)

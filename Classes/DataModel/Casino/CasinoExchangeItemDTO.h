@@ -7,5 +7,5 @@
 struct CasinoExchangeItemDTO : CommonItemDTO {
     CasinoExchangeItemEntity exchangeItem;
     PlayerCasinoExchangeItemEntity playerExchangeItem;
-    std::string itemName;  // the name that the exchange shows
+    std::string itemName;
 };

@@ -9,7 +9,7 @@ struct CasinoExchangeItemEntity : CommonUnlockEntity, CommonItemEntity {
     COLUMN(int, display_order)
     COLUMN(std::string, story_title)
     COLUMN(std::string, story_image)
-    COLUMN(int, available_count)  // how many copies of the item a player can buy in all
+    COLUMN(int, available_count)  // how many a player can buy in all
     COLUMN(int, price)
     COLUMNS_OF(CommonUnlockEntity)
     COLUMNS_OF(CommonItemEntity)

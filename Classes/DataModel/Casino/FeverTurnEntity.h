@@ -5,6 +5,6 @@
 struct FeverTurnEntity : CommonUnlockEntity {
     TABLE("fever_turn")
     COLUMN(int, id)
-    COLUMN(int, fever_type)  // 1: an ordinary fever; 2: an ultra fever
+    COLUMN(int, fever_type)  // 1: ordinary; 2: ultra
     COLUMNS_OF(CommonUnlockEntity)
 };

@@ -5,7 +5,7 @@
 struct SlotCharaEntity : CommonUnlockEntity {
     TABLE("slot_chara")
     COLUMN(int, id)
-    COLUMN(int, type)  // the result of the game, as in SlotLotteryService::Result; 0: the player wins nothing
+    COLUMN(int, type)  // a SlotLotteryService::Result; 0: the player wins nothing
     COLUMN(int, param)
     COLUMN(int, chara_id)
     COLUMN(int, clothes_id)

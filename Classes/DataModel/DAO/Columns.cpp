@@ -6,8 +6,6 @@
 
 namespace db {
 
-// Adds a column to the table's declaration. If `more` has no SQL type, the column gets the one that fits the field's
-// C++ type; a column named "id" becomes the primary key.
 void Columns::add(const char* name, Column::CppType cppType, std::ptrdiff_t offset, const Definition& more) {
     using enum Column::CppType;
     FieldType impliedType = FieldType::Integer;
@@ -17,8 +15,6 @@ void Columns::add(const char* name, Column::CppType cppType, std::ptrdiff_t offs
     all.push_back({name, more.type.value_or(impliedType), more.defaultText, cppType, offset});
 }
 
-// Returns the column's SQL type and default value, for CREATE TABLE. A column that is declared with the default `Now`
-// gets the time at which the table is created.
 std::string Column::definition() const {
     // The default is written as SQL, so a text has its quotation marks already.
     const std::string value = defaultText == Now ? std::to_string(PWUtils::TimeUtil::getNow()) : defaultText;
@@ -41,7 +37,6 @@ template <class F> static F get(const void* field) {
     return value;
 }
 
-// Copies a value from the result of a query to its field in the row.
 void Column::read(void* row, sqlite3_stmt* result, int index) const {
     void* address = static_cast<char*>(row) + offset;
     // If the file has a text where the field is a number, SQLite converts it: "12 km" to 12, and a text without a
@@ -57,11 +52,10 @@ void Column::read(void* row, sqlite3_stmt* result, int index) const {
         if (const unsigned char* text = sqlite3_column_text(result, index))  // null if the file has no value
             static_cast<std::string*>(address)->assign(text, text + sqlite3_column_bytes(result, index));
         return;
-    case CppType::Unused: return;  // the column is still in the file, but the game does not use it any more
+    case CppType::Unused: return;
     }
 }
 
-// Copies the row's value for this column to a parameter of an SQL statement.
 void Column::bind(const void* row, sqlite3_stmt* statement, int parameter) const {
     const void* address = static_cast<const char*>(row) + offset;
     switch (cppType) {

@@ -35,7 +35,7 @@ namespace db {
 
 enum class FieldType { PrimaryKey, AutoIncrement, Integer, Real, Text };
 
-// A marker for COLUMN(): the column's default value is the time at which the table is created.
+// For COLUMN(): the default is the time at which the table is created.
 [[maybe_unused]] inline constexpr const char* Now = nullptr;
 
 // The type of a field whose column is still in the players' files, but is not used any more.
@@ -45,17 +45,17 @@ struct Column {
     enum class CppType { Unused, Flag, Int32, Int64, Float, Double, Text };
 
     const char* name;
-    FieldType type;           // the column's type in SQL
-    const char* defaultText;  // the column's default value, as SQL
+    FieldType type;           // in SQL
+    const char* defaultText;  // as SQL
     CppType cppType;
-    std::ptrdiff_t offset;  // where the field begins in its row, in bytes
+    std::ptrdiff_t offset;  // in bytes, from the start of the row
 
-    void read(void* row, sqlite3_stmt* result, int index) const;  // copies the column's value from a result to the row
-    void bind(const void* row, sqlite3_stmt* statement, int parameter) const;  // copies the value to an SQL parameter
-    std::string definition() const;  // returns the column's SQL type and default, for CREATE TABLE
+    void read(void* row, sqlite3_stmt* result, int index) const;               // from a query's result to the row
+    void bind(const void* row, sqlite3_stmt* statement, int parameter) const;  // from the row to an SQL parameter
+    std::string definition() const;                                            // for CREATE TABLE
 };
 
-// The optional arguments of COLUMN: the SQL type and the default value.
+// The optional arguments of COLUMN.
 struct Definition {
     std::optional<FieldType> type;
     const char* defaultText = "0";

@@ -28,7 +28,7 @@ static std::recursive_mutex access;  // locked by each connection to the save, s
 // a time, each Transaction of the game is a savepoint in it, and can be undone without the other writes.
 struct PendingWrites {
     std::shared_ptr<sqlite3> file;  // null: no writes are pending
-    bool areOfTurn = false;         // true: stored when the turn on the board ends; false: stored when the frame ends
+    bool areOfTurn = false;         // false: stored when the frame ends
     std::vector<std::function<void()>> whenStored;
 };
 // Lock `access` before you use this. The object is never destroyed: at the end of the program, its destructor would
@@ -45,7 +45,7 @@ static constexpr const char* encryptionSettings =
     "PRAGMA cipher_default_kdf_algorithm = PBKDF2_HMAC_SHA1;"
     "PRAGMA cipher_default_hmac_algorithm = HMAC_SHA1";
 
-// Configures SQLite and its encryption for the whole process. Returns an SQLite code.
+// Returns an SQLite code.
 static int setUpSqlite() {
     sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);  // turns off unused statistics, which slow down allocations
     // SQLCipher keeps these settings for the whole process, but takes them only through an open database.
@@ -58,7 +58,7 @@ static int setUpSqlite() {
 
 // Opens an encrypted database file, and sets `handle` to it. Returns an SQLite code.
 static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
-    static const int setupResult = setUpSqlite();  // called once, before the first file is opened
+    static const int setupResult = setUpSqlite();
     if (setupResult != SQLITE_OK) return setupResult;
     if (databaseKey.empty()) return SQLITE_AUTH;  // setDatabaseKey() was not called
 
@@ -74,7 +74,6 @@ static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     return sqlite3_key(opened, databaseKey.data(), static_cast<int>(databaseKey.size()));
 }
 
-// Connects to the save for one operation. Opens the file only if no Transaction and no pending writes have it open.
 Connection::Connection(const std::source_location& operation)
     : _shared(openTransaction ? *openTransaction : *this), _operation(operation), _access(access) {
     if (isWithinTransaction()) return;  // the operation uses the Transaction's connection
@@ -99,7 +98,6 @@ static void makeCommitsDurable(sqlite3* save) {
     sqlite3_exec(save, "PRAGMA synchronous = EXTRA", nullptr, nullptr, nullptr);
 }
 
-// Opens the game's own database.
 void Connection::openSaveFile() {
     open(databasePath());
     if (_handle) makeCommitsDurable(handle());
@@ -168,11 +166,10 @@ void Connection::logFailure(int code) const {
 
 // ---- Transactions ----
 
-// Begins a Transaction. Until its end, all operations of this thread use this connection.
 void Connection::begin() {
     if (isWithinTransaction()) return;  // this Transaction is a part of the outer one
     openTransaction = this;
-    makeWritesPendingUntilTurnEnd();  // during a turn on the board, all writes are pending until the turn ends
+    makeWritesPendingUntilTurnEnd();
     if (leavesWritesPending()) {
         run("SAVEPOINT game_transaction");  // an SQLite transaction is open already: that of the pending writes
     } else {
@@ -181,8 +178,6 @@ void Connection::begin() {
     }
 }
 
-// Commits the Transaction. If there are pending writes, which wait for the end of the frame or of the turn on the
-// board, the changes join them, and are stored together with them.
 int Connection::commit() {
     if (isWithinTransaction()) return result();  // the outer Transaction stores the changes
     openTransaction = nullptr;
@@ -192,23 +187,20 @@ int Connection::commit() {
     return SQLITE_OK;
 }
 
-// Adds the Transaction's changes to the pending writes. Returns `heldBack` if these are only stored when the turn on
-// the board ends.
 int Connection::commitToPendingWrites() {
     if (run("RELEASE game_transaction") != SQLITE_OK) {
         undoTransaction();
         return result();
     }
     std::ranges::move(_whenStored, std::back_inserter(pending.whenStored));
-    if (_hasTurnEnded) {  // the turn on the board has ended during this Transaction
+    if (_hasTurnEnded) {
         storePendingWrites();
         return result();
     }
     return pending.areOfTurn ? heldBack : SQLITE_OK;
 }
 
-// Makes this Transaction fail, since it has ended without a commit(). If it is a part of another Transaction, that one
-// fails, too.
+// If this Transaction is a part of another one, that one fails, too.
 void Connection::failForMissingCommit() {
     const bool hasFailedBefore = result() != SQLITE_OK;
     if (hasFailedBefore) return;  // the log has the reason already
@@ -217,7 +209,6 @@ void Connection::failForMissingCommit() {
     _shared._result = SQLITE_ABORT;
 }
 
-// Undoes the changes of a Transaction that ends without a commit().
 void Connection::cancel() {
     failForMissingCommit();
     if (isWithinTransaction()) return;  // the outer Transaction undoes the changes when it ends
@@ -225,8 +216,8 @@ void Connection::cancel() {
     undoTransaction();
 }
 
-// Undoes the Transaction's changes. If the turn on the board has ended during the Transaction, also undoes the rest of
-// the turn: a turn is stored completely or not at all.
+// If the turn on the board has ended during the Transaction, also undoes the rest of the turn: a turn is stored
+// completely or not at all.
 void Connection::undoTransaction() {
     // Without a commit, SQLite itself undoes the changes when this connection is closed.
     if (!leavesWritesPending()) return;
@@ -249,14 +240,13 @@ bool Connection::makeWritesPending() {
     return hasBegun;
 }
 
-// Makes all writes pending until the end of the frame, which stores them together. Outside of a frame, does nothing, so
-// each operation stores its changes at once.
+// Outside of a frame, does nothing, so each operation stores its changes at once.
 void Connection::makeWritesPendingUntilFrameEnd() {
     const bool isFrameRunning = engine::runAtFrameEnd(storeFrame);
     if (isFrameRunning) makeWritesPending();
 }
 
-// Called before each write. The first one of a turn on the board makes all writes pending until the turn ends.
+// Called before each write. The first one of a turn on the board makes all writes pending.
 void Connection::makeWritesPendingUntilTurnEnd() {
     if (isWithinTransaction() || pending.areOfTurn) return;
     const bool isTurn = isTurnRunning && isTurnRunning();
@@ -265,7 +255,6 @@ void Connection::makeWritesPendingUntilTurnEnd() {
     pending.areOfTurn = makeWritesPending();
 }
 
-// Stores the pending writes, at the end of a frame or of a turn on the board.
 void Connection::storePendingWrites() {
     // If the commit fails, the game stops all saving, as the pending writes may have player data.
     _usesPlayerTable = true;
@@ -286,13 +275,12 @@ bool storeFrame() {
 
 void holdWritesWhile(bool (*isHeld)()) { isTurnRunning = isHeld; }
 
-// Called when a turn has ended: stores all that was written during the turn. If a Transaction is open, its changes
-// belong to the turn, too, so all is stored when the Transaction ends.
+// If a Transaction is open, its changes belong to the turn, too, so all is stored when the Transaction ends.
 void storeHeldWrites() {
     const std::lock_guard lock(access);
     if (!pending.areOfTurn) return;
     if (openTransaction)
-        openTransaction->markTurnEnded();  // the Transaction's commit() then stores the turn's writes
+        openTransaction->markTurnEnded();
     else
         Connection().storePendingWrites();
 }

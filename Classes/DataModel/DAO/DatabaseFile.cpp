@@ -17,8 +17,8 @@
 #include <filesystem>
 #include <sqlite3.h>
 
-// Called when a database file is replaced by another one. If the phone died during a write, the journal of the old file
-// still exists, and SQLite would apply it to the new file.
+// Called when a file is replaced. If the phone died during a write, the old file's journal still exists, and SQLite
+// would apply it to the new file.
 static void removeJournal(const std::string& file) { engine::removeFile(file + "-journal"); }
 
 // A database file beside the save, which exists only as long as this object. The constructor deletes what may be left
@@ -44,9 +44,8 @@ static int lockForReading(const db::Connection& database) {
     return db::Statement(database, "SELECT count(*) FROM sqlite_master").run();
 }
 
-// Reads every page, which checks that the page is intact and was encrypted with our key. Returns 0 if all is well, and
-// SQLITE_CORRUPT or SQLITE_NOTADB for damage. Any other code means that the file could not be read, for example because
-// it is locked.
+// Reads every page, which checks that it is intact and was encrypted with our key. SQLITE_CORRUPT or SQLITE_NOTADB mean
+// damage. Any other code but 0 means that the file could not be read, for example because it is locked.
 static int checkIntegrity(const db::Connection& database) {
     db::Statement check(database, "PRAGMA quick_check(1)");
     const int code = check.step();
@@ -55,10 +54,9 @@ static int checkIntegrity(const db::Connection& database) {
     return verdict == "ok" ? SQLITE_OK : SQLITE_CORRUPT;
 }
 
-// Checks the game's own database for damage. Skips this if the file has not changed since the last check.
 static int checkSaveIntegrity(const db::Connection& database) {
     static std::filesystem::file_time_type checkedVersion;
-    const int lockCode = lockForReading(database);  // nobody can change the file until `database` is closed
+    const int lockCode = lockForReading(database);
     if (lockCode != SQLITE_OK) return lockCode;
 
     std::error_code ignored;
@@ -71,7 +69,6 @@ static int checkSaveIntegrity(const db::Connection& database) {
 
 std::optional<engine::Bytes> readDatabase() {
     db::Connection reading(databasePath());
-    // Until `reading` is closed, no other connection can write to the file.
     if (lockForReading(reading) == SQLITE_BUSY) return {};
     return engine::readPlainFile(databasePath());
 }
@@ -83,8 +80,6 @@ std::optional<engine::Bytes> readWholeDatabase() {
     return engine::readPlainFile(databasePath());
 }
 
-// Deletes the master data in this file, even if it is damaged. `playerAssignments`, such as "a = 0, b = 0", sets
-// columns of the player's row, so that the game downloads the master data again.
 static bool deleteMasterTables(const std::string& file, const std::string& playerAssignments) {
     db::Connection database(file);
     database.run("PRAGMA synchronous = OFF");
@@ -97,7 +92,6 @@ static bool deleteMasterTables(const std::string& file, const std::string& playe
     return database.run("COMMIT") == SQLITE_OK;  // after a failed run(), all further ones fail, too
 }
 
-// Copies all tables to a new file.
 static bool exportTables(const std::string& from, const std::string& to) {
     db::Connection database(from);
     database.attach(to, "copy");
@@ -105,8 +99,6 @@ static bool exportTables(const std::string& from, const std::string& to) {
     return database.run("SELECT sqlcipher_export('copy')") == SQLITE_OK;
 }
 
-// Returns a copy of the save without its master data. `playerAssignments`, such as "a = 0, b = 0", sets columns of the
-// player's row in the copy.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& playerAssignments) {
     const TemporaryDatabase copy(".copy"), smallCopy(".rest");
     if (!engine::writeFile(copy.path, save)) return {};
@@ -116,8 +108,6 @@ std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const 
     return engine::readPlainFile(smallCopy.path);
 }
 
-// Returns the database as a file that is not encrypted, for the support team. The player's credentials are deleted in
-// it.
 std::optional<engine::Bytes> readUnencryptedDatabase() {
     const TemporaryDatabase readable(".readable");
     db::Connection database(databasePath());
@@ -149,7 +139,7 @@ static bool holdsPlayer(const db::Connection& database) {
            findsRow(database, std::string("SELECT 1 FROM ") + PlayerEntity::tableName + " WHERE id = 1");
 }
 
-// Returns the rows that a query finds; nullopt when they cannot all be read.
+// nullopt when the rows cannot all be read.
 static std::optional<RowList> readAll(const db::Connection& database, const std::string& select) {
     RowList rows;
     db::Statement statement(database, select);
@@ -158,7 +148,7 @@ static std::optional<RowList> readAll(const db::Connection& database, const std:
     return code == SQLITE_DONE ? std::optional(rows) : std::nullopt;
 }
 
-// Whether a name consists of letters, digits and "_" only. No other name from a file may become part of an SQL text.
+// No other name from a file may become part of an SQL text.
 static bool isPlainName(const std::string& name) {
     return !name.empty() && std::ranges::all_of(name, [](unsigned char c) { return std::isalnum(c) || c == '_'; });
 }
@@ -172,13 +162,12 @@ static bool isPlainTable(const RowMap& entry) {
     return sql.starts_with("CREATE TABLE " + name) && !hasExpression;  // the name must not be in quotation marks
 }
 
-// Runs a statement that may fail. A failure of Connection::run() would make all further statements fail, too.
+// A failure of Connection::run() would make all further statements fail, too.
 static void tryToRun(const db::Connection& database, const std::string& sql, const Texts& values = {}) {
     db::Statement(database, sql, values).run();
 }
 
-// Whether a database from a server or another device can be used: it has only plain tables, is not damaged, and has a
-// player.
+// For a database from a server or another device.
 static bool isUsable(const db::Connection& database) {
     // Forbids the SQL that is stored in the file, as in a trigger or a default value, to call unsafe functions. Older
     // versions of SQLite ignore this.
@@ -189,8 +178,7 @@ static bool isUsable(const db::Connection& database) {
     return hasOnlyPlainTables && checkIntegrity(database) == SQLITE_OK && holdsPlayer(database);
 }
 
-// Replaces the list of photos in a backup or in a database from another device. The picture files stay on the device
-// where the player took them, so each device needs its own list.
+// Each device needs its own list of photos, as the picture files stay on the device where the player took them.
 static void replacePhotos(db::Connection& other, const std::string& table, const RowList& photos) {
     if (!hasTable(other, table.c_str())) return;
     other.run("DELETE FROM " + table);
@@ -208,26 +196,23 @@ static std::array<const db::Table*, 2> photoTables() {
     return {PlayerDAO<PlayerCaptureCharaEntity>::getInstance(), PlayerDAO<PlayerCaptureSubCharaEntity>::getInstance()};
 }
 
-// Sets the list of photos in `other`, the database that will replace the one on this device. The same player keeps this
-// device's list. For another player, the list becomes empty, and the next start deletes the picture files that are not
-// in the list.
+// The same player keeps this device's list of photos. For another player, the list becomes empty, and the next start
+// deletes the picture files that are not in it.
 static void adaptPhotos(db::Connection& other, bool isSamePlayer) {
     for (const db::Table* photos : photoTables())
         replacePhotos(other, photos->name(), isSamePlayer ? photos->getAllData() : RowList());
     other.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET is_deleted_unused_capture_file = 0");
 }
 
-// Clears the migration id in the database of another device. The id is only valid on the device that has requested it.
+// The id is only valid on the device that has requested it.
 static void clearMigrationId(db::Connection& other) {
     if (hasTable(other, PlayerDataMigrationEntity::tableName))
         other.run(std::string("UPDATE ") + PlayerDataMigrationEntity::tableName +
                   " SET migration_id = '', isInherited = 0");
 }
 
-// Changes a database from another device so that it can replace the one on this device. `here` is the player's row on
-// this device. Returns false if the database cannot be used, or lacks the player's credentials.
 bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
-    removeJournal(file);  // else SQLite would apply an older file's journal to this file
+    removeJournal(file);
     db::Connection other(file);
     const std::string selectCredentials =
         std::string("SELECT 1 FROM ") + PlayerPurchaseEntity::tableName + " WHERE id = 1";
@@ -253,11 +238,9 @@ bool replaceDatabase(const std::string& file) {
 
 // ---- Damage ----
 
-// Called at each start. Checks the save, and sets it aside if somebody has added SQL to it.
 DatabaseState checkDatabase() {
     if (engine::fileSize(databasePath()).value_or(0) == 0) return DatabaseState::NoPlayer;
     db::Connection database(databasePath());
-    // If somebody has added SQL to the save, such as a trigger, the save is set aside, and counts as missing.
     if (holdsForeignSql(database)) {
         engine::logWarning("The save holds SQL of its own, which could harm this device. It was set aside");
         engine::moveFile(databasePath(), brokenDatabasePath());  // the file is still open, but only for reading
@@ -271,16 +254,13 @@ DatabaseState checkDatabase() {
     }
 }
 
-// Returns a name as it can stand in an SQL text. Each quotation mark in the name is doubled: otherwise, a manipulated
-// save could hold SQL as a table's name.
+// Doubles each quotation mark: otherwise, a manipulated save could hold SQL as a table's name.
 static std::string quoted(const std::string& name) {
     std::string text;
     for (const char letter : name) text += letter == '"' ? "\"\"" : std::string(1, letter);
     return '"' + text + '"';
 }
 
-// Reads all tables, and returns the names of those that cannot be read. Returns nullopt when even the list of tables is
-// damaged.
 std::optional<Texts> damagedTables() {
     const auto tables = readAll(db::Connection(databasePath()), "SELECT name FROM sqlite_master WHERE type = 'table'");
     if (!tables) return std::nullopt;
@@ -298,8 +278,7 @@ std::optional<Texts> damagedTables() {
 
 std::string brokenDatabasePath() { return databasePath() + ".broken"; }
 
-// Replaces the backup's list of photos by that of the damaged save, since the player may have taken photos after the
-// backup. If a list in the save cannot be read, the backup keeps its own.
+// The player may have taken photos after the backup. If a list in the save cannot be read, the backup keeps its own.
 static void copyPhotosFromSave(db::Connection& backup) {
     backup.run("BEGIN");
     for (const db::Table* table : photoTables()) {
@@ -310,7 +289,6 @@ static void copyPhotosFromSave(db::Connection& backup) {
     backup.run("COMMIT");
 }
 
-// Replaces a damaged save by its backup. If the backup cannot be used either, returns false, and changes nothing.
 bool restoreDatabase(const engine::Bytes& backup) {
     const TemporaryDatabase restored(".restored");
     if (backup.empty() || !engine::writeFile(restored.path, backup)) return false;
@@ -320,7 +298,6 @@ bool restoreDatabase(const engine::Bytes& backup) {
         if (!isUsable(database)) return false;
         if (hasSave) copyPhotosFromSave(database);
     }  // closes the file, which must not be open when it is moved
-    // The damaged file is kept, since the support team may want to see it.
     if (hasSave && !engine::moveFile(databasePath(), brokenDatabasePath())) return false;
     const bool isReplaced = replaceDatabase(restored.path);
     if (!isReplaced && hasSave) engine::moveFile(brokenDatabasePath(), databasePath());

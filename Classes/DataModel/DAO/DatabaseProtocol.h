@@ -10,8 +10,8 @@ using Texts = std::vector<std::string>;
 class DatabaseProtocol {
 public:
     virtual void initParam(const std::string& table, const std::vector<Texts>& structure) = 0;  // sets name and columns
-    virtual int dropTable() = 0;    // deletes the table if it exists
-    virtual int createTable() = 0;  // creates the table with the columns that initParam() has set
+    virtual int dropTable() = 0;                                                                // if it exists
+    virtual int createTable() = 0;                                    // with the columns that initParam() has set
     virtual int insertParseData(const std::vector<Texts>& rows) = 0;  // adds all rows, or none if one fails
 
 protected:

@@ -12,40 +12,37 @@ MasterTable::MasterTable(kMasterType archive, db::Table* table) { tablesByArchiv
 
 const std::vector<db::Table*>& masterTables(kMasterType archive) { return tablesByArchive()[archive]; }
 
-// Returns the rows of one part of the archive, such as "roomDetail"; none if the archive lacks this part.
 static const std::vector<Texts>& rowsOrNone(const ParsedArchive& archive, const std::string& part) {
     static const std::vector<Texts> none;
     const auto rows = archive.find(part);
     return rows == archive.end() ? none : rows->second;
 }
 
-// Creates the table anew, with the columns and rows from the archive. Returns 0 on success.
+// Returns 0 on success.
 static int replaceTable(db::Table* table, const ParsedArchive& archive) {
-    table->initParam(table->name(), rowsOrNone(archive, table->name() + "Structure"));  // sets the columns
+    table->initParam(table->name(), rowsOrNone(archive, table->name() + "Structure"));
     int code = table->dropTable();
     if (code == 0) code = table->createTable();
     if (code == 0) code = table->insertParseData(rowsOrNone(archive, table->name() + "Detail"));
     return code;
 }
 
-// Replaces all tables of a downloaded archive, or none if one fails. Returns 0 on success.
 int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store) {
     Transaction transaction;
     for (db::Table* table : masterTables(type)) {
         const int code = replaceTable(table, archive);
         if (code != 0) return code;  // without a commit(), all tables stay as they were
     }
-    if (store) store();  // writes what has to be saved together with the tables, such as the archive's version
+    if (store) store();  // writes, for example, the archive's version
     const int code = transaction.commit();
     // heldBack is a success, too: the game can read the new rows at once, but the file only gets them when the turn on
     // the board ends.
     const bool isStored = code == 0 || code == db::heldBack;
     if (!isStored) return code;
-    for (db::Table* table : masterTables(type)) table->forgetCache();  // the next access reads the new rows
+    for (db::Table* table : masterTables(type)) table->forgetCache();
     return 0;
 }
 
-// Reads all master tables from the save into memory. Returns false if one of them cannot be read.
 bool cacheMasterData() {
     Transaction transaction;  // keeps the save open for all tables, as opening it takes longer than reading a table
     for (const auto& tables : std::views::values(tablesByArchive()))

@@ -19,9 +19,9 @@ enum class kMasterType {
 
 const std::vector<db::Table*>& masterTables(kMasterType archive);
 
-// Registers a table of an archive. The macro MASTER_TABLE() creates one such object for each table.
+// Registers a table: see MASTER_TABLE().
 struct MasterTable {
-    MasterTable(kMasterType archive, db::Table* table);  // adds the table to the list of its archive
+    MasterTable(kMasterType archive, db::Table* table);
 };
 
 // The contents of an archive: "<table>Structure" holds the column names and types, "<table>Detail" the data rows.
@@ -32,5 +32,5 @@ using ParsedArchive = std::map<std::string, std::vector<Texts>>;
 // Returns 0 on success.
 int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store = {});
 
-// Reads all master tables into memory. Returns false if one of them cannot be read.
+// Returns false if a table cannot be read.
 bool cacheMasterData();

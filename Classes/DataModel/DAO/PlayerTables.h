@@ -1,12 +1,12 @@
 #pragma once
 #include "DataModel/DAO/Table.h"
 
-// Returns the tables of the player's own data, which the game itself writes.
+// The tables that the game itself writes.
 const std::vector<db::Table*>& playerTables();
 
 // Registers a table; see CompileTables.h.
 struct PlayerTable {
-    explicit PlayerTable(db::Table* table);  // adds it to playerTables()
+    explicit PlayerTable(db::Table* table);
 };
 
 // Creates the player tables that the database lacks, with their first rows. Adds missing columns to tables of older

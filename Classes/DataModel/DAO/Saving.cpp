@@ -7,7 +7,7 @@
 
 namespace db {
 
-static std::atomic<int> reason = 0;  // why saving has stopped; 0: it has not
+static std::atomic<int> reason = 0;  // 0: saving has not stopped
 
 bool hasSavingStopped() { return reason != 0; }
 int whyStopped() { return reason; }

@@ -8,14 +8,14 @@ namespace db {
 
 inline constexpr int errorCode = 2, diskFull = 3;  // why saving has stopped, for the error popup
 
-bool hasSavingStopped();                // true after a failure: then nothing is saved until the game restarts
-int whyStopped();                       // returns the code of the failure that has stopped saving
-void stopSaving(int code = errorCode);  // stops all saving, and sends the event that shows the error popup
-void resumeSaving();                    // allows saving again; call it only just before the player's data is read again
+bool hasSavingStopped();  // if so, nothing is saved until the game restarts
+int whyStopped();
+void stopSaving(int code = errorCode);  // also shows the error popup
+void resumeSaving();                    // call it only just before the player's data is read again
 
-// Stores at once what this frame has written. Without this call, the writes are stored at the end of the frame. Call
-// this before you tell a server or the app store of a change. In the callback of commit(), this is not necessary, as
-// the change is stored already. Returns false if saving has stopped after a failure.
+// Stores at once what this frame has written, instead of at the end of the frame. Call this before you tell a server or
+// the app store of a change, except in the callback of commit(), when the change is stored already. Returns false if
+// saving has stopped after a failure.
 //
 // All that a frame reads and writes shares one connection and one transaction, since storing waits for the disk, and
 // opening the file takes a millisecond.
@@ -27,7 +27,7 @@ inline constexpr int heldBack = -1;
 // While `isHeld` returns true, all writes wait in one open transaction until storeHeldWrites(). So a turn on the board
 // is stored completely or not at all. The game can read the new values at once.
 void holdWritesWhile(bool (*isHeld)());
-void storeHeldWrites();  // stores the writes that had to wait; within a Transaction, only when it ends
-void undoHeldWrites();   // drops the writes that had to wait, so the file keeps its old rows
+void storeHeldWrites();  // within a Transaction, only when it ends
+void undoHeldWrites();   // the file keeps its old rows
 
 }  // namespace db

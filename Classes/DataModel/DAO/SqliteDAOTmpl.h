@@ -17,23 +17,21 @@ template <class T> class SqliteDAOTmpl : public db::Table {
 public:
     static SqliteDAOTmpl* getInstance();  // for a player's table, returns the same object as PlayerDAO
 
-    // Reads all rows into `list`. Pass an empty list: a table in memory replaces the list's contents, any other table
-    // appends its rows.
-    bool getAllEntityDataList(std::vector<T>& list) const;  // returns false if the table could not be read completely
-    // Appends the rows for which the SQL text `condition` is true, but at most `limit` rows. If `limit` is 0, appends
-    // all.
+    // Pass an empty list: a table in memory replaces the list's contents, any other table appends its rows.
+    bool getAllEntityDataList(std::vector<T>& list) const;  // false: the table could not be read completely
+    // Appends the rows for which the SQL text `condition` is true. `limit` 0: all of them.
     void getEntityDataBySentence(std::vector<T>& list, const std::string& condition, int limit = 0,
                                  const Texts& values = {}) const;
-    void getEntityDataListByCondition(std::vector<T>& list, const RowMap& condition) const;  // appends matching rows
-    bool getEntityDataById(int id, T& entity) const;  // copies the row to `entity`; returns false if the row is missing
+    void getEntityDataListByCondition(std::vector<T>& list, const RowMap& condition) const;  // appends, too
+    bool getEntityDataById(int id, T& entity) const;                                         // false: no such row
 
-    bool createCache() override;         // reads the table into memory; returns false if it cannot be read
-    const std::vector<T>& cachedRows();  // returns the rows of a master table; the first call reads them into memory
+    bool createCache() override;
+    const std::vector<T>& cachedRows();  // for a master table; the first call reads it into memory
 
 protected:
     SqliteDAOTmpl();
     ~SqliteDAOTmpl() = default;
 
 private:
-    std::vector<T> cacheList;  // the rows in memory
+    std::vector<T> cacheList;
 };

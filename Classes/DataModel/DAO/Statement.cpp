@@ -4,7 +4,6 @@
 
 namespace db {
 
-// Prepares the statement, and puts a value in place of each "?".
 Statement::Statement(const Connection& connection, const std::string& sql, const Texts& values)
     : _result(connection.result()) {
     if (!connection.handle()) return;  // the file did not open

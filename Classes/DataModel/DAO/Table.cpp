@@ -35,8 +35,7 @@ static bool isType(const std::string& text) {
            text == "TEXT NOT NULL";
 }
 
-// Sets the columns of a master table from a downloaded archive. If any name or type is invalid, the table has no
-// columns, and cannot be created.
+// If any name or type is invalid, the table has no columns, and cannot be created.
 void Table::initParam(const std::string& table, const std::vector<Texts>& structure) {
     dbTableName = table;
     dbFields = dbFieldTypes = {};
@@ -60,7 +59,7 @@ void Table::initColumnsFromRowType() {
 
 int Table::dropTable() { return Connection(*this).run("DROP TABLE IF EXISTS " + dbTableName); }
 
-// Returns the names of the columns that the table has in the database; no names when there is no such table.
+// No names when there is no such table.
 static Texts storedColumns(const Connection& connection, const std::string& table) {
     Texts names;
     Statement all(connection, "SELECT * FROM " + table);
@@ -68,7 +67,6 @@ static Texts storedColumns(const Connection& connection, const std::string& tabl
     return names;
 }
 
-// Creates the table in the file. If an older version of the game has created it, adds the columns that are missing.
 int Table::createTable() {
     Connection connection(*this);
     const Texts stored = storedColumns(connection, dbTableName);
@@ -80,7 +78,7 @@ int Table::createTable() {
     for (std::size_t i = 0; i < dbFields.size(); ++i) {
         const bool isStored = std::ranges::count(stored, dbFields[i]) > 0;
         if (isStored) continue;
-        const int code = alterTable(i);  // adds the column
+        const int code = alterTable(i);
         if (code != SQLITE_OK) return code;
     }
     return SQLITE_OK;
@@ -127,8 +125,7 @@ int Table::deleteBySentence(const std::string& where, const Texts& values) const
 
 int Table::deleteAll() const { return Connection(*this).run("DELETE FROM " + dbTableName); }
 
-// Inserts `count` rows, or none if one fails. For each row, `bind` gets the statement and the row's index, and sets the
-// statement's values.
+// Inserts `count` rows, or none if one fails. `bind` sets the statement's values for the row with the given index.
 int Table::insert(const Texts& columns, std::size_t count, const std::function<void(sqlite3_stmt*, std::size_t)>& bind,
                   const Operation& operation) const {
     Transaction transaction(operation);  // each return before its commit() undoes the inserted rows
@@ -145,8 +142,7 @@ int Table::insert(const Texts& columns, std::size_t count, const std::function<v
     return transaction.commit();
 }
 
-// Converts `text`, a value from a downloaded archive, to the column's `type`, and binds the value to a parameter of the
-// statement.
+// `text` is a value from a downloaded archive.
 static void bindParsed(sqlite3_stmt* statement, int parameter, const std::string& type, const std::string& text) {
     if (type.starts_with('I'))  // INTEGER
         sqlite3_bind_int64(statement, parameter, std::strtoll(text.c_str(), nullptr, /*base=*/10));
@@ -156,12 +152,9 @@ static void bindParsed(sqlite3_stmt* statement, int parameter, const std::string
         sqlite3_bind_text(statement, parameter, text.data(), static_cast<int>(text.size()), SQLITE_STATIC);
 }
 
-// Logs an error that the game itself has found, as opposed to an error of SQLite. If this is a player table, the game
-// also stops all saving.
+// For an error that the game itself has found, not SQLite. If this is a player table, all saving stops.
 static void reportFailure(const Table& table, int code) { Connection(table).fail(code); }
 
-// Inserts the rows of a downloaded archive, in which all values are texts. If one of the rows fails, inserts none and
-// returns 1.
 int Table::insertParseData(const std::vector<Texts>& rows) {
     constexpr int success = 0, failure = 1;
     const auto isComplete = [this](const Texts& row) { return row.size() == dbFields.size(); };
@@ -175,12 +168,10 @@ int Table::insertParseData(const std::vector<Texts>& rows) {
             bindParsed(statement, parameter, dbFieldTypes[i], rows[row][i]);
         }
     };
-    // Operation::current() makes the log name this function if the insertion fails.
     const int code = insert(dbFields, rows.size(), bind, Operation::current());
     return code == SQLITE_OK ? success : failure;
 }
 
-// Returns the columns that the game still uses. The others are declared only because the players' files have them.
 std::vector<const Column*> Table::usedColumns() const {
     std::vector<const Column*> used;
     for (const Column& column : _columns)
@@ -188,7 +179,6 @@ std::vector<const Column*> Table::usedColumns() const {
     return used;
 }
 
-// Inserts rows of any type. `rows` maps their ids to their addresses. Each Column knows where its value is in a row.
 int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) const {
     auto columns = usedColumns();
     if (ids == Ids::New)  // leaves out the AutoIncrement column, for which SQLite then chooses the next free id
@@ -202,7 +192,6 @@ int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) con
     return insert(namesOf(columns), addresses.size(), bind, operation);
 }
 
-// Makes these rows the only ones in the table. Returns the result of the Transaction's commit(): 0 on success.
 int Table::replaceAllRows(const Rows& rows, const Operation& operation) const {
     Transaction transaction(operation);
     std::vector<int> storedIds;
@@ -238,7 +227,6 @@ static std::string updateSql(const std::string& table, const std::vector<const C
     return "UPDATE " + table + " SET " + names + " = " + values + " WHERE id = ?1 AND " + names + " IS NOT " + values;
 }
 
-// Updates rows that are in the table already.
 int Table::updateRows(const Rows& rows, const Operation& operation) const {
     auto columns = usedColumns();
     std::erase_if(columns, [](const Column* column) { return column->name == std::string_view("id"); });
@@ -266,7 +254,7 @@ void Table::insertFromPlist(const std::string& path) const {
         Texts values;
         for (const engine::Value& value : file["dict"]["data" + std::to_string(i)].asList())
             values.push_back(value.asText());
-        insertDataBySentence(join(names), join(Texts(values.size(), "?")), values);  // inserts one row
+        insertDataBySentence(join(names), join(Texts(values.size(), "?")), values);
     }
 }
 
@@ -288,8 +276,6 @@ Texts Table::values(const RowMap& condition) {
     return all;
 }
 
-// Runs a query, and calls `onRow` for each row of the result. Returns 0, or the SQLite code of a failure. If the query
-// fails, the log names `operation`, the function that needs the rows.
 int Table::read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& onRow,
                 const Operation& operation) const {
     Connection connection(operation);
@@ -306,10 +292,10 @@ int Table::read(const std::string& sql, const Texts& values, const std::function
         code = rows.step();
     }
     if (code == SQLITE_DONE) return SQLITE_OK;
-    return connection.fail(code);  // if this is a player table, fail() also ends all saving
+    return connection.fail(code);  // if this is a player table, also ends all saving
 }
 
-// Finds the declared column for each column of a result. If the row type has no such column, the entry is null.
+// The declared column for each column of the result. Null: the row type has no such column.
 static std::vector<const Column*> matchColumns(sqlite3_stmt* result, const std::vector<Column>& declared) {
     std::vector<const Column*> matches;
     for (int i = 0; i < sqlite3_column_count(result); ++i) {
@@ -320,11 +306,9 @@ static std::vector<const Column*> matchColumns(sqlite3_stmt* result, const std::
     return matches;
 }
 
-// Reads rows of any type. For each row of the result, `addRow` adds an empty row to the caller's list, and returns its
-// address. The values are then copied to this row's fields. `where` ends the query, such as " WHERE id = ?".
 int Table::readRows(const std::string& where, const Texts& values, const std::function<void*()>& addRow,
                     const Operation& operation) const {
-    std::vector<const Column*> columns;  // the declared column for each column of the result, or null
+    std::vector<const Column*> columns;
     const auto fillNewRow = [&](sqlite3_stmt* result) {
         const bool isFirstRow = columns.empty();
         if (isFirstRow) columns = matchColumns(result, _columns);
@@ -335,7 +319,6 @@ int Table::readRows(const std::string& where, const Texts& values, const std::fu
     return read("SELECT * FROM " + dbTableName + where, values, fillNewRow, operation);
 }
 
-// Returns the row that a query has just read, with all values as texts.
 RowMap textsOf(sqlite3_stmt* row) {
     RowMap texts;
     for (int i = 0; i < sqlite3_column_count(row); ++i) {

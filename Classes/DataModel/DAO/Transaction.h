@@ -22,8 +22,8 @@ public:
     // commit() returns 0, the SQLite code of the first failure, or db::heldBack if the changes are only stored at the
     // end of a turn (Saving.h). `stored` is called when the changes are on the disk. Only then, a server or the app
     // store may be told of a change.
-    int commit(std::function<void()> stored = {});  // stores all changes, or none; returns 0 on success
-    bool hasChanges() const;                        // whether any row has been changed so far
+    int commit(std::function<void()> stored = {});
+    bool hasChanges() const;
 
 private:
     db::Connection _connection;

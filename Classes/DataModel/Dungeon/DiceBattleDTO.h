@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// The occasions on which the party speaks in a battle.
+// When the party speaks in a battle.
 enum class PartyVoiceType { OneDie, TwoDice, Win, Lose, Retry, GiveUp };
 
 // A member of the party in a battle, and how much stronger its clothes make the party.
@@ -14,7 +14,6 @@ struct DiceBattlePartyChara : DungeonBonusParameter {
     int clothesId = 0;
 };
 
-// The two sides of a battle.
 struct DiceBattleDTO {
     DungeonBossCharaEntity boss;
     std::string bossBgImage;

@@ -21,7 +21,6 @@ static value toJson(const DiceBattleTurnSeqDTO& step) {
         {"seqType", toJson(step.seqType)}, {"bossInfo", toJson(step.bossInfo)}, {"partyInfo", toJson(step.partyInfo)}});
 }
 
-// Writes the turn as a text. The save keeps it, so that a restart shows the same turn again.
 std::string DiceBattleTurnInfoDTO::serialize() const {
     picojson::array steps;
     for (const DiceBattleTurnSeqDTO& step : seqList) steps.push_back(toJson(step));
@@ -55,7 +54,6 @@ static std::vector<int> readDice(const value& json) {
     return dice;
 }
 
-// Reads a turn of a dice battle: the dice, the result, and the steps in which both sides attack.
 static DiceBattleTurnInfoDTO readTurn(const value& json) {
     DiceBattleTurnInfoDTO turn;
     turn.diceNumList = readDice(member(json, "diceNumList"));

@@ -12,8 +12,8 @@ struct DiceBattleTurnStatusDTO {
     int dmgType = None;
     std::int64_t dmg = 0;
     std::int64_t maxHp = 0;
-    std::int64_t currHp = 0;  // the HP before the step
-    std::int64_t nextHp = 0;  // the HP after the step
+    std::int64_t currHp = 0;  // before the step
+    std::int64_t nextHp = 0;  // after the step
     bool operator==(const DiceBattleTurnStatusDTO&) const = default;
 };
 
@@ -27,14 +27,14 @@ struct DiceBattleTurnSeqDTO {
     bool operator==(const DiceBattleTurnSeqDTO&) const = default;
 };
 
-// A turn of a battle, which is decided before it is shown. It is stored as a text, so that a restart shows the same
-// turn again instead of throwing the dice anew.
+// A turn of a battle, which is decided before it is shown. It is stored, so that a restart shows the same turn again
+// instead of throwing the dice anew.
 struct DiceBattleTurnInfoDTO {
     std::vector<int> diceNumList;
     std::vector<DiceBattleTurnSeqDTO> seqList;
     DiceBattleResult result = DiceBattleResult::Undecided;
     bool operator==(const DiceBattleTurnInfoDTO&) const = default;
 
-    std::string serialize() const;        // returns the turn as a text, which parse() can read
-    bool parse(const std::string& text);  // reads a stored turn; if that fails, clears this object and returns false
+    std::string serialize() const;
+    bool parse(const std::string& text);  // false: the text is invalid, and this object is cleared
 };

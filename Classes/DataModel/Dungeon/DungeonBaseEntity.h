@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The dungeon of an event.
 struct DungeonBaseEntity {
     TABLE("dungeon_base")
     COLUMN(int, id)

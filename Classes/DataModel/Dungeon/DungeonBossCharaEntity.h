@@ -1,8 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A boss: its strength, its pictures and its voices. The game has a tall figure of the boss (real_chara) and a small
-// one (sd_chara).
+// A boss. The game has a tall figure of it (real_chara) and a small one (sd_chara).
 struct DungeonBossCharaEntity {
     TABLE("dungeon_boss_chara")
     COLUMN(int, id)
@@ -15,7 +14,7 @@ struct DungeonBossCharaEntity {
     COLUMN(std::int64_t, hp_base)
     COLUMN(double, dice_battle_miss_rate)
     COLUMN(double, dice_battle_boss_atk_factor)
-    COLUMN(int, dice_battle_full_recover_duration)  // how many seconds the boss takes to recover from 0 HP
+    COLUMN(int, dice_battle_full_recover_duration)  // in seconds, from 0 HP
     COLUMN(int, real_chara_action_pattern_id)
     COLUMN(float, real_chara_pos_y_in_battle)
     COLUMN(float, real_chara_pos_y_in_cutin)

@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Tells which group of rewards belongs to a win against a boss. This depends on the event, the boss and the floor. The
-// player gets one reward of the group: see DungeonBossRewardDetailEntity.
+// The group of rewards for a win against a boss, by event, boss and floor. The player gets one reward of the group: see
+// DungeonBossRewardDetailEntity.
 struct DungeonBossRewardEntity {
     TABLE("dungeon_boss_reward")
     COLUMN(int, id)

@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How many event items the party gets for beating a boss on these floors. This number is multiplied by
-// boss_reward_factor_m for a medium boss, and by boss_reward_factor_l for a large boss.
+// How many event items a win against a boss on these floors brings. boss_reward_factor_m multiplies them for a medium
+// boss, boss_reward_factor_l for a large one.
 struct DungeonBossRewardItemEntity {
     TABLE("dungeon_boss_reward_item")
     COLUMN(int, id)

@@ -11,7 +11,6 @@ static picojson::value toJson(const DungeonPartyParameterDTO& party) {
                                             {"maxHpBase", toJson(party.maxHpBase)}});
 }
 
-// Despite its name, anotherExpToNextLevel is the experience that the party already has, out of totalExpToNextLevel.
 static DungeonPartyParameterDTO readParty(const picojson::value& json) {
     DungeonPartyParameterDTO party;
     party.level = numberIn(json, "level").value_or(0);
@@ -33,8 +32,6 @@ std::string DungeonDiceBattleResultDTO::serialize() const {
         .serialize();
 }
 
-// Restores the result from a text that serialize() has written: the reward of a won battle, and the party's values
-// before and after the battle.
 void DungeonDiceBattleResultDTO::parse(const std::string& text) {
     const picojson::value json = engine::parseJson(text);
     *this = {};

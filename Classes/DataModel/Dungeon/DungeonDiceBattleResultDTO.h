@@ -2,7 +2,7 @@
 #include "DataModel/Dungeon/DungeonPartyParameterDTO.h"
 #include "DataModel/Shop/BonusItemDTO.h"
 
-// What the party has won in a battle. The numbers are stored as a text, so that a restart can show them again.
+// What the party has won in a battle. It is stored, so that a restart can show it again.
 struct DungeonDiceBattleResultDTO {
     int earnedItemCount = 0;
     int earnedBonusItemCount = 0;
@@ -14,6 +14,6 @@ struct DungeonDiceBattleResultDTO {
 
     std::vector<BonusItemDTO> bossRewardList;  // not stored: read from the master data by the two group ids
 
-    std::string serialize() const;        // returns the numbers as a text, which parse() can read
-    void parse(const std::string& text);  // reads the numbers; a missing number becomes 0
+    std::string serialize() const;
+    void parse(const std::string& text);  // a missing number becomes 0
 };

@@ -1,18 +1,18 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A map for one or more floors of a dungeon, with its boss and the stories before and after the battle.
+// A map for one or more floors of a dungeon, with its boss.
 struct DungeonMapEntity {
     TABLE("dungeon_map")
     COLUMN(int, id)
     COLUMN(int, event_id)
-    COLUMN(int, floor)  // the only floor that has this map; 0: the map can appear on several floors
+    COLUMN(int, floor)  // the only floor that has this map; 0: several may have it
     COLUMN(int, map_id)
     COLUMN(std::string, map_type)
     COLUMN(std::string, boss_type)
-    COLUMN(int, interval_floor)           // 10: the map is used on every tenth floor; 0: not at intervals
+    COLUMN(int, interval_floor)           // 10: on every tenth floor; 0: not at intervals
     COLUMN(int, interval_start)           // the map only appears from this floor on
-    COLUMN(int, interval_end)             // the map only appears up to this floor
+    COLUMN(int, interval_end)             // and up to this one
     COLUMN(std::string, rescue_chara_id)  // the captives who join the party after a win, such as "1,3"
     COLUMN(std::string, rescue_chara_clothes_id)
     COLUMN(std::string, chara_dir)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The tile map for dungeon floors, and the party's start on it. DungeonMapEntity::map_id refers to this id.
+// The tile map for dungeon floors, to which DungeonMapEntity::map_id refers, and the party's start on it.
 struct DungeonMapTmxEntity {
     TABLE("dungeon_map_tmx")
     COLUMN(int, id)

@@ -7,5 +7,5 @@ struct DungeonPartyLevelEntity {
     COLUMN(int, id)
     COLUMN(int, target_level_start)
     COLUMN(int, target_level_end)
-    COLUMN(int, exp)  // how much experience each level of the range takes
+    COLUMN(int, exp)
 };

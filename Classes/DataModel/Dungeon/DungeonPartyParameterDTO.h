@@ -7,11 +7,11 @@ struct DungeonBonusParameter {
     std::int64_t hpBonus = 0;
 };
 
-// The strength of a dungeon party. It depends on the party's experience, which is the number of event items that the
-// party has collected.
+// The strength of a dungeon party. It depends on the party's experience: the number of event items that it has
+// collected.
 struct DungeonPartyParameterDTO : DungeonBonusParameter {
     int level = 0;
-    int totalExpToNextLevel = 0;    // how much experience the next level takes; 0 on the highest level
+    int totalExpToNextLevel = 0;    // 0 on the highest level
     int anotherExpToNextLevel = 0;  // how much of this experience the party has already
     std::int64_t atkBase = 0;
     std::int64_t maxHpBase = 0;

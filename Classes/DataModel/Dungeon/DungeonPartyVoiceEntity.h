@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// What a character of the party says in a battle. The row has the id of the character.
+// What a character of the party says in a battle. `id` is the character's.
 struct DungeonPartyVoiceEntity {
     TABLE("dungeon_party_voice")
     COLUMN(int, id)

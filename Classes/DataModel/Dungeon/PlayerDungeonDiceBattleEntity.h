@@ -8,7 +8,7 @@ struct PlayerDungeonDiceBattleEntity {
         BossNotReached,
         BossReached,  // there may be a story before the battle
         Fighting,
-        Decided,     // one side has won, but the player was not shown the result yet
+        Decided,     // the player has not seen the result yet
         AfterStory,  // the party has won, but the player has not seen the story after the battle yet
         Finished,    // the player has left the battle, but the board has not moved the party yet
         Closed       // the party has been moved; only isConquered() still needs the result
@@ -25,8 +25,8 @@ struct PlayerDungeonDiceBattleEntity {
     // again.
     COLUMN(std::int64_t, last_boss_hp)
     COLUMN(std::int64_t, last_party_hp)
-    COLUMN(std::string, turnInfoJason)  // a DiceBattleTurnInfoDTO as JSON: the turn that the player has not seen yet
-    COLUMN(std::string, rewardJson)     // a DungeonDiceBattleResultDTO as JSON: what the party has won
+    COLUMN(std::string, turnInfoJason)  // a DiceBattleTurnInfoDTO: the turn that the player has not seen yet
+    COLUMN(std::string, rewardJson)     // a DungeonDiceBattleResultDTO
     COLUMN(std::int64_t, battle_started_at)
     COLUMN(std::int64_t, battle_ended_at)
 

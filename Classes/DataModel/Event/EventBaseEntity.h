@@ -4,17 +4,16 @@
 
 enum class EventType { Ordinary, Mini, Dungeon };
 
-// Tells what the events of a type have, such as a ranking. Other code checks these fields, never the type.
+// What the events of a type have. Other code checks these fields, never the type.
 struct EventKind {
-    // Whether the event has a ranking. The final rank brings doll tickets, which buy dolls (furniture) and clothes.
-    // While the ranking is under maintenance, the event is closed, too.
+    // The final rank brings doll tickets, which buy dolls (furniture) and clothes. While the ranking is under
+    // maintenance, the event is closed, too.
     bool hasRanking;
-    bool hasGacha;   // whether the event has a gacha, which is open as long as the event is
-    bool hasFloors;  // whether the event takes place in a dungeon, which has several floors
+    bool hasGacha;   // open as long as the event is
+    bool hasFloors;  // the event takes place in a dungeon
 };
 
-// An event: its schedule, the rules for its rewards, and the texts and pictures of its screens. The event runs while
-// its schedule is open.
+// An event. It runs while its schedule is open.
 struct EventBaseEntity : CommonUnlockEntity {
     TABLE("event_base")
     COLUMN(int, id)
@@ -24,7 +23,7 @@ struct EventBaseEntity : CommonUnlockEntity {
     COLUMN(int, start_area_id)
     COLUMN(std::string, start_pos)  // "x,y"
     COLUMN(int, start_caravan_direction)
-    COLUMN(int, item_count_factor)    // how many event items the party gets for each step
+    COLUMN(int, item_count_factor)    // event items for each step
     COLUMN(int, round_reward_factor)  // the n-th lap of the board gives n times this number of event items
     COLUMN(int, round_count_limit)    // from this number of laps on, the reward stays the same
     COLUMN(int, first_event_story_id)
@@ -38,7 +37,7 @@ struct EventBaseEntity : CommonUnlockEntity {
     COLUMN(std::string, banner_image)
     COLUMN(std::string, banner_image_small)
     COLUMN(std::string, event_rule_image)
-    COLUMN(std::string, banner_background_color)  // written as RRGGBB, like the next three colours
+    COLUMN(std::string, banner_background_color)  // RRGGBB, like the next three
     COLUMN(std::string, banner_title_color)
     COLUMN(std::string, banner_term_color)
     COLUMN(std::string, banner_outline_color)
@@ -48,7 +47,7 @@ struct EventBaseEntity : CommonUnlockEntity {
     COLUMN(std::string, all_exchange_clothes_title)
     COLUMN(std::string, all_exchange_clothes_desc)
     COLUMN(std::string, eve_item_name)
-    COLUMN(std::string, counter_suffix)  // written after a number of event items, such as "個"
+    COLUMN(std::string, counter_suffix)  // follows a number of event items, such as "個"
     COLUMN(std::string, story_list_title)
     COLUMN(std::string, bgm)
     COLUMN(int, validate_version)
@@ -57,7 +56,7 @@ struct EventBaseEntity : CommonUnlockEntity {
     COLUMN(int, bg_effect_group)
     COLUMNS_OF(CommonUnlockEntity)
 
-    // Returns the name of the first sprite sheet for the event's board.
+    // The first sprite sheet for the event's board.
     std::string file() const { return PWUtils::StringUtil::format("e%03d_v2_01.plist", id); }
 
     EventKind kind() const {

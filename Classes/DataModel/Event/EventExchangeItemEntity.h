@@ -7,8 +7,7 @@ struct EventExchangeItemEntity {
     TABLE("event_exchange_item")
     COLUMN(int, id)
     COLUMN(int, event_id)
-    // The GoodsCode of the prize: furniture (a doll) or clothes. For clothes, the furniture_L columns have their id and
-    // price.
+    // The GoodsCode of furniture or clothes. For clothes, the furniture_L columns have their id and price.
     COLUMN(std::string, item_type)
     COLUMN(int, furniture_L_id)
     COLUMN(int, furniture_S_id)

@@ -8,7 +8,7 @@ struct EventFurnitureEntity : CommonUnlockEntity {
     COLUMN(int, event_id)
     COLUMN(int, type)  // a MakeOverItemType
     COLUMN(int, item_id)
-    COLUMN(double, factor)  // how many more event items the player gets: 0.1 is 10 %
+    COLUMN(double, factor)  // 0.1 is 10 % more event items
     COLUMNS_OF(CommonUnlockEntity)
 
     int percent() const { return static_cast<int>(factor * 100 + 1e-9); }  // without 1e-9, 0.29 would become 28

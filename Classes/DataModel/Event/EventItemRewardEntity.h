@@ -6,10 +6,10 @@ struct EventItemRewardEntity : CommonItemEntity {
     TABLE("event_item_reward")
     COLUMN(int, id)
     COLUMN(int, event_id)
-    // True: the reward should repeat; the game does not support this, and leaves out the whole reward.
+    // True: the reward should repeat. The game does not support this, and leaves out the whole reward.
     COLUMN(bool, need_loop)
     COLUMN(std::string, image_path)
     COLUMN(std::string, episode_name)
-    COLUMN(std::int64_t, reward_score)  // how many event items the player needs for the reward
+    COLUMN(std::int64_t, reward_score)  // in event items
     COLUMNS_OF(CommonItemEntity)
 };

@@ -7,7 +7,7 @@ struct EventRankRewardEntity : CommonItemEntity {
     COLUMN(int, id)
     COLUMN(int, event_id)
     COLUMN(std::string, image_path)
-    COLUMN(int, start)  // the first rank that gets the reward
-    COLUMN(int, end)    // the last rank that gets the reward
+    COLUMN(int, start)
+    COLUMN(int, end)  // the last rank that gets the reward
     COLUMNS_OF(CommonItemEntity)
 };

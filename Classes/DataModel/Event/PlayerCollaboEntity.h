@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// What the player has seen and received in a collaboration.
 struct PlayerCollaboEntity {
     TABLE("player_collabo")
     COLUMN(int, id, AutoIncrement)

@@ -6,7 +6,7 @@ struct PlayerUnpaidPlaceEntity {
     TABLE("player_unpaid_place")
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, event_id)
-    COLUMN(int, opened_on)    // the first day of this run of the event, as 20240131
-    COLUMN(std::string, uid)  // the ids of the player's accounts at the ranking service, such as "u1,u2"
+    COLUMN(int, opened_on)    // the first day of this run, as 20240131
+    COLUMN(std::string, uid)  // the player's accounts at the ranking service, such as "u1,u2"
     COLUMN(int, score)
 };

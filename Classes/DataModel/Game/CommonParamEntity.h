@@ -24,13 +24,13 @@ struct CommonParamEntity {
     COLUMN(int, recover_video_count)
     COLUMN(std::int64_t, ad_banner_interval)
     COLUMN(int, ad_interstitial_show_interval)
-    // The chance, in per cent, that the game shows a full-screen ad when it may show one.
+    // The chance that the game shows a full-screen ad when it may show one.
     COLUMN(float, ad_interstitial_show_percent)
     COLUMN(int, ad_interstitial_show_diceroll_count)
     COLUMN(float, native_ad_imp_scale)
     COLUMN(bool, help_visible)
     COLUMN(std::int64_t, master_load_interval)
-    // If the last start of the game was more than this many seconds ago, the next change of screens restarts the game.
+    // So many seconds after its last start, the game restarts at the next change of screens.
     COLUMN(std::int64_t, move_to_title_interval)
     COLUMN(bool, is_datamigration_maintenance)
     COLUMN(bool, is_admob_available)
@@ -44,5 +44,5 @@ struct CommonParamEntity {
     COLUMN(float, failed_video_interstitial_interval_android)
     COLUMN(int, push_play_video_ad_btn_max_count)
     COLUMN(bool, regular_back_up_enabled)
-    COLUMN(int, regular_back_up_term)  // how many seconds lie between two backups
+    COLUMN(int, regular_back_up_term)  // in seconds, between two backups
 };

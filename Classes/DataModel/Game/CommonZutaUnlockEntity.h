@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// The conditions under which a row of master data is available to the player: those of CommonUnlockEntity, and the
-// lowest trip level and love that each character must have.
+// What a row of master data needs to be available: the conditions of CommonUnlockEntity, and the lowest trip level and
+// love that each character must have.
 struct CommonZutaUnlockEntity : CommonUnlockEntity {
     NO_TABLE
     COLUMNS_OF(CommonUnlockEntity)

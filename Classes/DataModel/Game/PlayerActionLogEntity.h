@@ -4,7 +4,7 @@
 // An action that the game has to remember, such as a sale of dolls (furniture from an event).
 struct PlayerActionLogEntity {
     enum Type {
-        DollSale = 1,             // the player has sold a doll; param: the event
+        DollSale = 1,             // param: the event
         SlotResult = 2,           // param: the SlotLotteryService::Result, param2: the player's medals
         ItemRecall = 3,           // param: the type of the goods
         CaravanFixed = 4,         // param: the event, param2: the character that was missing in the party
@@ -15,8 +15,8 @@ struct PlayerActionLogEntity {
     TABLE("player_action_log")
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, type)
-    COLUMN(std::int64_t, param)  // the meaning depends on `type`: see the enum Type
+    COLUMN(std::int64_t, param)  // see the enum Type
     COLUMN(std::int64_t, consumed_at)
-    COLUMN(std::string, consumed_date, "''")  // the same time as a text, in Japan's time zone
+    COLUMN(std::string, consumed_date, "''")  // the same in Japan's time zone
     COLUMN(std::int64_t, param2)
 };

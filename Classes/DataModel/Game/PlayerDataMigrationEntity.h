@@ -5,9 +5,9 @@
 struct PlayerDataMigrationEntity {
     TABLE("player_data_migration")
     COLUMN(int, id)
-    COLUMN(std::string, migration_id)  // the code that the player types on the other device; "" or "0": there is none
+    COLUMN(std::string, migration_id)  // the code that the player types on the other device; "" or "0": none
     COLUMN(bool, isInherited, Text)    // whether another device has taken over the data
 
     static constexpr db::FirstRow firstRow{"id", "1"};
-    PlayerDataMigrationEntity() { id = 1; }  // the id of the table's only row
+    PlayerDataMigrationEntity() { id = 1; }
 };

@@ -5,34 +5,33 @@
 // The frame rate: 60 or 30 frames a second, or 60 only while the dice roll.
 enum class Quality { High, Low, HighForDice };
 
-// The player's position on the board, money, dice and settings, and the versions of the master data. The table has one
-// row.
+// The player's state and settings. The table has one row.
 struct PlayerEntity {
     TABLE("player")
     COLUMN(int, id)
     COLUMN(std::int64_t, yen)
-    COLUMN(int, dest_id, "13")  // the town to which the party travels; 0: the game still has to choose the next town
+    COLUMN(int, dest_id, "13")  // the town to which the party travels; 0: the game still has to choose it
     COLUMN(int, area_id, "3")
     COLUMN(std::string, caravan_pos, "'67,68'")  // the party's square, "x,y"
     COLUMN(int, caravan_direction, "1")
-    COLUMN(int, curr_steps)       // how many steps the party has walked since the last goal
+    COLUMN(int, curr_steps)       // since the last goal
     COLUMN(int, dice_count, "3")  // how many times the player can throw the die
-    COLUMN(int, goal_count)       // how many times the party has reached its destination
+    COLUMN(int, goal_count)
     COLUMN(std::int64_t, dice_count_fully_recovered_at)
-    COLUMN(int, available_video_count)  // how many more reward videos the player can watch today
+    COLUMN(int, available_video_count)  // reward videos that the player can still watch today
     COLUMN(std::int64_t, next_video_count_recover_at)
     COLUMN(std::int64_t, next_share_recover_at)  // when sharing a picture brings a reward again
     COLUMN(int, ticket)
     COLUMN(Quality, quality)
     COLUMN(std::string, app_ver, "'0.0.0'")
-    COLUMN(std::string, old_app_ver, "'0.0.0'")  // the version of the app at the last start
-    COLUMN(std::string, resource_ver, "'0'")     // the version of the downloaded resource packs
+    COLUMN(std::string, old_app_ver, "'0.0.0'")  // at the last start
+    COLUMN(std::string, resource_ver, "'0'")     // of the downloaded resource packs
     COLUMN(std::int64_t, first_played_at, Now)
     COLUMN(std::int64_t, last_played_at, Now)
     COLUMN(TutorialPhase, tutorial_phase)
     COLUMN(int, login_bonus_phase, "1")  // the current series of login bonuses
     COLUMN(int, login_bonus_day)         // how many bonuses of this series the player has got
-    // The last gift for all players (TotalCompEntity) that an older version of the app has granted. This gift and those
+    // The last gift for all players (TotalCompEntity) that an older version of the app has granted. This one and those
     // with lower ids must not be granted again.
     COLUMN(int, curr_total_comp_id)
     COLUMN(std::int64_t, next_login_bonus_earned_at)
@@ -70,8 +69,8 @@ struct PlayerEntity {
     COLUMN(bool, is_in_event_sugoroku)
     COLUMN(int, current_update_video_limit_id, "-1")  // the UpdateVideoLimitEntity that applies now; -1: none
     COLUMN(int, failed_adstir_video_count)
-    // The last story_all_comp_event_version (see CommonParamEntity) for which the game has told the analytics that the
-    // player has unlocked the stories of all towns.
+    // The last CommonParamEntity::story_all_comp_event_version for which the analytics were told that the player has
+    // unlocked the stories of all towns.
     COLUMN(int, last_sent_story_all_comp_event_version)
     COLUMN(bool, is_finished_album_tutorial)
     COLUMN(bool, should_clear_cache)
@@ -88,5 +87,5 @@ struct PlayerEntity {
     COLUMN(bool, is_auto_battle_dice_mode)
 
     static constexpr db::FirstRow firstRow{"id", "1"};
-    PlayerEntity() { id = 1; }  // the id of the table's only row
+    PlayerEntity() { id = 1; }
 };

@@ -5,7 +5,7 @@
 struct SDKIdsEntity {
     TABLE("sdk_ids")
     COLUMN(int, id)
-    COLUMN(std::string, name)  // where the game shows the ad: BANNER, RECTANGLE_SHOP, NATIVE_MAP_GOAL, ...
+    COLUMN(std::string, name)  // BANNER, RECTANGLE_SHOP, NATIVE_MAP_GOAL, ...
     COLUMN(std::string, ios_id)
     COLUMN(std::string, android_id)
 };

@@ -15,10 +15,10 @@ struct VersionInfoEntity {
     COLUMN(int, compensation_version)
     COLUMN(int, casino_version)
     COLUMN(int, collaboration_version)
-    COLUMN(int, every_time_update)  // 1: the game imports all archives at each start
+    COLUMN(int, every_time_update)  // 1: all archives are imported at each start
     COLUMN(std::string, min_version_iOS)
     COLUMN(std::string, min_version_android)  // "major.minor.patch"
-    COLUMN(std::string, force_update_link)    // the page that the player opens to update the app
+    COLUMN(std::string, force_update_link)
 
-    VersionInfoEntity() { id = 1; }  // the id of the table's only row
+    VersionInfoEntity() { id = 1; }
 };

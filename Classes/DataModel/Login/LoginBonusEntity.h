@@ -5,7 +5,7 @@
 struct LoginBonusEntity : CommonItemEntity {
     TABLE("login_bonus")
     COLUMN(int, id)
-    COLUMN(int, login_bonus_id)    // the series of daily bonuses to which this row belongs
+    COLUMN(int, login_bonus_id)    // the series
     COLUMN(bool, is_special_item)  // whether the party's leader announces the item some days before
     COLUMNS_OF(CommonItemEntity)
 };

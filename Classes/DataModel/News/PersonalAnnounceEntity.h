@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// An announcement for a single player.
 struct PersonalAnnounceEntity : CommonUnlockEntity {
     TABLE("personal_announce")
     COLUMN(int, id)

@@ -6,5 +6,5 @@ struct PlayerAnnounceEntity {
     TABLE("player_announce_history")
     COLUMN(int, id)
     COLUMN(bool, isNew, "1")
-    COLUMN(bool, isNever)  // whether the player has asked that this announcement no longer pops up
+    COLUMN(bool, isNever)  // whether the player has asked that it no longer pops up
 };

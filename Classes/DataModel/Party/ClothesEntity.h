@@ -8,8 +8,8 @@ struct ClothesEntity {
     COLUMN(int, type)
     COLUMN(std::string, name)
     COLUMN(std::string, description)
-    COLUMN(std::string, plist_name)   // the sprite sheet of the clothes
-    COLUMN(std::string, special_csb)  // the layout that a figure needs for these clothes; "": the figure's usual layout
+    COLUMN(std::string, plist_name)   // the sprite sheet
+    COLUMN(std::string, special_csb)  // the layout that a figure needs for these clothes; "": the usual one
     COLUMN(std::string, ios_ver)
     COLUMN(std::string, android_ver)
 

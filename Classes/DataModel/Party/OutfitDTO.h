@@ -4,7 +4,7 @@
 
 // Clothes, and the character who wears them. Both are blank, with the id 0, when the master data lacks the clothes.
 struct OutfitDTO : ClothesEntity {
-    explicit OutfitDTO(int clothesId);  // reads the clothes and their character from the master data
+    explicit OutfitDTO(int clothesId);
 
     CharaEntity wearer;
 };

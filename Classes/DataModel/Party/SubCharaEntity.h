@@ -2,7 +2,6 @@
 #include "DataModel/DAO/Columns.h"
 #include "Utils/StringUtil.h"
 
-// The six sub characters, who visit the rooms as uninvited guests.
 enum class SubCharaType { First = 0, Second, Third, Fourth, Fifth, Sixth };
 constexpr int idOf(SubCharaType chara) { return static_cast<int>(chara) + 1; }
 constexpr SubCharaType subCharaOf(int id) { return static_cast<SubCharaType>(id - 1); }
@@ -13,8 +12,8 @@ struct SubCharaEntity {
     COLUMN(int, id)
     COLUMN(std::string, name)
     COLUMN(std::string, description)
-    COLUMN(std::int64_t, steal_money)   // how much money the guest takes for a visit
-    COLUMN(std::int64_t, reward_money)  // how much money the player gets for sending the guest away
+    COLUMN(std::int64_t, steal_money)   // for a visit
+    COLUMN(std::int64_t, reward_money)  // for sending the guest away
     COLUMN(float, visit_room_factor)    // how likely this guest is, compared with the others
     COLUMN(std::int64_t, visit_room_time)
     COLUMN(int, album_order)

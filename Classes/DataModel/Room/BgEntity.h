@@ -7,7 +7,7 @@ struct BgEntity : CommonMakeOverItemEntity {
     COLUMNS_OF(CommonMakeOverItemEntity)
     COLUMN(std::string, image)
     COLUMN(std::string, poster_pos_1)  // where the first poster hangs, "x,y"
-    COLUMN(std::string, poster_pos_2)  // where the second poster hangs, "x,y"
+    COLUMN(std::string, poster_pos_2)
 
     const std::string& file() const { return image; }
 };

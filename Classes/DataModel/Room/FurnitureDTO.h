@@ -10,9 +10,9 @@ struct FurnitureDTO : FurnitureEntity {
     bool isUnlocked = false;
     int inUseCount = 0;
     int ownedCount = 0;
-    std::vector<int> frontPositions, backPositions;  // the numbers of the seats: from 1 in front, from 10 at the back
+    std::vector<int> frontPositions, backPositions;  // seats, numbered from 1 in front, from 10 at the back
     std::int64_t purchasedAt = 0;
-    bool isExchangeFurnitureL = false, isExchangeFurnitureS = false;  // whether it is an event's large or small prize
+    bool isExchangeFurnitureL = false, isExchangeFurnitureS = false;  // an event's large or small prize
     int exchangeEventId = 0;
 
     FurnitureDTO() = default;

@@ -5,9 +5,9 @@ struct FurnitureEntity : CommonMakeOverItemEntity {
     TABLE("furniture")
     COLUMNS_OF(CommonMakeOverItemEntity)
     COLUMN(std::string, csb_name)
-    COLUMN(int, pos_count_f)  // how many seats are in front
-    COLUMN(int, pos_count_b)  // how many seats are at the back
-    COLUMN(bool, is_alone)    // whether only one visitor, or one group that comes together, can come at a time
+    COLUMN(int, pos_count_f)  // seats in front
+    COLUMN(int, pos_count_b)  // seats at the back
+    COLUMN(bool, is_alone)    // only one visitor, or one group that comes together, at a time
 
     const std::string& file() const { return csb_name; }
 };

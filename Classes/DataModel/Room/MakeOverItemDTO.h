@@ -26,15 +26,14 @@ struct MakeOverItemDTO {
         : furniture(furniture), isPurchased(furniture.ownedCount > 0), isInUse(furniture.inUseCount > 0),
           isNew(furniture.isNew), isUnlocked(furniture.isUnlocked), purchasedAt(furniture.purchasedAt) {}
 
-    // Copies whether the player owns this wallpaper or poster. `owned` is the player's row for it.
+    // `owned` is the player's row for this wallpaper or poster.
     template <class PlayerRow> void setOwned(const PlayerRow& owned) {
         isPurchased = owned.isPurchased;
         isNew = owned.isNew;
         purchasedAt = owned.purchasedAt;
     }
 
-    // Whether both objects stand for the same item. Compares only the type and the id: the other fields differ if the
-    // player has bought the item in the meantime.
+    // Compares only the type and the id: the other fields differ if the player has bought the item in the meantime.
     bool isTarget(const MakeOverItemDTO& other) const {
         return type == other.type && getCommonMakeOverItemEntity().id == other.getCommonMakeOverItemEntity().id;
     }

@@ -16,5 +16,5 @@ struct PlayerVisitCharaEntity {
     COLUMN(std::int64_t, nextCheckAt, Text)
     COLUMN(bool, isLoveFilled, Text)
     COLUMN(bool, isNotified, Text)
-    COLUMN(int, unVisitfactor)  // why the last visit could not be planned: a NoVisitReason
+    COLUMN(int, unVisitfactor)  // a NoVisitReason
 };

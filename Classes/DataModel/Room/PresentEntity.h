@@ -5,7 +5,7 @@
 struct PresentEntity {
     TABLE("present")
     COLUMN(int, id)
-    COLUMN(int, love_rate)  // how fond of the player the character must be to give the present
+    COLUMN(int, love_rate)  // how fond of the player the character must be
     COLUMN(int, chara_id)
     COLUMN(std::string, name)
     COLUMN(std::string, description)

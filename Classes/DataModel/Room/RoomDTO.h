@@ -9,7 +9,7 @@ struct RoomDTO : RoomEntity {
     bool isPurchased = false;
     bool hasRoomExtended = false;
     bool isUnlocked = false;
-    bool isLocked = false;  // whether the player has closed the room for visitors
+    bool isLocked = false;  // closed for visitors
 
     RoomDTO() = default;
     explicit RoomDTO(const RoomEntity& room) : RoomEntity(room), roomName(room.name) {}

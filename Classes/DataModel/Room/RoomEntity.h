@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Room/CommonMakeOverItemEntity.h"
 
-// A room that the player can buy and extend.
 struct RoomEntity : CommonMakeOverItemEntity {
     TABLE("room")
     COLUMN(int, id)

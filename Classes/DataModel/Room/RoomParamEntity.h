@@ -1,13 +1,12 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Settings for the rooms and the shop, such as the times between visits and the texts of the shop. The table has one
-// row.
+// Settings and texts for the rooms and the shop. The table has one row.
 struct RoomParamEntity {
     TABLE("room_param")
     COLUMN(int, id)
     COLUMN(int, love_rate_max)
-    COLUMN(int, love_rate_max_at_once)  // how much love one visit can bring
+    COLUMN(int, love_rate_max_at_once)  // in one visit
     COLUMN(int, stroke_add_love_rate)
     COLUMN(std::string, shop_sold_out_comment)
     COLUMN(std::string, item_sold_out_comment)
@@ -29,6 +28,6 @@ struct RoomParamEntity {
     COLUMN(int, sub_chara_visit_wait_min)
     COLUMN(int, sub_chara_visit_wait_max)
     COLUMN(std::int64_t, sub_chara_visit_interval)
-    COLUMN(int, rec_max_sec)  // how many seconds the player can film a room
+    COLUMN(int, rec_max_sec)  // for filming a room
     COLUMN(int, minimum_chara_visit_money)
 };

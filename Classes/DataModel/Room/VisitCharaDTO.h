@@ -10,18 +10,16 @@ enum class NoVisitReason { None = 0, BadLuck = 2, NoSeat = 3, NoMoney = 4, NotUn
 // furniture.
 struct VisitCharaDTO : PlayerVisitCharaEntity {
     VisitCharaEntity master;
-    int charaId = 0;       // which of the party's characters the visitor is, 1 to 6; 0: unknown
-    bool isAlone = false;  // whether the furniture takes only one visitor, or one set of visitors, at a time
+    int charaId = 0;       // 1 to 6; 0: unknown
+    bool isAlone = false;  // the furniture takes only one visitor, or one group that comes together, at a time
 
     bool isSubChara() const { return sub_chara_id > 0; }
     // Whether a visit is planned or under way.
     bool validateVisitPlan(std::int64_t now) const { return visitAt != 0 && now < leaveAt; }
-    // Whether a visit is planned, but has not begun.
     bool isStillToCome(std::int64_t now) const { return validateVisitPlan(now) && now < visitAt; }
-    // Whether the visitor is in the room now.
     bool isInStay(std::int64_t now) const { return validateVisitPlan(now) && visitAt <= now; }
 
-    // Takes over the visit from the save, except for its room: the furniture may be in another room now.
+    // Except for the room: the furniture may be in another one now.
     void restore(const PlayerVisitCharaEntity& stored) {
         const int currentRoom = room_id;
         PlayerVisitCharaEntity::operator=(stored);

@@ -7,18 +7,18 @@ struct VisitCharaEntity : CommonZutaUnlockEntity {
     COLUMN(int, id)
     COLUMN(int, furniture_id)
     COLUMN(int, clothes_id)
-    COLUMN(int, set_visit_chara_id)  // visitors with the same number come together; 0: the visitor comes alone
+    COLUMN(int, set_visit_chara_id)  // visitors with the same number come together; 0: alone
     COLUMN(std::string, csb_name)
     COLUMN(std::string, position)  // the rule for the visitor's seat, such as "F": see Seats
-    COLUMN(int, sample_pos)        // the visitor's seat on the shop's picture of the furniture
+    COLUMN(int, sample_pos)        // on the shop's picture of the furniture
     COLUMN(int, sample_frame)
-    COLUMN(float, add_love_rate)          // how much love the visit brings per minute
-    COLUMN(float, steal_money_rate)       // how much money the visit costs the player per second
-    COLUMN(std::int64_t, visit_time_min)  // the shortest visit, in minutes
-    COLUMN(std::int64_t, visit_time_max)  // the longest visit, in minutes
-    COLUMN(float, visit_room_rate)  // each time the game plans a visit, the chance that the visitor comes, in per cent
-    // How many seconds the game waits before it tries to plan another visit, if no visit could be planned, or if the
-    // player has sent the visitor away.
+    COLUMN(float, add_love_rate)          // per minute
+    COLUMN(float, steal_money_rate)       // per second
+    COLUMN(std::int64_t, visit_time_min)  // in minutes
+    COLUMN(std::int64_t, visit_time_max)  // in minutes
+    COLUMN(float, visit_room_rate)        // the chance in per cent, each time the game plans a visit
+    // How many seconds the game waits before it plans again, if no visit could be planned, or if the player has sent
+    // the visitor away.
     COLUMN(std::int64_t, interval)
     COLUMNS_OF(CommonZutaUnlockEntity)
 

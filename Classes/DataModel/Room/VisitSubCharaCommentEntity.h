@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// What a sub character says on a visit.
 struct VisitSubCharaCommentEntity {
     TABLE("visit_sub_chara_comment")
     COLUMN(int, id)

@@ -2,7 +2,7 @@
 #include "DataModel/DAO/Columns.h"
 #include "DataModel/Shop/GoodsCode.h"
 
-// A reward of any kind: `param` is its amount or, for room items and clothes, the id of the item.
+// A reward of any kind.
 struct CommonItemEntity {
     NO_TABLE
     COLUMN(std::string, item_type)  // a GoodsCode, such as "M" for money

@@ -7,7 +7,7 @@ struct Gacha10BonusEntity : CommonUnlockEntity {
     COLUMN(int, id)
     COLUMN(int, gacha_id)
     COLUMN(int, count)           // the row applies after exactly this many draws of ten
-    COLUMN(int, target_rarity)   // the rarity of the guaranteed items; 0: any
+    COLUMN(int, target_rarity)   // 0: any
     COLUMN(int, target_count)    // how many items are guaranteed
     COLUMN(int, scope_of_items)  // 1: only the event's items count for the guarantee; otherwise all items do
     COLUMNS_OF(CommonUnlockEntity)

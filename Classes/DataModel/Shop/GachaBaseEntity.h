@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-enum class GachaType { Premiere, Daily, Event };  // gachas of the type Event are only open during their event
+enum class GachaType { Premiere, Daily, Event };  // Event: only open during its event
 
 // A gacha: the player pays for items that are drawn at random.
 struct GachaBaseEntity : CommonUnlockEntity {
@@ -14,13 +14,13 @@ struct GachaBaseEntity : CommonUnlockEntity {
     COLUMN(int, next_event_factor_rarity)
     COLUMN(bool, has_next_event_factor)
     COLUMN(std::string, image_path)
-    COLUMN(int, daily_coin)  // the price of the draw that the player can make once a day
+    COLUMN(int, daily_coin)  // for one draw, once a day
     COLUMN(int, coin)
-    COLUMN(int, coin_10)  // the price of ten draws at once; 0: not on offer
+    COLUMN(int, coin_10)  // for ten draws at once; 0: not on offer
     COLUMN(int, gacha10_rarity)
     COLUMN(int, priority)
     COLUMN(int, bonus_group)     // the GachaBonusEntity rows that come with a single draw
-    COLUMN(int, bonus_group_10)  // the GachaBonusEntity rows that come with ten draws
+    COLUMN(int, bonus_group_10)  // the same for ten draws at once
     COLUMNS_OF(CommonUnlockEntity)
 
     std::string file() const { return "banner_l/" + image_path + ".png"; }

@@ -9,7 +9,7 @@ enum class GachaSelectedType { Normal, Guaranteed, Bonus, StepTarget };
 struct GachaItemDTO : MakeOverItemDTO {
     int gachaItemId = 0;
     float percent = 0;
-    float guaranteePercent = 0;  // how likely this item is to be the guaranteed one of ten draws
+    float guaranteePercent = 0;  // to be the guaranteed one of ten draws
     bool isGacha10Target = false;
     bool isEventItem = false;
     bool isNewItem = false;  // whether the player did not own it before the draw
@@ -17,6 +17,6 @@ struct GachaItemDTO : MakeOverItemDTO {
 
     explicit GachaItemDTO(const MakeOverItemDTO& item) : MakeOverItemDTO(item) {}
 
-    // Replaces the room item, but keeps the odds and the kind of draw that gave the item.
+    // Keeps the odds and the kind of draw.
     void setRoomItem(const MakeOverItemDTO& item) { static_cast<MakeOverItemDTO&>(*this) = item; }
 };

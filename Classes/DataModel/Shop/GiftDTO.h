@@ -6,7 +6,7 @@
 // A gift as the gift box shows it. It is a copy: the player may have received the gift since.
 struct GiftDTO : PlayerGiftBoxEntity {
     BonusItemDTO item;
-    std::optional<std::string> eventImage = {};  // the picture, if it is an event's item, ticket or story
+    std::optional<std::string> eventImage = {};  // for an event's item, ticket or story
 
     bool isGCoin() const { return type == GoodsCode::coin; }
 };

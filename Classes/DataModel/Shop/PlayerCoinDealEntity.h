@@ -11,10 +11,10 @@ struct PlayerCoinDealEntity {
     COLUMN(int, kind)
     COLUMN(int, item_code)
     COLUMN(int, amount)
-    COLUMN(std::string, details)    // the drawn items (GachaDraw::serialize()), or the ids of gifts, "3,7"
-    COLUMN(int, paid_change)        // how many paid coins the player gets; below 0: how many the player pays
-    COLUMN(int, free_change)        // how many free coins the player gets; below 0: how many the player pays
-    COLUMN(int, paid_before)        // the last known count of paid coins before the deal
-    COLUMN(int, free_before)        // the last known count of free coins before the deal
-    COLUMN(std::int64_t, asked_at)  // when the game has sent the request
+    COLUMN(std::string, details)  // the drawn items (GachaDraw::serialize()), or the ids of gifts, "3,7"
+    COLUMN(int, paid_change)      // below 0: the player pays
+    COLUMN(int, free_change)      // below 0: the player pays
+    COLUMN(int, paid_before)      // the last known count
+    COLUMN(int, free_before)      // the last known count
+    COLUMN(std::int64_t, asked_at)
 };

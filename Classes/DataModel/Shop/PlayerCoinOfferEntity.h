@@ -9,5 +9,5 @@ struct PlayerCoinOfferEntity {
     COLUMN(std::string, product_id)
     COLUMN(int, coins)
     COLUMN(int, price)
-    COLUMN(std::int64_t, asked_at)  // when the player ordered the pack
+    COLUMN(std::int64_t, asked_at)
 };

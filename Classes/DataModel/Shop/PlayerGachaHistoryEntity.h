@@ -6,11 +6,11 @@ struct PlayerGachaHistoryEntity {
     TABLE("player_gacha_history")
     COLUMN(int, id)
     COLUMN(bool, isNew, "1")
-    COLUMN(int, stepGachaCount)  // how many steps of a step-up gacha the player has drawn
-    COLUMN(int, gacha10Count)    // how many draws of ten the player has made
+    COLUMN(int, stepGachaCount)  // of a step-up gacha
+    COLUMN(int, gacha10Count)
     COLUMN(bool, has_purchased_daily_gacha)
     COLUMN(std::int64_t, daily_drawn_at)
-    // How often the player has looked at the gacha while only a few coins were missing for a draw. Only at every n-th
-    // look, a character says how many coins are missing. -1: the character appears at the next look.
+    // How often the player has looked at the gacha while only a few coins were missing for a draw. At every n-th look,
+    // a character says how many. -1: the character appears at the next look.
     COLUMN(int, nonpurchasable_status_display_count, "-1")
 };

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An item that the player has drawn from a gacha.
 struct PlayerGachaItemHistoryEntity {
     enum GachaType { Single, Ten, Step };
 
@@ -12,5 +11,5 @@ struct PlayerGachaItemHistoryEntity {
     COLUMN(int, item_type)
     COLUMN(int, item_id, "1")
     COLUMN(std::int64_t, created_at, "1")
-    COLUMN(int, step_phase)  // the step of a step-up gacha; 0 for other gachas
+    COLUMN(int, step_phase)  // 0: no step-up gacha
 };

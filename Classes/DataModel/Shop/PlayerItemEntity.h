@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How many items of a type the player has.
 struct PlayerItemEntity {
     TABLE("player_item")
     COLUMN(int, id)

@@ -14,6 +14,6 @@ struct PlayerPurchaseReceiptEntity {
     COLUMN(std::string, signature)
     COLUMN(std::int64_t, created_at)
 
-    // Whether the receipt has the number of coins and the price that the player was offered.
+    // Whether it has the number of coins and the price that the player was offered.
     bool hasOffer() const { return total_amount > 0; }
 };

@@ -2,7 +2,6 @@
 #include "DataModel/Shop/ShopItemDetailEntity.h"
 #include "DataModel/Shop/ShopItemEntity.h"
 
-// An offer of the item shop, and how many of the item the player has.
 struct ShopItemDTO : ShopItemEntity {
     ShopItemDetailEntity detail;
     std::string_view code;  // what the offer sells, such as GoodsCode::money

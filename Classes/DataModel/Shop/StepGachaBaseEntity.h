@@ -12,7 +12,7 @@ struct StepGachaBaseEntity : CommonUnlockEntity {
     COLUMN(int, price_of_coin)
     COLUMN(int, target_rarity)
     COLUMN(float, gacha_prob_rate)  // how many times better the odds for rare items are than usual; 1: the same
-    COLUMN(int, target_count)       // how many items of target_rarity the step guarantees
+    COLUMN(int, target_count)       // how many items of target_rarity are guaranteed
     COLUMN(int, scope_of_items)     // 1: only the event's items count for the guarantee; otherwise all items do
     COLUMNS_OF(CommonUnlockEntity)
 

@@ -5,7 +5,7 @@
 struct VirtualCoinBonusItemEntity : CommonItemEntity {
     TABLE("virtual_coin_bonus_item")
     COLUMN(int, id)
-    COLUMN(int, bonus_id)  // the campaign, a VirtualCoinBonusBaseEntity
-    COLUMN(int, coin_id)   // the type of the pack, as in VirtualCoinEntity
+    COLUMN(int, bonus_id)  // a VirtualCoinBonusBaseEntity
+    COLUMN(int, coin_id)   // a VirtualCoinEntity::type
     COLUMNS_OF(CommonItemEntity)
 };

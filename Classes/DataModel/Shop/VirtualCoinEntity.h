@@ -5,9 +5,9 @@
 struct VirtualCoinEntity : CommonUnlockEntity {
     TABLE("virtual_coin")
     COLUMN(int, id)
-    COLUMN(int, type)  // the type of the pack, 1 to 9: see PurchaseService
+    COLUMN(int, type)  // 1 to 9: see PurchaseService
     COLUMN(int, amount)
-    COLUMN(int, bonus)  // how many coins the pack has on top of `amount`
+    COLUMN(int, bonus)  // coins on top of `amount`
     COLUMN(int, price)
     COLUMN(std::string, product_id)
     COLUMN(int, item_order)

@@ -7,8 +7,7 @@ struct VirtualCoinSaleEntity : VirtualCoinEntity {
     COLUMNS_OF(VirtualCoinEntity)
     COLUMN(int, compare_price)  // the usual price, which the shop shows, too
     COLUMN(int, purchase_count_limit)
-    // The number of the sale. purchase_count_limit applies to each sale: under a new number, the player's purchases are
-    // counted from 0 again.
+    // The number of the sale: under a new one, the player's purchases are counted from 0 again.
     COLUMN(int, sale_term_version)
     COLUMN(bool, is_open)
 };

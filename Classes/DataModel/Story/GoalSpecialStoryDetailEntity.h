@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Story/CommonStoryEntity.h"
 
-// A line of a special story, which replaces the usual story of a town if certain characters travel together.
+// A line of a GoalSpecialStoryEntity.
 struct GoalSpecialStoryDetailEntity : CommonStoryEntity {
     TABLE("goal_special_story_detail")
     COLUMN(int, id)

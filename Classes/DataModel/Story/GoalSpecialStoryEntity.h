@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A story that is told in a town only if certain characters travel together.
+// A story that replaces the usual one of a town if certain characters travel together.
 struct GoalSpecialStoryEntity : CommonUnlockEntity {
     TABLE("goal_special_story")
     COLUMN(int, id)

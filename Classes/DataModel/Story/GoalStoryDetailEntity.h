@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Story/CommonStoryEntity.h"
 
-// A line of a story that is told when the party reaches a town.
+// A line of a GoalStoryEntity.
 struct GoalStoryDetailEntity : CommonStoryEntity {
     TABLE("goal_story_detail")
     COLUMN(int, id)

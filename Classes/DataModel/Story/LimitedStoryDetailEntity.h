@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Story/CommonStoryEntity.h"
 
-// A line of a LimitedStoryEntity: a story that the player can see only for a limited time.
+// A line of a LimitedStoryEntity.
 struct LimitedStoryDetailEntity : CommonStoryEntity {
     TABLE("limited_story_detail")
     COLUMN(int, id)

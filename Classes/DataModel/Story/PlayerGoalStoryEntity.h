@@ -7,7 +7,7 @@ struct PlayerGoalStoryEntity {
     TABLE("player_goal_story")
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, destination_id, "1")
-    COLUMN(int, curr_phase, "1")     // the phase (the number) of the town's story that was told last
-    COLUMN(int, reached_phase, "1")  // the highest phase that was unlocked
-    COLUMN(int, max_phase, "1")      // the highest phase that the town has
+    COLUMN(int, curr_phase, "1")     // the number of the town's story that was told last
+    COLUMN(int, reached_phase, "1")  // the highest number that was unlocked
+    COLUMN(int, max_phase, "1")
 };

@@ -1,8 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A limited story, which is only available for some time, that the player has read. `id` is that of the
-// LimitedStoryEntity.
+// The row exists when the player has read the LimitedStoryEntity with this id.
 struct PlayerLimitedStoryEntity {
     TABLE("player_limited_story")
     COLUMN(int, id)

@@ -5,8 +5,8 @@
 struct QuizParamEntity {
     TABLE("quiz_param")
     COLUMN(int, id)
-    COLUMN(std::string, high_earnings)    // tickets, money and coins for a hard question, such as "3,500,1"
-    COLUMN(std::string, middle_earnings)  // tickets, money and coins for a question of middle difficulty
-    COLUMN(std::string, low_earnings)     // tickets, money and coins for an easy question
-    COLUMN(float, time_limit)             // how many seconds the player has for the answer
+    COLUMN(std::string, high_earnings)  // tickets, money and coins for a hard question, such as "3,500,1"
+    COLUMN(std::string, middle_earnings)
+    COLUMN(std::string, low_earnings)
+    COLUMN(float, time_limit)  // in seconds
 };

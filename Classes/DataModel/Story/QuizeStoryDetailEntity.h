@@ -15,7 +15,7 @@ struct QuizeStoryDetailEntity : CommonMonologueEntity {
     COLUMNS_OF(CommonMonologueEntity)
 
     QuizeStoryDetailEntity() = default;
-    // Converts a line that the quizzes share into a line of one quiz.
+    // For a line that the quizzes share.
     explicit QuizeStoryDetailEntity(const CommonMonologueEntity& line) : CommonMonologueEntity(line) {
         bg_effect_group = 0;
         mob_chara_id.clear();

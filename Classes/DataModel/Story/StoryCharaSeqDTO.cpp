@@ -11,7 +11,6 @@ template <class Row> static std::optional<std::string> nameOf(int id) {
     return row ? std::optional(row->name) : std::nullopt;
 }
 
-// Returns the name of a character in the stories; nullopt if there is no character with this id.
 static std::optional<std::string> findName(int charaId) {
     constexpr int lastOfParty = StoryCharaSeqDTO::lastOfParty;
     return charaId <= lastOfParty ? nameOf<CharaEntity>(charaId) : nameOf<NpcEntity>(charaId - lastOfParty);
@@ -24,7 +23,6 @@ std::string StoryCharaSeqDTO::figureOf(int charaId, int clothesId) {
 
 static bool hasLayout(const std::string& figure) { return engine::fileExists(figure + ".csb"); }
 
-// Finds the name and the files of a character in a story. For an unknown character, all stays empty.
 StoryCharaSeqDTO::StoryCharaSeqDTO(int chara, int wantedClothes) {
     const std::optional<std::string> knownName = findName(chara);
     if (!knownName) {
@@ -34,9 +32,9 @@ StoryCharaSeqDTO::StoryCharaSeqDTO(int chara, int wantedClothes) {
     }
     charaId = chara;
     name = *knownName;
-    const bool hasClothes = hasLayout(figureOf(chara, wantedClothes));  // false if only a newer app has them
+    const bool hasClothes = hasLayout(figureOf(chara, wantedClothes));
     clothesId = hasClothes ? wantedClothes : usualClothes;
     const std::string figure = figureOf(chara, clothesId);
     imageName = figure + ".png";
-    if (hasLayout(figure)) csbName = figure + ".csb";  // csbName stays "" for a character without a layout
+    if (hasLayout(figure)) csbName = figure + ".csb";
 }

@@ -6,16 +6,16 @@
 struct StoryCharaSeqDTO {
     // The ranges of ids: the party, then the sub characters, then those who appear only in stories.
     static constexpr int lastOfParty = 6, lastSubChara = 12, last = 16;
-    static constexpr int usualClothes = 1;  // the id of each character's usual clothes
+    static constexpr int usualClothes = 1;  // for every character
 
     StoryCharaSeqDTO() = default;
-    // Looks up the name and the files. If only a newer app has these clothes, takes the usual ones.
+    // If only a newer app has these clothes, takes the usual ones.
     StoryCharaSeqDTO(int chara, int wantedClothes);
-    static std::string figureOf(int charaId, int clothesId);  // returns the figure's file name, without extension
+    static std::string figureOf(int charaId, int clothesId);  // a file name without extension
 
     int charaId = 0;  // 1 to 6: a character of the party; from 7: the NpcEntity with the id charaId - 6; 0: nobody
     int clothesId = 0;
     std::string name;
-    std::string csbName;    // the layout file of the figure
-    std::string imageName;  // the picture file of the figure
+    std::string csbName;  // "": the character has no layout
+    std::string imageName;
 };

@@ -7,16 +7,16 @@ enum class TutorialPhase {
     Prologue,
     Roulette,
     CharaSelect,
-    OpenMap,  // takes place on the board
+    OpenMap,  // on the board
     Map,
-    ThrowDice,  // takes place on the board
-    Walk,       // takes place on the board
-    GoHome,     // takes place on the board
-    OpenShop,   // takes place in the room, where the player taps the shop's button
+    ThrowDice,  // on the board
+    Walk,       // on the board
+    GoHome,     // on the board
+    OpenShop,   // in the room, where the player taps the shop's button
     BuyFurniture,
-    PlaceFurniture,  // takes place in the room
-    MeetVisitor,     // takes place in the room
-    SeeOff,          // takes place in the room; from here on, the main tutorial counts as finished
+    PlaceFurniture,  // in the room
+    MeetVisitor,     // in the room
+    SeeOff,          // in the room; from here on, the main tutorial counts as finished
     Album,
     AlbumPhoto,
     AlbumEnd,
