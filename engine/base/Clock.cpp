@@ -19,14 +19,14 @@ double lastBootTime = 0;         // what deviceBootTime() has last read from the
 // randomSeed() takes its numbers from `secondSeeds` on a thread with a ScopedRandomSequence, and from `seeds` on all
 // other threads. Both are empty until seedRandom() is called: until then, each number is truly random.
 std::optional<std::mt19937> seeds, secondSeeds;
-thread_local bool usesSecondSequence = false;  // true while this thread has a ScopedRandomSequence
+thread_local bool usesSecondSequence = false;
 }  // namespace
 
 static double systemTime() {
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
-// Returns for how many seconds the device has been switched on, also while it slept.
+// Also counts the time while the device slept.
 static double upTime() {
     std::timespec time{};
     clock_gettime(CLOCK_BOOTTIME, &time);
@@ -77,7 +77,7 @@ void seedRandom(std::uint32_t seed) {
     secondSeeds.emplace(~seed);
 }
 
-// Objects of this class may be nested: only the destructor of the outermost object switches back to the usual sequence.
+// Objects of this class may be nested: only the outermost destructor switches back to the usual sequence.
 ScopedRandomSequence::ScopedRandomSequence() : _wasInSecondSequence(usesSecondSequence) { usesSecondSequence = true; }
 ScopedRandomSequence::~ScopedRandomSequence() { usesSecondSequence = _wasInSecondSequence; }
 

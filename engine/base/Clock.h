@@ -9,8 +9,8 @@ double deviceTime();
 void shiftDeviceTime(double seconds);  // for tests and scripts: acts as if so much time had passed
 void holdDeviceTime(double time);      // for tests and scripts: sets the clock, which then only step() advances
 
-// Returns a random number, as the seed for a random generator. After seedRandom(), the numbers depend only on its
-// `seed`: a test that plays the same game twice then gets the same results.
+// After seedRandom(), the numbers depend only on its `seed`: a test that plays the same game twice then gets the same
+// results.
 std::uint32_t randomSeed();
 void seedRandom(std::uint32_t seed);
 
@@ -19,8 +19,8 @@ void seedRandom(std::uint32_t seed);
 // the same dice, however long it waits before the throw.
 class ScopedRandomSequence {
 public:
-    ScopedRandomSequence();   // until the object is destroyed, randomSeed() uses a separate sequence
-    ~ScopedRandomSequence();  // switches back to the sequence that was used before this object
+    ScopedRandomSequence();
+    ~ScopedRandomSequence();
     ScopedRandomSequence(const ScopedRandomSequence&) = delete;
 
 private:

@@ -13,8 +13,7 @@ struct Subscription {
     bool isActive = true;
 };
 
-// This variable is never destroyed: when the process ends, static variables are destroyed, but some listeners still
-// exist, and use this variable later.
+// Never destroyed, since some listeners still exist when the process ends, and use this variable later.
 static auto& subscriptionsByEvent = *new std::unordered_map<std::string, std::vector<std::shared_ptr<Subscription>>>;
 
 EventListener::EventListener(const char* event, const std::type_info& type, Handler handler)
@@ -27,14 +26,12 @@ EventListener& EventListener::operator=(EventListener&& other) noexcept {
     return *this;
 }
 
-// From now on, the handler is not called any more, not even for an event that is being sent at present.
 EventListener::~EventListener() {
-    if (!_subscription) return;       // this object listens to no event
+    if (!_subscription) return;
     _subscription->isActive = false;  // a running notifyListeners() then skips the handler
     std::erase(subscriptionsByEvent[_subscription->event], _subscription);
 }
 
-// Calls all handlers for an event that expect this type of payload.
 void EventListener::notifyListeners(const char* event, const std::type_info& type, const void* payload) {
     auto entry = subscriptionsByEvent.find(event);
     if (entry == subscriptionsByEvent.end()) return;

@@ -41,7 +41,7 @@ public:
                             else
                                 handler();
                         }) {}
-    EventListener(EventListener&& other) noexcept = default;  // the new object listens in place of `other`
+    EventListener(EventListener&& other) noexcept = default;  // listens in place of `other`
     EventListener& operator=(EventListener&& other) noexcept;
     ~EventListener();
 
@@ -49,8 +49,8 @@ private:
     template <class Function, class Payload>
     static constexpr bool takes = requires(const Function& function, const Payload* payload) { function(*payload); };
 
-    EventListener(const char* name, const std::type_info& type, Handler handler);                    // begins to listen
-    static void notifyListeners(const char* name, const std::type_info& type, const void* payload);  // sends an event
+    EventListener(const char* name, const std::type_info& type, Handler handler);
+    static void notifyListeners(const char* name, const std::type_info& type, const void* payload);
     friend void dispatchEvent(Event<> event);
     template <class Payload> friend void dispatchEvent(Event<Payload>, const std::type_identity_t<Payload>&);
 

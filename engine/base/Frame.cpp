@@ -13,13 +13,12 @@ namespace engine {
 
 namespace {
 
-// The variables that other threads use, too. They are never destroyed, since these threads may still run when the
-// process ends and destroys its static variables.
+// What other threads use, too. Never destroyed, since these threads may still run when the process ends.
 struct Shared {
     std::mutex mutex;
     std::vector<std::function<void()>> posted;
     struct Delayed {
-        double time;  // the game time at which the function is called
+        double time;  // the game time of the call
         std::function<void()> function;
     };
     std::vector<Delayed> delayed;  // sorted by time
@@ -36,13 +35,12 @@ unsigned frame = 0;
 double frameStart = 0, secondsSinceLast = 0;
 std::function<void()> drawer;
 thread_local bool isFrameRunning = false;  // true on the main thread, from the start of a frame until runFrameEnd()
-std::vector<std::function<void()>> frameEndFunctions;  // the functions that runAtFrameEnd() has received
+std::vector<std::function<void()>> frameEndFunctions;  // from runAtFrameEnd()
 
-// Called before each frame of a test or script. No game time passes while an answer or a background job is outstanding:
-// otherwise the same script would play differently on a slower machine.
+// No game time passes while an answer or a background job is outstanding: otherwise the same script would play
+// differently on a slower machine.
 void waitForOutstanding() {
-    // After a timeout, frames go on without waiting. When the late work has ended, later frames wait for new work
-    // again.
+    // After a timeout, frames go on without waiting until the late work has ended.
     static bool hasTimedOut = false;
     std::unique_lock lock(shared.mutex);
     if (shared.outstanding == 0) {
@@ -55,20 +53,18 @@ void waitForOutstanding() {
     if (hasTimedOut) logError("An answer did not come in %d seconds", static_cast<int>(timeout.count()));
 }
 
-// Advances the game time. Moves all functions that have to be called in this frame to `due`, which must be empty: first
-// the functions from post(), then the functions from postAfter() whose time has come.
+// First the functions from post(), then those from postAfter() whose time has come. `due` must be empty.
 void moveDueFunctions(std::vector<std::function<void()>>& due, float seconds) {
     std::lock_guard lock(shared.mutex);
     shared.gameTime += seconds;
     due.swap(shared.posted);
-    auto& delayed = shared.delayed;  // sorted by time
+    auto& delayed = shared.delayed;
     while (!delayed.empty() && delayed.front().time <= shared.gameTime) {
         due.push_back(std::move(delayed.front().function));
         delayed.erase(delayed.begin());
     }
 }
 
-// Calls the functions from post() and postAfter() that are due in this frame.
 void runPosted(float seconds) {
     static std::vector<std::function<void()>> due;  // static, so that not every frame has to allocate memory
     moveDueFunctions(due, seconds);
@@ -79,18 +75,15 @@ void runPosted(float seconds) {
     due.clear();
 }
 
-// Calls the functions that runAtFrameEnd() has received.
 void runFrameEnd() {
     for (auto& function : std::exchange(frameEndFunctions, {})) function();
 }
 
 }  // namespace
 
-// Runs one frame of the game, in which `seconds` of game time pass. While the game is paused, only actions and timers
-// stop: touches and the answers from servers still arrive.
 void step(float seconds) {
     if (!isLoopRunning) return;
-    if (isStepped) waitForOutstanding();  // else a test or script could play differently each time
+    if (isStepped) waitForOutstanding();
     ++frame;
     advanceHeldClock(seconds);  // the clock of tests and scripts does not run by itself
     const double now = deviceTime();
@@ -105,7 +98,7 @@ void step(float seconds) {
     isFrameRunning = false;  // runAtFrameEnd() now refuses functions, which would have to wait until the next frame
     runFrameEnd();
     if (drawer) drawer();  // null without a window: tests and scripts then only draw when they save a picture
-    drainReleasePool();    // destroys the objects that nobody has retained
+    drainReleasePool();
 }
 
 bool runAtFrameEnd(std::function<void()> function) {

@@ -10,20 +10,19 @@ namespace engine {
 // Runs one frame. Only this makes game time pass. The order is: posted functions and answers from servers, touches,
 // actions and timelines, timers, a change of scene, drawing. Last, autoreleased objects are released.
 void step(float seconds);
-unsigned frameNumber();          // returns how many frames have begun since the start of the game
-double secondsSinceLastFrame();  // returns the real time, which is longer than the game time after a slow frame
+unsigned frameNumber();
+double secondsSinceLastFrame();  // in real time, which is longer than the game time after a slow frame
 
 // Calls `function` at the end of the present frame, just before the frame is drawn. If no frame is running, or if the
 // caller is not on the main thread, returns false, and does not call the function.
 bool runAtFrameEnd(std::function<void()> function);
 
-// With true, as in tests and scripts, step() first waits until all work in the background has ended: see
-// OutstandingWork. With false, step() does not wait for such work.
+// With true, as in tests and scripts, step() first waits until all OutstandingWork has ended.
 void setStepped(bool isStepped);
-// Sets the function that draws each frame. Only a run in a window has such a function.
+// Only a run in a window has such a function.
 void setFrameDrawer(std::function<void()> draw);
 
-// How long each frame should take when the game runs in a window, in seconds; 1/60 by default.
+// How long each frame should take in a window, in seconds; 1/60 by default.
 float frameInterval();
 void setFrameInterval(float seconds);
 
@@ -49,8 +48,8 @@ void postAfter(double seconds, std::function<void()> function);
 // post().
 class OutstandingWork {
 public:
-    OutstandingWork();                        // while the object exists, step() waits in tests and scripts
-    OutstandingWork(const OutstandingWork&);  // step() then waits for both objects
+    OutstandingWork();
+    OutstandingWork(const OutstandingWork&);
     OutstandingWork& operator=(const OutstandingWork&) { return *this; }
     ~OutstandingWork();
 };
@@ -70,8 +69,8 @@ void schedule(Ref* target, const std::string& key, TimerFunction function, float
 // the call, so the function may reuse its key.
 void scheduleOnce(Ref* target, const std::string& key, float delay, std::function<void()> function);
 void scheduleOnce(Ref* target, const std::string& key, std::function<void()> function);
-void unschedule(Ref* target, const std::string& key);  // ends the target's timer with this key
+void unschedule(Ref* target, const std::string& key);
 void unscheduleAll(Ref* target);
-bool isScheduled(const Ref* target, const std::string& key);  // whether the target has a timer with this key
+bool isScheduled(const Ref* target, const std::string& key);
 
 }  // namespace engine

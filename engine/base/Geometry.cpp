@@ -3,7 +3,6 @@
 
 namespace engine {
 
-// A rotated rectangle has no upright edges: the result is the smallest upright rectangle around it.
 Rect Transform::apply(const Rect& r) const {
     Vec2 corners[] = {apply(Vec2{r.x, r.y}), apply(Vec2{r.right(), r.y}), apply(Vec2{r.x, r.top()}),
                       apply(Vec2{r.right(), r.top()})};
@@ -14,7 +13,7 @@ Rect Transform::apply(const Rect& r) const {
 
 Transform Transform::inverse() const {
     float determinant = a * d - b * c;
-    if (determinant == 0) return {0, 0, 0, 0, 0, 0};  // a transform that scales by 0 cannot be undone
+    if (determinant == 0) return {0, 0, 0, 0, 0, 0};
     float f = 1 / determinant;
     return {d * f, -b * f, -c * f, a * f, (c * ty - d * tx) * f, (b * tx - a * ty) * f};
 }

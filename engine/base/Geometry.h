@@ -38,7 +38,7 @@ struct Size {
     bool operator==(const Size&) const = default;
 };
 
-// A rectangle. contains() also returns true for a point on any of the four edges.
+// contains() also returns true for a point on any of the four edges.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
 
@@ -47,7 +47,7 @@ struct Rect {
     Vec2 centre() const { return {x + width / 2, y + height / 2}; }
     bool contains(Vec2 p) const { return p.x >= x && p.x <= right() && p.y >= y && p.y <= top(); }
     bool intersects(const Rect& o) const { return x <= o.right() && o.x <= right() && y <= o.top() && o.y <= top(); }
-    // Returns the smallest rectangle that contains this rectangle and `o`.
+    // The smallest rectangle around both.
     Rect unite(const Rect& o) const {
         float left = std::fmin(x, o.x), bottom = std::fmin(y, o.y);
         return {left, bottom, std::fmax(right(), o.right()) - left, std::fmax(top(), o.top()) - bottom};
@@ -59,7 +59,7 @@ struct Color {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
 
     bool operator==(const Color&) const = default;
-    // Returns this colour, tinted by the colour `o`: multiplies each channel.
+    // Tints this colour by `o`.
     Color operator*(Color o) const { return {times(r, o.r), times(g, o.g), times(b, o.b), times(a, o.a)}; }
     static constexpr Color fromFloats(float r, float g, float b, float a = 1) {
         return {byte(r), byte(g), byte(b), byte(a)};
@@ -77,13 +77,13 @@ struct Transform {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
     Vec2 apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
-    Rect apply(const Rect& r) const;  // returns the smallest upright rectangle around the transformed rectangle
-    // Returns a transform that applies `inner` first, and then this transform to the result.
+    Rect apply(const Rect& r) const;  // the smallest upright rectangle around the result
+    // Applies `inner` first.
     Transform operator*(const Transform& inner) const {
         return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
                 b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
-    Transform inverse() const;  // returns the transform that undoes this one
+    Transform inverse() const;  // all 0 if this transform scales by 0, which cannot be undone
     bool operator==(const Transform&) const = default;
 };
 

@@ -12,13 +12,11 @@ namespace engine {
 namespace {
 
 std::recursive_mutex logMutex;
-// These three variables are never destroyed, since other threads may still log while the process ends.
+// Never destroyed, since other threads may still log while the process ends.
 auto& listener = *new std::function<void(LogLevel, const std::string&)>;
-auto& expected = *new std::vector<std::string>;  // the errors from expectError() that were not logged yet
+auto& expected = *new std::vector<std::string>;  // from expectError(), and not logged yet
 auto& unexpected = *new std::string;             // the first error without an expectError(); "" if there was none
 
-// Called for each logged error. Removes an expected error from the list of expected errors, and stores an unexpected
-// error for takeUnexpectedError().
 void compareWithExpected(const std::string& error) {
     auto part = std::ranges::find_if(expected, [&](auto& text) { return error.find(text) != error.npos; });
     if (part != expected.end())
@@ -38,7 +36,6 @@ std::string formatLine(const char* format, va_list arguments) {
     return line;
 }
 
-// Prints the line, and passes it to the listener. Lines of the level Info are printed only while debugging.
 void log(LogLevel level, const char* format, va_list arguments) {
     const std::string line = formatLine(format, arguments);
     std::lock_guard lock(logMutex);
@@ -46,9 +43,9 @@ void log(LogLevel level, const char* format, va_list arguments) {
     const bool isPrinted = level != LogLevel::Info || isDebugging();
     if (isPrinted) std::fprintf(stderr, "%s%s\n", prefixes[static_cast<int>(level)], line.c_str());
     if (listener)
-        listener(level, line);  // as long as there is a listener, errors do not make a test or script fail
+        listener(level, line);
     else if (level == LogLevel::Error)
-        compareWithExpected(line);  // without a listener, an unexpected error makes a test or script fail
+        compareWithExpected(line);
 }
 
 }  // namespace

@@ -19,17 +19,15 @@ void logFailedCheck(const std::source_location& check = std::source_location::cu
 // make tests and scripts fail.
 void setLogListener(std::function<void(LogLevel, const std::string&)> listener);
 
-// Whether the game was started with GAME_DEBUG=1 in its environment. The game then logs more, and shows the developer's
-// menu.
+// Whether GAME_DEBUG=1 is in the environment. The game then logs more, and shows the developer's menu.
 bool isDebugging();
 
 // ---- For the driver and the tests ----
-// Tells that an error line that contains `part` is expected. The error then does not make the test fail, but the test
-// fails if the error is not logged.
+// An error line that contains `part` does not make the test fail, but the test fails if no such error is logged.
 void expectError(const std::string& part);
-// Returns the first unexpected error line since the last call of this function; "" when there was none.
+// The first unexpected error line since the last call; "" when there was none.
 std::string takeUnexpectedError();
-// Returns an expected error that has not been logged; "" when there is none. Forgets all expected errors.
+// An expected error that has not been logged; "" when there is none. Forgets all expected errors.
 std::string takeMissingError();
 
 }  // namespace engine

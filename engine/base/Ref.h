@@ -18,16 +18,16 @@ public:
     // make() destroys the object and returns null.
     virtual bool init() { return true; }
 
-    void retain() { ++_owners; }  // adds an owner
-    void release();               // removes an owner; without owners, the object deletes itself
-    void autorelease();           // calls release() at the end of the frame
+    void retain() { ++_owners; }
+    void release();
+    void autorelease();  // calls release() at the end of the frame
     int ownerCount() const { return _owners; }
 
-    // Whether this object's timers run at present. A node's timers only run while the node is in the running scene.
+    // A node's timers only run while the node is in the running scene.
     virtual bool areTimersRunning() const { return true; }
 
-    // With a life token, a callback can check whether the object still exists, without keeping it alive.
-    std::weak_ptr<void> lifeToken();  // returns a pointer that expires when this object is destroyed
+    // Expires when this object is destroyed: so a callback can check whether it still exists, without keeping it alive.
+    std::weak_ptr<void> lifeToken();
 
 protected:
     Ref() = default;
@@ -39,10 +39,10 @@ private:
     std::shared_ptr<void> _life;
 };
 
-// Calls release() for each object on which autorelease() was called. step() does this at the end of each frame.
+// step() does this at the end of each frame.
 void drainReleasePool();
 
-// A smart pointer that counts as an owner of its object: the object lives at least as long as the pointer.
+// Counts as an owner of its object: the object lives at least as long as the pointer.
 template <class T> class RefPtr {
 public:
     RefPtr() = default;
@@ -70,8 +70,8 @@ private:
     T* _object = nullptr;
 };
 
-// Creates an object of any class that derives from Ref: constructs it, calls init() and autorelease(). Returns null
-// when init() fails.
+// Constructs an object of a class that derives from Ref, and calls init() and autorelease(). Returns null when init()
+// fails.
 template <class T, class... Args> T* make(Args&&... args) {
     T* object = new (std::nothrow) T(std::forward<Args>(args)...);
     if (!object) return nullptr;
@@ -91,7 +91,7 @@ template <class Function> auto whileAlive(Ref* owner, Function function) {
     };
 }
 
-// Calls `callback` unless it is empty. Calls a copy, since the original may be replaced or destroyed during the call.
+// Does nothing if `callback` is empty. Calls a copy, since the original may be replaced or destroyed during the call.
 template <class Function, class... Args> void notify(Function callback, Args&&... args) {
     if (callback) callback(std::forward<Args>(args)...);
 }

@@ -13,15 +13,15 @@ struct Timer {
     Ref* target;
     std::string key;
     TimerFunction function;
-    double interval = 0;      // the seconds between two calls; 0: one call in each frame
+    double interval = 0;      // in seconds; 0: one call in each frame
     double untilNext = 0;     // the time from the last call to the next one: `interval`, or the delay of the first call
-    double elapsed = 0;       // the seconds since the last call
+    double elapsed = 0;       // since the last call
     int repeats = 0;          // how many calls follow after the next call; or `forever`
     unsigned startFrame = 0;  // the frame in which the timer was scheduled; its time counts from the next frame on
     bool pending = true;      // false when the timer has ended; step() then removes it
 };
 
-// All timers, in the order in which they were scheduled.
+// In the order in which they were scheduled.
 class Timers {
 public:
     void add(std::shared_ptr<Timer> timer) {
@@ -96,8 +96,6 @@ Timers& timers = *new Timers;
 
 void stepTimers(float seconds) { timers.step(seconds); }
 
-// Starts a timer, which belongs to `target` and ends with it. Replaces a timer of the target that has the same key.
-// `repeat` is the number of calls after the first one. If `delay` is negative, the first call comes after one interval.
 void schedule(Ref* target, const std::string& key, TimerFunction function, float interval, int repeat, float delay) {
     Timer timer{.target = target,
                 .key = key,

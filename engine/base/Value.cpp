@@ -18,8 +18,6 @@ int Value::asInt() const {
     return static_cast<int>(std::clamp(number, min, max));
 }
 
-// Returns the value as a number. For a text, this is the number at its beginning: 12 for "12 km". For a value that is
-// no number, such as a list, it is 0.
 double Value::asDouble() const {
     if (auto* text = std::get_if<std::string>(&_value)) return std::strtod(text->c_str(), nullptr);
     if (auto* value = std::get_if<bool>(&_value)) return *value ? 1 : 0;
@@ -35,8 +33,7 @@ static std::string toText(double number, int significantDigits) {
     return text;
 }
 
-// Returns the value as a text. A number gets no superfluous digits: 0.8f becomes "0.8". For a value that has no text,
-// such as a list, the result is "".
+// A number gets no superfluous digits: 0.8f becomes "0.8".
 std::string Value::asText() const {
     constexpr int digitsOfFloat = 7, digitsOfDouble = 15;  // about how many significant digits each type has
     if (auto* text = std::get_if<std::string>(&_value)) return *text;

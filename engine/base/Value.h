@@ -25,14 +25,14 @@ public:
 
     bool isNull() const { return std::holds_alternative<std::monostate>(_value); }
 
-    bool asBool() const;  // returns whether the value is true, "true" or a number other than 0
-    int asInt() const;    // returns 0 if the value is no number
+    bool asBool() const;  // true, "true" and numbers other than 0 are true
+    int asInt() const;
     float asFloat() const { return static_cast<float>(asDouble()); }
-    double asDouble() const;     // returns 0 if the value is no number
-    std::string asText() const;  // returns "" if the value has no text
-    const List& asList() const;  // returns an empty list if the value is no list
-    const Map& asMap() const;    // returns an empty map if the value is no map
-    // Returns the map's entry for `key`; a null Value when there is none, or when this value is no map.
+    double asDouble() const;  // for a text, the number at its beginning: 12 for "12 km"
+    std::string asText() const;
+    const List& asList() const;
+    const Map& asMap() const;
+    // A null Value when there is no such entry, or when this value is no map.
     const Value& operator[](const std::string& key) const;
 
     bool operator==(const Value&) const = default;

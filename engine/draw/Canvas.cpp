@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// The intersection of two areas that do not overlap. It is infinitely far away, so that no shape is visible inside.
+// For two areas that do not overlap. It is infinitely far away, so that no shape is visible inside.
 constexpr Rect nowhere{std::numeric_limits<float>::infinity(), std::numeric_limits<float>::infinity(), 0, 0};
 
 Rect intersection(const Rect& a, const Rect& b) {
@@ -25,7 +25,7 @@ std::array<Vec2, 4> cornersOf(const Rect& r, const Transform& t) {
     return {origin, origin + along, origin + along + up, origin + up};
 }
 
-// Returns the smallest upright rectangle that contains all vertices. There must be at least one vertex.
+// There must be at least one vertex.
 Rect boundsOf(std::span<const Vertex> vertices) {
     Vec2 min = vertices[0].position, max = min;
     for (const Vertex& vertex : vertices) {
@@ -43,7 +43,6 @@ Rect boundsOf(const std::array<Vec2, 4>& p) {
     return {left, bottom, right - left, top - bottom};
 }
 
-// Whether a quad is parallel to the axes, within a hundredth of a point.
 bool isAxisAligned(const std::array<Vec2, 4>& corners) {
     constexpr float tolerance = 0.01f;
     const Vec2 right = corners[1] - corners[0], up = corners[3] - corners[0];
@@ -67,7 +66,7 @@ struct PlacedFrame {
     Rect area;
     std::array<Vec2, 4> texCoords;
 
-    // Returns the texture coordinates of the corners of `part`, a rectangle inside the area.
+    // Of the corners of `part`, a rectangle inside the area.
     std::array<Vec2, 4> texCoordsOf(const Rect& part) const {
         const auto& [bottomLeft, bottomRight, topRight, topLeft] = texCoords;
         // The steps in texture coordinates for one point to the right in the picture, and for one point up.
@@ -78,8 +77,7 @@ struct PlacedFrame {
     }
 };
 
-// Returns where to draw the stored part of a picture. `area` is the area of the whole picture, with its transparent
-// edges, which a sprite sheet leaves out.
+// `area` is that of the whole picture, with its transparent edges.
 PlacedFrame placeFrame(const SpriteFrame& frame, const Rect& area, bool flippedX) {
     PlacedFrame placed{frame.trimmedPictureArea(area), frame.texCoords()};
     if (!flippedX) return placed;
@@ -92,8 +90,8 @@ PlacedFrame placeFrame(const SpriteFrame& frame, const Rect& area, bool flippedX
     return placed;
 }
 
-// Moves the corners of a quad inwards: by `x`, a share of its width, and by `y`, a share of its height. Negative shares
-// move them outwards.
+// Moves the corners inwards: by `x`, a share of the width, and by `y`, a share of the height. Negative shares move them
+// outwards.
 std::array<Vec2, 4> inset(const std::array<Vec2, 4>& quad, float x, float y) {
     const auto& [bottomLeft, bottomRight, topRight, topLeft] = quad;
     const Vec2 right = (bottomRight - bottomLeft) * x, up = (topLeft - bottomLeft) * y;
@@ -141,8 +139,6 @@ void Canvas::drawPicture(const SpriteFrame& frame, const Rect& area, const Trans
     drawQuad(frame.texture, cornersOf(placed.area, toWorld), placed.texCoords, tint);
 }
 
-// Like drawPicture(), which stretches a picture over `area`, but draws only what lies inside `part`: for example, the
-// filled part of a progress bar.
 void Canvas::drawPictureWithin(const Rect& part, const SpriteFrame& frame, const Rect& area, const Transform& toWorld,
                                Color tint, bool flippedX) {
     if (!frame || tint.a == 0) return;
@@ -155,7 +151,6 @@ void Canvas::drawRectangle(const Rect& area, const Transform& toWorld, Color col
     if (color.a != 0) drawQuad(/*texture=*/nullptr, cornersOf(area, toWorld), /*texCoords=*/{}, color);
 }
 
-// Draws a rectangle, which may be rotated: with a picture, or in a plain colour if there is no texture.
 void Canvas::drawQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     if (!isVisible(boundsOf(corners))) return;
     const Color premultiplied = premultiply(color);
@@ -166,7 +161,6 @@ void Canvas::drawQuad(Texture* texture, const Corners& corners, const Corners& t
         addQuad(Kind::Draw, texture, corners, texCoords, premultiplied);
 }
 
-// Whether a shape hides all earlier shapes, so that the earlier shapes need not be drawn.
 bool Canvas::hidesAllShapes(const Corners& corners, const Texture* texture, Color color) const {
     const bool isOpaque = color.a == 255 && !_material && (!texture || texture->isOpaque());
     if (!isOpaque) return false;
@@ -174,8 +168,6 @@ bool Canvas::hidesAllShapes(const Corners& corners, const Texture* texture, Colo
     return !isClipped && isAxisAligned(corners) && contains(boundsOf(corners), _world);
 }
 
-// Adds a rectangle that consists of two triangles. With Kind::Draw, it is visible. The other kinds only change the
-// stencil buffer inside the rectangle, for pushClip() and popClip().
 void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     const std::uint16_t firstVertex = beginShape(kind, texture, corners.size());
     for (std::size_t i = 0; i < corners.size(); ++i) _vertices.push_back({corners[i], texCoords[i], color});
@@ -192,9 +184,8 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
 //     1-----------3
 void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     const float width = corners[0].distance(corners[1]), height = corners[0].distance(corners[3]);
-    // The inner rectangle is half a point inside the edge, the outer one half a point outside. inset() needs this
-    // distance as a share of the width and of the height. The share is at most 0.5: a larger one would turn the inner
-    // rectangle inside out.
+    // inset() needs this half point as a share of the width and of the height. The share is at most 0.5: a larger one
+    // would turn the inner rectangle inside out.
     const float insetX = 0.5f / std::max(width, 1.f), insetY = 0.5f / std::max(height, 1.f);
     const Corners inner = inset(corners, insetX, insetY), outer = inset(corners, -insetX, -insetY);
     const Corners innerTexCoords = inset(texCoords, insetX, insetY);
@@ -214,8 +205,6 @@ void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const 
     addTriangles(firstVertex, triangles);
 }
 
-// Draws a shape that consists of triangles. Every three indices name the vertices of one triangle. Does nothing if the
-// whole shape is outside of the visible area.
 void Canvas::drawTriangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                            const Transform& toWorld, Color tint, Blend blend) {
     if (vertices.empty() || tint.a == 0 || !isVisible(toWorld.apply(boundsOf(vertices)))) return;
@@ -229,8 +218,8 @@ void Canvas::drawTriangles(Texture* texture, std::span<const Vertex> vertices, s
     addTriangles(firstVertex, indices);
 }
 
-// Called before the vertices and triangles of a shape are added. The shape joins the last draw call if possible, since
-// GL is faster with few draw calls. Returns the index of the shape's first vertex in its draw call.
+// The shape joins the last draw call if possible, since GL is faster with few draw calls. Returns the index of the
+// shape's first vertex in its draw call.
 std::uint16_t Canvas::beginShape(Kind kind, Texture* texture, std::size_t vertexCount) {
     if (!canExtendLastDrawCall(kind, texture, vertexCount))
         _calls.push_back({kind, texture, _material, _clips.back(), _vertices.size(), _indices.size(),
@@ -238,7 +227,6 @@ std::uint16_t Canvas::beginShape(Kind kind, Texture* texture, std::size_t vertex
     return static_cast<std::uint16_t>(_vertices.size() - _calls.back().firstVertex);
 }
 
-// Whether the next shape can be drawn in the same draw call as the shape before it.
 bool Canvas::canExtendLastDrawCall(Kind kind, const Texture* texture, std::size_t vertexCount) const {
     if (_calls.empty()) return false;
     const Call& last = _calls.back();
@@ -251,7 +239,7 @@ bool Canvas::canExtendLastDrawCall(Kind kind, const Texture* texture, std::size_
     return _vertices.size() - last.firstVertex + vertexCount <= maxVertices;
 }
 
-// Every three indices name the vertices of one triangle: 0 is the shape's first vertex.
+// Call this after beginShape(). Index 0 is the shape's first vertex.
 void Canvas::addTriangles(std::uint16_t firstVertex, std::span<const std::uint16_t> indices) {
     for (std::uint16_t index : indices) _indices.push_back(static_cast<std::uint16_t>(firstVertex + index));
     _calls.back().indexCount += indices.size();
@@ -259,7 +247,6 @@ void Canvas::addTriangles(std::uint16_t firstVertex, std::span<const std::uint16
 
 // ---- Clipping ----
 
-// Restricts the next shapes to `area`, until popClip() is called.
 void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
     const Clip outer = _clips.back();
     const Corners corners = cornersOf(area, toWorld);
@@ -270,13 +257,11 @@ void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
     if (isRotated && isAnyVisible) {
         addQuad(Kind::RaiseStencil, /*texture=*/nullptr, corners, /*texCoords=*/{}, /*color=*/{});
         ++inner.stencil;
-        _rotatedClips.push_back(corners);  // popClip() needs the corners to reset the stencil buffer
+        _rotatedClips.push_back(corners);
     }
     _clips.push_back(inner);
 }
 
-// Ends the last pushClip(). If pushClip() has raised values in the stencil buffer, for a rotated area, lowers these
-// values again.
 void Canvas::popClip() {
     const int innerStencil = _clips.back().stencil;
     _clips.pop_back();

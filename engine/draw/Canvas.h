@@ -23,35 +23,34 @@ enum class Blend { Normal, Add };  // Add: adds the shape's colours to those beh
 // become one draw call. An opaque picture that fills the canvas removes all shapes behind it.
 class Canvas {
 public:
-    explicit Canvas(const Rect& world = {}) { beginDrawing(world); }  // shows this area of the world
+    explicit Canvas(const Rect& world = {}) { beginDrawing(world); }
     void beginDrawing(const Rect& world);  // removes all shapes; from now on, shows this area of the world
 
     // Stretches a picture over `area`, and mirrors it if `flippedX` is true. In all these functions, positions are in
     // the node's own space, and `toWorld` is the node's transform.
     void drawPicture(const SpriteFrame& frame, const Rect& area, const Transform& toWorld, Color tint,
                      bool flippedX = false);
-    // Like drawPicture(), but draws only what lies inside `part`, as for a bar that is half full.
+    // Draws only what lies inside `part`, as for a bar that is half full.
     void drawPictureWithin(const Rect& part, const SpriteFrame& frame, const Rect& area, const Transform& toWorld,
                            Color tint, bool flippedX = false);
-    void drawRectangle(const Rect& area, const Transform& toWorld, Color color);  // fills the area with one colour
-    // Draws triangles: every three indices name the vertices of one triangle. Without a texture, the triangles have
-    // plain colours.
+    void drawRectangle(const Rect& area, const Transform& toWorld, Color color);
+    // Every three indices name the vertices of one triangle. Without a texture, the triangles have plain colours.
     void drawTriangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                        const Transform& toWorld = {}, Color tint = {}, Blend blend = Blend::Normal);
 
     // Between pushClip() and popClip(), all shapes are clipped. An inner clip further restricts the outer one.
-    void pushClip(const Rect& area, const Transform& toWorld);  // clips the next shapes to this area
-    void popClip();                                             // ends the last pushClip()
-    // Sets the shader program for the next shapes; null: the ordinary program.
+    void pushClip(const Rect& area, const Transform& toWorld);
+    void popClip();
+    // The shader program for the next shapes; null: the ordinary program.
     void setMaterial(Material* material) { _material = material; }
 
     // The part of the world inside all present clips. Of a rotated clip, the upright rectangle around it counts.
     const Rect& visibleArea() const { return _clips.back().area; }
-    bool isVisible(const Rect& worldArea) const;  // whether any part of that area is inside visibleArea()
+    bool isVisible(const Rect& worldArea) const;  // whether any part of it is inside visibleArea()
     // Makes the Renderer call the node's draw3D() after the shapes that were drawn so far.
     void drawNode3D(const Node3D* node) { _nodes3D.push_back({node, _calls.size()}); }
 
-    int drawCalls() const { return static_cast<int>(_calls.size()); }  // how many draw calls GL will need
+    int drawCalls() const { return static_cast<int>(_calls.size()); }  // that GL will need
     // Whether both canvases have the same shapes, and so look the same unless a picture or material has changed. A
     // canvas with 3D nodes equals no other, since a canvas does not record how its 3D nodes are turned.
     bool operator==(const Canvas& other) const;
@@ -70,7 +69,6 @@ private:
     };
     // What a draw call changes: visible pixels, or the stencil buffer when a rotated clip begins or ends.
     enum class Kind { Draw, RaiseStencil, LowerStencil };
-    // One draw call of GL: triangles with the same texture, material and clip.
     struct Call {
         Kind kind;
         RefPtr<Texture> texture;
@@ -79,7 +77,7 @@ private:
         std::size_t firstVertex, firstIndex, indexCount;  // the indices are relative to firstVertex
         bool operator==(const Call&) const = default;
     };
-    // A 3D node, which draws itself between two of the draw calls.
+    // It draws itself between two of the draw calls.
     struct Node3DEntry {
         const Node3D* node;
         std::size_t callsBefore;  // how many of _calls are drawn before the node
@@ -88,20 +86,13 @@ private:
 
     // Three of these functions are `inline`: without that, adding a picture would take a tenth longer.
 
-    // Draws a rectangle. Removes the shapes behind it if they are hidden, and smooths its edges if it is rotated.
     void drawQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
-    // Whether a rectangle hides all earlier shapes: it is opaque, and fills the canvas.
     bool hidesAllShapes(const Corners& corners, const Texture* texture, Color color) const;
-    // Adds a rectangle. This function and the next one need a colour that is multiplied by its alpha.
+    // This function and the next one need a colour that is multiplied by its alpha.
     inline void addQuad(Kind kind, Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
-    // Adds a rotated rectangle, and smooths its edges, which would look jagged otherwise.
     void addAntialiasedQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
-    // Adds a draw call, unless the last one can be extended by the next shape. Returns the index of the shape's first
-    // vertex in its draw call.
     std::uint16_t beginShape(Kind kind, Texture* texture, std::size_t vertexCount);
-    // Whether the last draw call can draw the next shape, too.
     inline bool canExtendLastDrawCall(Kind kind, const Texture* texture, std::size_t vertexCount) const;
-    // Adds the triangles of a shape after beginShape().
     inline void addTriangles(std::uint16_t firstVertex, std::span<const std::uint16_t> indices);
     void removeAllShapes();
 

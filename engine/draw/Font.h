@@ -8,7 +8,7 @@ namespace engine {
 enum class AlignX { Left, Center, Right };
 enum class AlignY { Top, Center, Bottom };
 
-// The font, size and alignment of a text. A font that is not in the game's folders falls back to the Japanese font.
+// A font that is not in the game's folders falls back to the Japanese font.
 struct TextStyle {
     std::string font;
     float size = 24;
@@ -19,19 +19,19 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// The lines of a text, wrapped to the style's width, and the size of the whole text. Lines and size do not depend on
-// the screen, so a test without a window gets the same lines as a player.
+// A text, wrapped to the style's width. Lines and size do not depend on the screen, so a test without a window gets the
+// same lines as a player.
 struct TextBlock {
     std::vector<std::string> lines;
     Size size;
 };
-TextBlock layOut(const std::string& text, const TextStyle& style);  // divides a text into lines
-float lineHeightOf(const TextStyle& style);                         // the distance from one line to the next
-// Returns how many bytes the first `count` letters of a text consist of. An accent, or another character that only
-// changes the letter before it, does not count as a letter, but its bytes are included.
+TextBlock layOut(const std::string& text, const TextStyle& style);
+float lineHeightOf(const TextStyle& style);  // the distance from one line to the next
+// How many bytes the first `count` letters of a text consist of. An accent, or another character that only changes the
+// letter before it, does not count as a letter, but its bytes are included.
 std::size_t bytesOfLetters(std::string_view text, int count);
 
-// The colours and effects of a text. Outline and shadow do not change the text's size: they are drawn around it.
+// Outline and shadow do not change the text's size: they are drawn around it.
 struct TextPaint {
     struct Shadow {
         Color color;
@@ -46,17 +46,16 @@ struct TextPaint {
     bool operator==(const TextPaint&) const = default;
 };
 
-// A picture of a text. A long text has several pictures, each with some of its lines.
+// A long text has several pictures, each with some of its lines.
 struct TextPicture {
     SpriteFrame frame;
     Rect area;  // where to draw the picture, counted from the bottom left corner of the text
 };
-// Renders a text that layOut() has divided into lines.
 std::vector<TextPicture> paintText(const TextBlock& block, const TextStyle& style, const TextPaint& paint);
 
-// How many pixels a rendered text has for each point. drawView() sets this to the number of pixels that the window has
-// for each point: otherwise, letters would be blurred.
+// How many pixels a rendered text has for each point. drawView() sets this to the number for the window: otherwise,
+// letters would be blurred.
 float textSharpness();
-void setTextSharpness(float pixelsPerPoint);  // called by drawView()
+void setTextSharpness(float pixelsPerPoint);
 
 }  // namespace engine

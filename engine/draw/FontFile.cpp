@@ -27,7 +27,7 @@ constexpr struct {
     {U'🩷', "❤"},  {U'🥰', "😍"}, {U'🥹', "😢"}, {U'🥺', "😢"},
 };
 
-// Returns the similar character that is drawn if the fonts lack `letter`; "" if there is no similar character.
+// Returns "" if there is no similar character.
 std::string_view lookAlikeOf(char32_t letter) {
     for (const auto& [missing, similar] : lookAlikes)
         if (missing == letter) return similar;
@@ -40,8 +40,7 @@ bool isInvisible(char32_t letter) {
     return std::u32string_view(U"🏻🏼🏽🏾🏿\u20E3").find(letter) != std::u32string_view::npos;
 }
 
-// Returns the character that is drawn in place of `letter`, which the font lacks: an invisible character if
-// isInvisible(letter), else a similar character. Returns "" if there is no similar character.
+// An invisible character if isInvisible(letter), else a similar one, or "" if there is none.
 std::string_view substituteOf(char32_t letter) {
     constexpr std::string_view invisibleCharacter = "\u200D";
     return isInvisible(letter) ? invisibleCharacter : lookAlikeOf(letter);
@@ -53,7 +52,7 @@ bool isMark(char32_t letter) {
     return letter == U'\u3099' || letter == U'\u309A' || (letter >= U'\U000E0100' && letter <= U'\U000E01EF');
 }
 
-// Reads a font file. The font is never deleted, since texts need it until the process ends.
+// The font is never deleted, since texts need it until the process ends.
 FontFile* readFont(const char* file) {
     auto* font = new FontFile(readPlainFile(file).value_or(Bytes{}));
     if (!*font) logError("The font %s cannot be read; its letters stay blank", file);
@@ -67,7 +66,6 @@ FontFile& systemFont() {
 
 }  // namespace
 
-// Reads a font from the game's folders. Returns null if the file is missing, or is no font.
 static std::unique_ptr<FontFile> loadFont(const std::string& name) {
     if (!fileExists(name)) return nullptr;
     auto font = std::make_unique<FontFile>(readFile(name).value_or(Bytes{}));
@@ -76,7 +74,6 @@ static std::unique_ptr<FontFile> loadFont(const std::string& name) {
     return nullptr;
 }
 
-// Returns the font with that name. Without a name, or if the font is missing, returns the Japanese font.
 FontFile& fontNamed(const std::string& name) {
     static auto& fonts = *new std::map<std::string, std::unique_ptr<FontFile>>;  // never deleted, as texts need them
     if (name.empty()) return systemFont();
@@ -93,7 +90,6 @@ FontFile::FontFile(Bytes file) : _file(std::move(file)), _reference(openFont(ref
     _lineHeight = std::max(_lineHeight, static_cast<float>(TTF_FontHeight(_reference.get())) / referenceSize);
 }
 
-// Opens the font for drawing or measuring letters in one size. Returns null if the file is no font.
 FontFile::OpenFont FontFile::openFont(int pixels) const {
     constexpr int closesFile = 1;
     if (!TTF_WasInit()) TTF_Init();
@@ -107,8 +103,6 @@ FontFile::OpenFont FontFile::openFont(int pixels) const {
     return font;
 }
 
-// Returns the font for letters of that size, which is opened at the first call; null if the file is no font. A later
-// call with another size may close it.
 TTF_Font* FontFile::fontInSize(int pixels) {
     // Without a limit, fonts would pile up while a window is resized: each frame needs another size.
     constexpr std::size_t maxOpen = 64;
@@ -126,7 +120,7 @@ const FontFile::Glyph& FontFile::glyph(char32_t letter) {
     return measured->second;
 }
 
-// The width of a letter at font size 1. Without a font, a Latin letter counts as half as wide as a Japanese letter.
+// At font size 1. Without a font, a Latin letter counts as half as wide as a Japanese letter.
 float FontFile::advanceOf(char32_t letter) const {
     const bool isLatin = letter < 0x2000;
     int advance = isLatin ? referenceSize / 2 : referenceSize;
@@ -134,7 +128,7 @@ float FontFile::advanceOf(char32_t letter) const {
     return static_cast<float>(advance) / referenceSize;
 }
 
-// Returns how another font draws a letter. If no font has the letter, this font draws its sign for unknown letters.
+// If no font has the letter, this font draws its sign for unknown letters.
 FontFile::Glyph FontFile::glyphOfOtherFont(char32_t letter) {
     static const std::array otherFonts{readFont(LATIN_FONT), readFont(SIGN_FONT)};
     for (FontFile* font : otherFonts)
@@ -142,8 +136,8 @@ FontFile::Glyph FontFile::glyphOfOtherFont(char32_t letter) {
     return {.font = this, .advance = advanceOf(letter)};
 }
 
-// Finds out how to draw a letter. Players write é, hearts and emoji in their names, which this font may lack. Then this
-// font draws a similar letter, or another font draws the original one.
+// Players write é, hearts and emoji in their names, which this font may lack. Then this font draws a similar letter, or
+// another font draws the original one.
 FontFile::Glyph FontFile::findGlyph(char32_t letter) {
     if (isMark(letter)) return {.font = this, .advance = 0};  // drawn on the letter before, so it needs no width
     // In a Japanese font, a comma is as wide as a digit: 1,000 would look like two numbers.
@@ -156,8 +150,6 @@ FontFile::Glyph FontFile::findGlyph(char32_t letter) {
     return {.font = this, .advance = glyph(similarLetter).advance, .substitute = substitute};
 }
 
-// Splits a line into runs: parts whose letters come from the same font. Usually, all letters come from `font`. Only
-// letters that `font` lacks come from other fonts.
 std::vector<TextRun> splitByFont(std::string_view line, FontFile& font) {
     std::vector<TextRun> runs;
     std::size_t position = 0;

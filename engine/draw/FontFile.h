@@ -9,40 +9,40 @@
 
 namespace engine {
 
-// One font file. Glyphs are measured at one large reference size, so that a text has the same size at every resolution.
+// Glyphs are measured at one large reference size, so that a text has the same size at every resolution.
 class FontFile {
 public:
     struct Glyph {
-        FontFile* font;                    // the font that draws the letter
+        FontFile* font;                    // draws the letter
         float advance;                     // how far the next letter is to the right, at font size 1
         std::string_view substitute = {};  // a similar letter that is drawn if the font lacks this one; usually empty
     };
 
     explicit FontFile(Bytes file);                                    // `file` is the content of a font file
     explicit operator bool() const { return _reference != nullptr; }  // false if the file is no font
-    const Glyph& glyph(char32_t letter);                              // returns which font draws the letter, and how
-    float lineHeight() const { return _lineHeight; }                  // the height of a line at font size 1
-    TTF_Font* fontInSize(int pixels);  // returns the font in that size; null if the file is no font
+    const Glyph& glyph(char32_t letter);
+    float lineHeight() const { return _lineHeight; }  // of a line at font size 1
+    TTF_Font* fontInSize(int pixels);  // null if the file is no font; a later call with another size may close it
 
 private:
     struct Close {
         void operator()(TTF_Font* font) const;
     };
     using OpenFont = std::unique_ptr<TTF_Font, Close>;
-    OpenFont openFont(int pixels) const;      // opens the font in that size; null if the file is no font
-    bool hasGlyph(char32_t letter) const;     // whether this font has the letter
-    Glyph glyphOfOtherFont(char32_t letter);  // returns how another font draws the letter
-    float advanceOf(char32_t letter) const;   // returns the letter's width at font size 1
-    Glyph findGlyph(char32_t letter);         // finds out which font draws the letter, and how
+    OpenFont openFont(int pixels) const;
+    bool hasGlyph(char32_t letter) const;
+    Glyph glyphOfOtherFont(char32_t letter);
+    float advanceOf(char32_t letter) const;
+    Glyph findGlyph(char32_t letter);
 
     Bytes _file;
     OpenFont _reference;       // the font in one large size, in which letters are measured
     float _lineHeight = 1.2f;  // at least 1.2, since Japanese fonts have no space between lines
     std::unordered_map<char32_t, Glyph> _glyphs;
-    std::map<int, OpenFont> _sizes;  // the opened font for each size in pixels
+    std::map<int, OpenFont> _sizes;  // by their size in pixels
 };
 
-// Returns the font of that name in the game's folders. If there is no such font, returns the Japanese font.
+// If the game's folders have no such font, returns the Japanese font.
 FontFile& fontNamed(const std::string& name);
 
 // A part of a line whose letters come from the same font.
@@ -50,7 +50,7 @@ struct TextRun {
     FontFile* font;
     std::string letters;
 };
-// Splits a line into parts whose letters come from the same font. Letters that `font` lacks come from other fonts.
+// Letters that `font` lacks come from other fonts.
 std::vector<TextRun> splitByFont(std::string_view line, FontFile& font);
 
 }  // namespace engine

@@ -8,25 +8,25 @@ namespace engine {
 // an object makes it anew.
 class GLName {
 public:
-    operator unsigned() const { return _lossesBefore == contextLosses ? _name : 0; }  // 0 after the GL context was lost
+    operator unsigned() const { return _lossesBefore == contextLosses ? _name : 0; }
     GLName& operator=(unsigned name) {
         _name = name;
         _lossesBefore = contextLosses;
         return *this;
     }
 
-    // Creates the object. `generate` is the GL function that creates such objects, for example glGenTextures.
+    // `generate` is the GL function that creates such objects, for example glGenTextures.
     void make(void (*generate)(int count, unsigned* names)) {
         unsigned name = 0;
         generate(1, &name);
         *this = name;
     }
-    // Destroys the object. `destroy` is the GL function that destroys such objects, for example glDeleteTextures.
+    // `destroy` is the GL function that destroys such objects, for example glDeleteTextures.
     void remove(void (*destroy)(int count, const unsigned* names)) {
         if (const unsigned name = std::exchange(*this, {})) destroy(1, &name);
     }
 
-    static inline unsigned contextLosses = 0;  // how often the GL context was lost
+    static inline unsigned contextLosses = 0;
 
 private:
     unsigned _name = 0;

@@ -21,7 +21,7 @@ bool isPng(std::span<const std::uint8_t> file) {
     return file.size() >= minSize && std::equal(std::begin(pngStart), std::end(pngStart), file.begin());
 }
 
-// Returns the size; nullopt if the picture is empty or too large.
+// Returns nullopt if the picture is empty or too large.
 std::optional<Size> checkedSize(std::uint32_t width, std::uint32_t height) {
     if (width == 0 || height == 0 || std::uint64_t{width} * height > maxImagePixels) return {};
     return Size{static_cast<float>(width), static_cast<float>(height)};
@@ -31,8 +31,8 @@ std::uint32_t pngNumber(std::span<const std::uint8_t> file, std::size_t at) {
     return std::uint32_t{file[at]} << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3];
 }
 
-// Whether the file is a PNG file that has been cut off, and so lacks its last chunk, which is called "IEND". The
-// decoder does not notice that, and may then loop forever.
+// Whether the file lacks its last chunk, which is called "IEND". The decoder does not notice that, and may then loop
+// forever.
 bool isCutOffPng(std::span<const std::uint8_t> file) {
     if (!isPng(file)) return false;
     // A chunk has four parts: the length of the data, the chunk's name, the data and a check sum.
@@ -47,11 +47,11 @@ bool isCutOffPng(std::span<const std::uint8_t> file) {
     return true;
 }
 
-// Whether a segment of a JPEG file is a frame header, which has the picture's size. These are the kinds from 0xc0 to
-// 0xcf, except two for tables (0xc4 and 0xcc) and a reserved one (0xc8).
+// A frame header has the picture's size. These are the kinds from 0xc0 to 0xcf, except two for tables (0xc4 and 0xcc)
+// and a reserved one (0xc8).
 bool hasPictureSize(int kind) { return kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc; }
 
-// Returns the picture's size; nullopt when the file is no JPEG file, or the picture is too large.
+// Returns nullopt when the file is no JPEG file, or the picture is too large.
 std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     constexpr int fileMarker = 0xffd8;
     // Sizes and positions in bytes, counted from the start of a segment.
@@ -70,12 +70,11 @@ std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     return {};
 }
 
-// Called before SDL reads or writes a picture. Otherwise, SDL would load the codecs when it first needs them, which is
-// not safe if two threads do so at the same time.
+// Otherwise, SDL would load the codecs when it first needs them, which is not safe if two threads do so at the same
+// time.
 void loadCodecs() { [[maybe_unused]] static const int loaded = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); }
 
-// Returns a surface that shares the memory of `pixels`: what SDL draws on the surface changes `pixels`, though the
-// parameter is const.
+// The surface shares the memory of `pixels`: what SDL draws on it changes `pixels`, though the parameter is const.
 SdlSurface surfaceOn(const Pixels& pixels, Size size) {
     const int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
     return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.data()), width, height, 32, width * 4,
@@ -83,7 +82,7 @@ SdlSurface surfaceOn(const Pixels& pixels, Size size) {
             SDL_FreeSurface};
 }
 
-// Returns the bytes to which a stream from openStreamInto() writes.
+// For a stream from openStreamInto().
 Bytes& bytesOf(SDL_RWops* stream) { return *static_cast<Bytes*>(stream->hidden.unknown.data1); }
 
 // SDL calls this to write to the stream.
@@ -101,7 +100,7 @@ Sint64 rewindOrTell(SDL_RWops* stream, Sint64 to, int from) {
     return static_cast<Sint64>(bytesOf(stream).size());
 }
 
-// Returns a stream for SDL that appends all written data to `bytes`; null if there is no memory.
+// All data that SDL writes to the stream is appended to `bytes`. Returns null if there is no memory.
 SdlStream openStreamInto(Bytes& bytes) {
     SdlStream stream(SDL_AllocRW(), SDL_FreeRW);
     if (!stream) return stream;
@@ -112,8 +111,7 @@ SdlStream openStreamInto(Bytes& bytes) {
     return stream;
 }
 
-// Calls one of SDL's encoders, which write a picture file to a stream. Returns the content of the file; no bytes if the
-// encoder fails.
+// `encode` calls one of SDL's encoders, which write a picture file to a stream. Returns no bytes if that fails.
 template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Encode encode) {
     loadCodecs();
     const SdlSurface surface = surfaceOn(pixels, size);
@@ -132,8 +130,6 @@ std::optional<Size> imageSizeInPixels(std::span<const std::uint8_t> file) {
     return checkedSize(pngNumber(file, width), pngNumber(file, height));
 }
 
-// Returns the size in which the picture is shown. It is smaller than the number of pixels if the picture is for fine
-// screens, which have several pixels per point.
 std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file) {
     const std::optional<Size> pixels = imageSizeInPixels(file);
     if (!pixels || !isPng(file)) return pixels;
@@ -151,8 +147,7 @@ std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file) {
     return isSensible ? points : pixels;
 }
 
-// Decodes a PNG or JPEG file. Returns null if the file is cut off, or if its picture has another size than its header
-// says.
+// Returns null if the file is cut off, or if its picture has another size than its header says.
 static SdlSurface decodeToSurface(std::span<const std::uint8_t> file, Size sizeInHeader) {
     if (isCutOffPng(file)) return {nullptr, SDL_FreeSurface};
     loadCodecs();
@@ -164,7 +159,6 @@ static SdlSurface decodeToSurface(std::span<const std::uint8_t> file, Size sizeI
     return decoded;
 }
 
-// Decodes a PNG or JPEG file. Returns nullopt if the file has another format, or the picture is too large or damaged.
 std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
     const std::optional<Size> size = imageSizeInPixels(file);
     if (!size) return {};
@@ -197,7 +191,6 @@ bool isOpaque(const Pixels& pixels) {
     return true;
 }
 
-// Multiplies each colour by its alpha: the renderer expects multiplied colours in all textures.
 void premultiply(Pixels& pixels) {
     for (std::size_t i = 0; i < pixels.size(); i += 4) {
         const int alpha = pixels[i + 3];
@@ -208,7 +201,6 @@ void premultiply(Pixels& pixels) {
     }
 }
 
-// Divides each colour by its alpha. This undoes premultiply(): picture files need the original colours.
 void unpremultiply(Pixels& pixels) {
     for (std::size_t i = 0; i < pixels.size(); i += 4) {
         const int alpha = pixels[i + 3];
@@ -220,8 +212,7 @@ void unpremultiply(Pixels& pixels) {
     }
 }
 
-// Returns the picture with half the width and height. Each new pixel is the average of four old ones. An odd last row
-// or column is left out.
+// Each new pixel is the average of four old ones. An odd last row or column is left out.
 static Pixels halve(const Pixels& pixels, Size from, Size to) {
     constexpr std::size_t channels = 4;  // bytes per pixel
     const std::size_t rowLength = channels * static_cast<std::size_t>(from.width);
@@ -240,7 +231,6 @@ static Pixels halve(const Pixels& pixels, Size from, Size to) {
     return half;
 }
 
-// Returns the picture with the smaller size `to`.
 Pixels shrink(Pixels pixels, Size from, Size to) {
     // SDL calculates each new pixel from only four old ones. It would lose fine lines if the picture were still more
     // than twice as large. So this first halves the picture as often as possible.

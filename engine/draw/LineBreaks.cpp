@@ -31,7 +31,7 @@ struct Gap {
           secondAfter(index + 1 < letters.size() ? letters[index + 1] : 0) {}
 };
 
-// Whether the gap is before or after the separator of a number such as 1，000.
+// Such as the one in 1，000.
 bool isBesideNumberSeparator(Gap gap) {
     constexpr std::u32string_view separators = U"，．：／万億";
     const bool isBeforeSeparator = isDigit(gap.before) && isAmong(gap.after, separators);
@@ -39,8 +39,7 @@ bool isBesideNumberSeparator(Gap gap) {
     return isBeforeSeparator || isAfterSeparator;
 }
 
-// Whether a line may end in this gap: not within a Latin word or a number, nor before a comma or after an opening
-// bracket.
+// Not within a Latin word or a number, nor before a comma or after an opening bracket.
 bool mayBreak(Gap gap) {
     constexpr std::u32string_view neverFirst = U"、。，．・：；？！‼⁉‥…ー〜～々ゝゞヽヾ♪」』）】〕〉》｝］”’％℃"
                                                U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.:;!?)]}%";
@@ -72,10 +71,9 @@ enum Harm {
 // Short words that end a phrase, such as に in 駅に. で is also one, but may begin です.
 constexpr std::u32string_view particles = U"はがをにへともの";
 
-// Whether two letters begin a polite word, such as お部屋.
+// Such as お部屋.
 bool beginPoliteWord(char32_t first, char32_t second) { return isAmong(first, U"おご") && isKanji(second); }
 
-// How much a line break between a hiragana and a new word disturbs a reader.
 Harm harmBeforeNewWord(Gap gap) {
     const bool isEndOfPhrase = isAmong(gap.before, particles) || isAmong(gap.before, U"てでらば");
     if (isEndOfPhrase) return AfterPhrase;  // 駅に|行く
@@ -83,8 +81,7 @@ Harm harmBeforeNewWord(Gap gap) {
     return isVerbStem ? WithinWord : LikelyAfterPhrase;  // 引き|継ぎ is one word
 }
 
-// How much a line break between two hiragana disturbs a reader. Guesses from the letters around it whether a word or a
-// phrase ends there. The first rule that fits counts.
+// Guesses from the letters around the gap whether a word or a phrase ends there. The first rule that fits counts.
 Harm harmBetweenHiragana(Gap gap) {
     if (gap.before == U'を') return AfterPhrase;           // 駅を|でる: を always ends a phrase
     if (isAmong(gap.after, particles)) return WithinWord;  // 駅に|は: a particle belongs to the word before it
@@ -94,7 +91,6 @@ Harm harmBetweenHiragana(Gap gap) {
     return WithinWord;                                                            // わか|る: probably within a word
 }
 
-// How much a line break after a hiragana disturbs a reader.
 Harm harmAfterHiragana(Gap gap) {
     if (beginPoliteWord(gap.before, gap.after)) return WithinInseparable;  // お|部屋: お belongs to the word after it
     // New words mostly begin with a letter of another script, or with the お or ご of a polite word.
@@ -102,7 +98,7 @@ Harm harmAfterHiragana(Gap gap) {
     return isBeforeNewWord ? harmBeforeNewWord(gap) : harmBetweenHiragana(gap);
 }
 
-// How much it disturbs a reader when a line ends in this gap. The first rule that fits counts.
+// The first rule that fits counts.
 Harm harmOf(Gap gap) {
     const char32_t before = gap.before, after = gap.after;
     if (isBlank(before) || isAmong(before, U"。！？!?♪")) return AfterSentence;
@@ -117,8 +113,8 @@ Harm harmOf(Gap gap) {
     return WithinCompound;                                                  // 温泉|ホテル
 }
 
-// How much a short last line disturbs a reader, in the same unit as Harm, whose values go up to 40. One or two letters
-// look worse than any break in the text, unless they are a word of two kanji.
+// In the same unit as Harm, whose values go up to 40. One or two letters look worse than any break in the text, unless
+// they are a word of two kanji.
 float harmOfLastLine(std::u32string_view line) {
     switch (line.size()) {
     case 1: return 200;
@@ -129,8 +125,7 @@ float harmOfLastLine(std::u32string_view line) {
     }
 }
 
-// How much the empty space at the end of a line disturbs a reader. `emptyShare` is the empty part of the line, from 0
-// to 1.
+// `emptyShare` is the empty part of the line, from 0 to 1.
 float harmOfEmptyRoom(float emptyShare) { return 20 * emptyShare * emptyShare; }
 
 // How much a break before each letter would disturb a reader; nullopt where a line must not be broken.
@@ -150,8 +145,8 @@ struct TextToDivide {
     float lineWidth;
     std::vector<std::optional<Harm>> breaks = findBreaks(letters, advances);
 
-    // Returns where a line that begins with the letter `first` has to end at the latest. Even a letter that is wider
-    // than the line gets a line.
+    // Where a line that begins with the letter `first` has to end at the latest. Even a letter that is wider than the
+    // line gets a line.
     std::size_t endOfFullLine(std::size_t first) const {
         constexpr float rounding = 0.01f;  // the possible error of the sum of the widths
         float width = advances[first];
@@ -164,13 +159,12 @@ struct TextToDivide {
         return end;
     }
 
-    // How much the line with the letters [first, end) disturbs a reader; nullopt if the text must not be broken before
-    // `end`.
+    // Of the line with the letters [first, end). Returns nullopt if the text must not be broken before `end`.
     std::optional<float> harmOfLine(std::size_t first, std::size_t end, float width) const {
         const bool isLastLine = end == letters.size();
         if (isLastLine) return harmOfLastLine(letters.substr(first));
         if (!breaks[end]) return {};
-        const float emptyShare = 1 - width / lineWidth;  // the emptier a line is, the more it disturbs a reader
+        const float emptyShare = 1 - width / lineWidth;
         return static_cast<float>(*breaks[end]) + harmOfEmptyRoom(emptyShare);
     }
 };
@@ -179,7 +173,7 @@ struct TextToDivide {
 // which disturb a reader as little as possible.
 struct Division {
     int lines = 0;
-    float harm = 0;                // how much the lines disturb a reader: the sum for all lines
+    float harm = 0;                // the sum for all lines
     std::size_t firstLineEnd = 0;  // the letter with which the second line begins
 
     bool isNoWorseThan(const Division& other) const {
@@ -187,8 +181,7 @@ struct Division {
     }
 };
 
-// Finds the best way to divide the text from the letter `first` on. Tries each possible end of the first line. For the
-// letters after that, `bestFrom` already has the best division.
+// Tries each possible end of the first line. For the letters after that, `bestFrom` already has the best division.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
     const std::size_t fullLineEnd = text.endOfFullLine(first);
     std::optional<Division> best;
@@ -211,7 +204,6 @@ Division findBestDivision(const TextToDivide& text, std::size_t first, const std
 
 }  // namespace
 
-// Returns where each line of the paragraph ends, so that the line breaks disturb a reader as little as possible.
 std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<const float> advances, float width) {
     const TextToDivide text{letters, advances, width};
     const std::size_t count = letters.size();

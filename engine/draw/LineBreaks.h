@@ -10,7 +10,7 @@ namespace engine {
 // width of each letter.
 std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<const float> advances, float width);
 
-// Whether the letter is a space: an ordinary one, or the wide one of Japanese texts.
+// An ordinary space, or the wide one of Japanese texts.
 inline bool isBlank(char32_t letter) { return letter == U' ' || letter == U'　'; }
 
 }  // namespace engine

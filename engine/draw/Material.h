@@ -25,7 +25,7 @@ public:
     Material(std::string vertexFile, std::string fragmentFile)
         : _vertexFile(std::move(vertexFile)), _fragmentFile(std::move(fragmentFile)) {}
     using Uniform = std::variant<int, float, std::array<float, 4>>;
-    void set(const std::string& uniform, Uniform value);  // sets a uniform, which is a parameter of the shader program
+    void set(const std::string& uniform, Uniform value);
 
 private:
     friend class Renderer;

@@ -14,16 +14,16 @@ namespace {
 constexpr float degree = static_cast<float>(M_PI / 180);
 constexpr float endless = -1;
 
-// A range for random values: from `middle` - `variance` to `middle` + `variance`.
+// From `middle` - `variance` to `middle` + `variance`.
 struct Spread {
     float middle = 0, variance = 0;
 };
 using ColorSpread = std::array<Spread, 4>;
 
-// An emitter's settings from its property list. Sizes are in points, angles in degrees counter-clockwise.
+// Sizes are in points, angles in degrees counter-clockwise.
 struct Settings {
     float duration = endless;
-    int maxParticles = 0;          // how many particles may exist at the same time
+    int maxParticles = 0;          // at the same time
     bool particlesOrbit = false;   // particles orbit the emitter instead of flying off
     bool particlesFollow = false;  // when the emitter is moved, its particles move with it
     Blend blend = Blend::Normal;
@@ -36,7 +36,6 @@ struct Settings {
     ColorSpread startColor, endColor;
 };
 
-// Reads the settings that are ranges for random values, such as a particle's speed.
 void readSpreads(Settings& settings, const Value& list) {
     auto read = [&](const char* middle, const char* variance) {
         return Spread{list[middle].asFloat(), list[variance].asFloat()};
@@ -63,8 +62,6 @@ ColorSpread readColors(const Value& list, const std::string& name) {
     return colors;
 }
 
-// Reads the settings of an emitter from its property list. If the list is missing or broken, the settings are such that
-// no particles appear.
 Settings readSettings(const std::string& plist) {
     Settings settings;
     const std::optional<Value> contents = readPropertyList(plist);
@@ -88,7 +85,7 @@ Settings readSettings(const std::string& plist) {
     return settings;
 }
 
-// A value that changes linearly over time.
+// Changes linearly over time.
 template <class T> struct Changing {
     T now, changePerSecond;
     Changing() = default;
@@ -117,7 +114,7 @@ struct Particle {
 struct Particles::Emitter {
     Settings settings;
     std::vector<Particle> particles;
-    float elapsed = 0;       // the seconds since restart()
+    float elapsed = 0;       // since restart()
     float dueParticles = 0;  // how many particles to emit next; a fraction below 1 is kept for the next frame
     bool isEmitting = false;
     Transform lastToWorld;  // the node's toWorld() in the last frame
@@ -150,7 +147,7 @@ struct Particles::Emitter {
         return p;
     }
 
-    // Called in each frame. Emits particles at such a rate that about `maxParticles` of them exist at the same time.
+    // Emits particles at such a rate that about `maxParticles` of them exist at the same time.
     void emitFor(float seconds) {
         elapsed += seconds;
         if (settings.duration >= 0 && elapsed > settings.duration) isEmitting = false;
@@ -183,9 +180,8 @@ struct Particles::Emitter {
         p.position += p.velocity * seconds;
     }
 
-    // Called in each frame with the node's toWorld(). Positions of particles are relative to the emitter. When the
-    // emitter has moved, converts them, so that the particles stay where they are in the world. Particles that should
-    // move with the emitter keep their relative positions.
+    // Positions of particles are relative to the emitter. When the emitter has moved, converts them, so that the
+    // particles stay where they are in the world, unless they should move with the emitter.
     void moveTo(const Transform& toWorld) {
         const bool hasMoved = toWorld != lastToWorld;
         const bool areLeftBehind = !settings.particlesFollow && !settings.particlesOrbit;
@@ -238,10 +234,9 @@ void Particles::onEnter() {
     setUpdating(true);
 }
 
-// Called in each frame: moves the particles, removes old ones, and emits new ones.
 void Particles::update(float seconds) {
     Emitter& emitter = *_emitter;
-    emitter.moveTo(toWorld());  // keeps old particles where they are, unless they follow the node
+    emitter.moveTo(toWorld());
     for (Particle& p : emitter.particles) emitter.move(p, seconds);
     std::erase_if(emitter.particles, [](const Particle& p) { return p.secondsToLive <= 0; });
     if (emitter.isEmitting) emitter.emitFor(seconds);

@@ -8,16 +8,16 @@ namespace engine {
 class Particles : public Node {
 public:
     Particles();
-    explicit Particles(const std::string& plist) : Particles() { load(plist); }  // emits particles with these settings
+    explicit Particles(const std::string& plist) : Particles() { load(plist); }
     ~Particles() override;
 
-    void load(const std::string& plist);  // reads the settings; if the file is missing, no particles appear
-    void restart();                       // removes all particles, and begins to emit new ones
-    void stop();                          // emits no more particles; those that exist fly on to their end
-    void setDuration(float seconds);      // sets how long particles are emitted; -1: endlessly
-    // If `removed` is true, the node removes itself from its parent when the last particle has disappeared.
+    void load(const std::string& plist);  // if the file is missing, no particles appear
+    void restart();                       // also removes all particles
+    void stop();                          // those that exist fly on to their end
+    void setDuration(float seconds);      // how long particles are emitted; -1: endlessly
+    // When the last particle has disappeared, the node removes itself from its parent.
     void setRemovedWhenFinished(bool removed) { _removedWhenFinished = removed; }
-    int count() const;  // how many particles exist at present
+    int count() const;
 
     void onEnter() override;
     void update(float seconds) override;

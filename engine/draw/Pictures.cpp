@@ -12,19 +12,18 @@ namespace engine {
 
 namespace {
 
-// A frame of a sprite sheet. It has only the name of the sheet's picture, not the texture: otherwise, that texture
-// would never count as unused.
+// This has only the name of the sheet's picture, not the texture: otherwise, that texture would never count as unused.
 struct SheetFrame {
     std::string picture;
     SpriteFrame frame;
 };
 
 std::unordered_map<std::string, std::string> sheets;  // the path of each loaded sheet, by its name
-std::unordered_map<std::string, SheetFrame> frames;   // the pictures of all loaded sheets, by name
+std::unordered_map<std::string, SheetFrame> frames;   // of all loaded sheets, by name
 // How often dropUnusedPictures() was called. The cache uses this as its clock, to keep the textures that were used
 // last.
 unsigned cacheTime = 0;
-float pixelsSinceDrop = 0;  // how many pixels were loaded since the last call of dropUnusedPictures()
+float pixelsSinceDrop = 0;  // since the last call of dropUnusedPictures()
 
 float pixelsOf(const Texture* texture) { return texture->resolution().width * texture->resolution().height; }
 
@@ -50,7 +49,7 @@ void warnOnce(const std::string& name, const char* problem) {
     if (isNew) logWarning("The picture %s %s", name.c_str(), problem);
 }
 
-// Looks for a texture in the cache. Returns null when it is not there, or when a download has replaced its file.
+// Returns null when the texture is not there, or when a download has replaced its file.
 Texture* findTexture(const std::string& key) {
     auto entry = textures.find(key);
     if (entry == textures.end()) return nullptr;
@@ -63,25 +62,22 @@ Texture* findTexture(const std::string& key) {
     return cached.texture;
 }
 
-// Called when a picture was loaded. Removes unused pictures if many have been loaded. Otherwise they would only be
-// removed when the screen changes, and scrolling through a long list could fill the memory before.
+// Otherwise, unused pictures would only be removed when the screen changes, and scrolling through a long list could
+// fill the memory before.
 void limitUnusedPictures(const Texture* loaded) {
     pixelsSinceDrop += pixelsOf(loaded);
     if (pixelsSinceDrop > maxUnusedPixels) dropUnusedPictures();
 }
 
-// The key in the cache for a picture file's texture. A texture in a low resolution, which only lists may show, has a
-// key of its own.
+// A texture in a low resolution, which only lists may show, has a key of its own.
 std::string fileKey(const std::string& path, bool isThumbnail) { return isThumbnail ? path + " in a list" : path; }
 
-// Returns the texture of a picture file if it is in the cache, else null. With `asThumbnail`, a texture in a low
-// resolution is enough.
+// With `asThumbnail`, a texture in a low resolution is enough.
 Texture* findLoadedFile(const std::string& path, bool asThumbnail) {
     if (Texture* texture = findTexture(fileKey(path, /*isThumbnail=*/false))) return texture;
     return asThumbnail ? findTexture(fileKey(path, /*isThumbnail=*/true)) : nullptr;
 }
 
-// Loads a picture file, and adds its texture to the cache. Returns null if the file cannot be read.
 Texture* loadFile(const std::string& path, bool asThumbnail) {
     Texture* texture = Texture::fromFile(path, asThumbnail);
     if (!texture) return nullptr;
@@ -91,8 +87,6 @@ Texture* loadFile(const std::string& path, bool asThumbnail) {
     return texture;
 }
 
-// Returns the texture of a picture file, from the cache if possible. With `asThumbnail`, a large picture may have a low
-// resolution.
 Texture* loadTexture(const std::string& name, bool asThumbnail = false) {
     if (Texture* added = findTexture(name)) return added;  // addPicture() has added it under this name, without a file
     const std::string path = fullPath(name);
@@ -106,7 +100,7 @@ Texture* loadTexture(const std::string& name, bool asThumbnail = false) {
     return texture;
 }
 
-// Reads a rectangle such as "{{2,3},{40,50}}": first its position, then its size.
+// Reads a text such as "{{2,3},{40,50}}": first the position, then the size.
 Rect readRect(const std::string& text) {
     Rect r;
     std::sscanf(text.c_str(), "{{%f,%f},{%f,%f}}", &r.x, &r.y, &r.width, &r.height);
@@ -119,8 +113,6 @@ Vec2 readPair(const std::string& text) {
     return pair;
 }
 
-// Reads where a small picture is in a sprite sheet, and how much of its transparent edges the sheet leaves out. Some
-// pictures lie on their side, to save room.
 SpriteFrame readFrame(const Value& entry) {
     const auto [x, y, width, height] = readRect(entry["frame"].asText());  // the size is that of the upright picture
     const auto [wholeWidth, wholeHeight] = readPair(entry["sourceSize"].asText());
@@ -135,7 +127,7 @@ SpriteFrame readFrame(const Value& entry) {
     return frame;
 }
 
-// Adds the small pictures of a sprite sheet to `frames`. `path` is the sheet's property list, beside its large picture.
+// `path` is the sheet's property list, beside its large picture.
 void addFrames(const std::string& path, const Value& sheet) {
     const std::string folder = path.substr(0, path.rfind('/') + 1);
     const std::string picture = folder + sheet["metadata"]["textureFileName"].asText();
@@ -148,8 +140,7 @@ void addFrames(const std::string& path, const Value& sheet) {
 
 }  // namespace
 
-// Reads where each small picture is in a sprite sheet, a large picture that contains many small ones. The large picture
-// is only loaded when one of the small ones is first needed.
+// The sheet's large picture is only loaded when one of the small ones is first needed.
 void loadSpriteSheet(const std::string& plist) {
     const std::string path = fullPath(plist);
     auto entry = sheets.find(plist);
@@ -188,8 +179,6 @@ void addPicture(const std::string& name, Texture* texture) {
     if (texture) textures[name] = {texture};
 }
 
-// Removes unused textures from the memory. Keeps those that were used last, as long as they have at most `maxPixels`
-// together.
 void dropUnusedPictures(float maxPixels) {
     ++cacheTime;
     pixelsSinceDrop = 0;

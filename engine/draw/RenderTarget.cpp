@@ -37,8 +37,7 @@ struct FrameBuffer {
     }
 };
 
-// Writes a PNG or JPEG file, depending on the extension in `path`. Returns false if that fails. The colours in `pixels`
-// must be premultiplied by their alpha.
+// The colours in `pixels` must be premultiplied by their alpha.
 bool writePicture(const std::string& path, Size size, std::vector<std::uint8_t> pixels) {
     const bool isPng = path.ends_with(".png");
     if (isPng) unpremultiply(pixels);
@@ -66,7 +65,6 @@ void RenderTarget::clear(Color color) {
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
-// Draws the node and its descendants into the picture. `toTarget` replaces the node's own position, scale and rotation.
 void RenderTarget::draw(Node* node, const Transform& toTarget) {
     Canvas canvas({0, 0, size().width, size().height});
     // visit() also applies the node's own transform. The inverse of that transform cancels it.
@@ -85,8 +83,7 @@ std::vector<std::uint8_t> RenderTarget::pixels() const {
     return pixels;
 }
 
-// Saves the picture as a PNG or JPEG file, according to the file's name, and then calls `onSaved` on the main thread. A
-// relative path is in the writable folder. Without graphics, nothing was drawn, so the saving fails.
+// Without graphics, nothing was drawn, so the saving fails.
 void RenderTarget::save(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved) {
     const std::string path = file.starts_with('/') ? file : writablePath() + file;
     const bool isDrawn = hasGraphics();

@@ -12,26 +12,26 @@ class Node;
 // down to whole pixels, at most 4096 a side.
 class RenderTarget : public Ref {
 public:
-    // Creates an empty picture. It is transparent, unless there is a background.
+    // The picture is transparent, unless there is a background.
     explicit RenderTarget(Size size, Color background = {0, 0, 0, 0});
     Size size() const { return _texture->size(); }
 
-    void clear(Color color);  // fills the whole picture with that colour
-    // Draws the node and its descendants. `toTarget` replaces the node's own position, scale and rotation; with
-    // node->toParent(), the node is drawn where it is in its parent.
+    void clear(Color color);
+    // `toTarget` replaces the node's own position, scale and rotation; with node->toParent(), the node is drawn where
+    // it is in its parent.
     void draw(Node* node, const Transform& toTarget = {});
-    SpriteFrame frame() const { return frameOf(_texture); }  // the picture, to be shown by a Sprite
+    SpriteFrame frame() const { return frameOf(_texture); }  // to be shown by a Sprite
 
     // Saves the picture as PNG if the file's name ends in ".png", else as JPEG, which has no transparency. A relative
     // path is in the writable folder. Then calls `onSaved` on the main thread; `ok` is false if saving has failed.
     void save(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved = {});
-    std::vector<std::uint8_t> pixels() const;  // returns RGBA pixels, row by row from the top left
+    std::vector<std::uint8_t> pixels() const;  // RGBA, row by row from the top left
 
 private:
     RefPtr<Texture> _texture;
 };
 
-// Saves a picture of the screen. The parameters are those of RenderTarget::save().
+// The parameters are those of RenderTarget::save().
 void captureScreen(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved);
 
 }  // namespace engine

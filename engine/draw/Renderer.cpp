@@ -31,7 +31,6 @@ varying vec4 v_color;
 varying highp vec2 v_texCoord;
 void main() { gl_FragColor = v_color * texture2D(u_texture, v_texCoord); })";
 
-// Logs the first line of the compiler's messages.
 void logShaderError(unsigned shader, const std::string& name) {
     char messages[512] = "";
     glGetShaderInfoLog(shader, sizeof messages, nullptr, messages);
@@ -39,7 +38,7 @@ void logShaderError(unsigned shader, const std::string& name) {
     logWarning("The shader %s does not compile: %.*s", name.c_str(), firstLineLength, messages);
 }
 
-// Compiles one of a program's two shaders. On failure, logs the first error, and returns 0.
+// On failure, logs the first error, and returns 0.
 unsigned compile(GLenum kind, const std::string& source, const std::string& name) {
     const unsigned shader = glCreateShader(kind);
     int range[2], precision = 0;
@@ -57,7 +56,7 @@ unsigned compile(GLenum kind, const std::string& source, const std::string& name
     return 0;
 }
 
-// Makes a program out of two compiled shaders. Returns 0 when that fails, or one of the shaders is 0.
+// Returns 0 when that fails, or one of the shaders is 0.
 unsigned link(unsigned vertex, unsigned fragment, const std::string& name) {
     if (!vertex || !fragment) return 0;
     const unsigned program = glCreateProgram();
@@ -81,8 +80,7 @@ unsigned ordinaryProgram() {
     return program;
 }
 
-// Returns the shader program of a Material, which is built from these two files at the first call. If building fails,
-// the material's nodes are drawn with the ordinary program.
+// Builds the program at the first call. If that fails, the material's nodes are drawn with the ordinary program.
 unsigned programOf(const std::string& vertexFile, const std::string& fragmentFile) {
     static std::map<std::pair<std::string, std::string>, GLName> programs;
     GLName& program = programs[{vertexFile, fragmentFile}];
@@ -126,7 +124,6 @@ Renderer::Renderer(const Canvas& canvas, const Viewport& viewport) : _canvas(can
     _worldToClip = {x, 0, 0, y, -world.centre().x * x, -world.centre().y * y};
 }
 
-// Draws all shapes of the canvas in an area of the window, or in a texture: `viewport` says where.
 void Renderer::render(const Canvas& canvas, const Viewport& viewport) {
     if (!hasGraphics()) return;
     Renderer renderer(canvas, viewport);
@@ -139,15 +136,13 @@ void Renderer::render(const Canvas& canvas, const Viewport& viewport) {
     glDisable(GL_SCISSOR_TEST);
 }
 
-// Copies the items to the graphics card. Creates the buffer at the first call.
 template <class Item> static void fillBuffer(GLenum target, GLName& buffer, const std::vector<Item>& items) {
     if (!buffer) buffer.make(glGenBuffers);
     glBindBuffer(target, buffer);
     glBufferData(target, static_cast<GLsizeiptr>(items.size() * sizeof(Item)), items.data(), GL_STREAM_DRAW);
 }
 
-// Draws the canvas in its order: the 2D draw calls up to the next 3D node, then all 3D nodes that directly follow each
-// other, and so on. For each 3D node, `callsBefore` is the number of 2D draw calls that come before it.
+// Draws the 2D draw calls up to the next 3D node, then all 3D nodes that directly follow each other, and so on.
 void Renderer::draw() const {
     fillBuffer(GL_ARRAY_BUFFER, vertexBuffer, _canvas._vertices);
     fillBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, _canvas._indices);
@@ -168,7 +163,6 @@ void Renderer::draw() const {
     draw2D(calls.subspan(drawnCalls));
 }
 
-// Draws the triangles of these calls, each with its texture, shader program and clipping.
 void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
     constexpr unsigned position = 0, color = 1, texCoord = 2;  // the attributes' numbers, as in link()
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
@@ -198,12 +192,11 @@ void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
 
 namespace {
 
-// An area of a frame buffer, in pixels.
 struct PixelArea {
     int x, y, width, height;
 };
 
-// Returns the pixels that show a part of the world. `world` is the area that the viewport shows.
+// `world` is the area that the viewport shows.
 PixelArea pixelAreaOf(const Rect& part, const Rect& world, const Viewport& viewport) {
     // Converts a position in the viewport, from 0 to 1, to pixels. Rounds it, so that two areas side by side neither
     // overlap nor leave a gap.
@@ -220,16 +213,13 @@ PixelArea pixelAreaOf(const Rect& part, const Rect& world, const Viewport& viewp
 
 }  // namespace
 
-// Restricts drawing to the call's clip. glScissor() restricts it to a rectangle, and the stencil buffer to the overlap
-// of all rotated clips.
+// glScissor() restricts drawing to a rectangle, and the stencil buffer to the overlap of all rotated clips.
 void Renderer::setClip(const Canvas::Call& call) const {
     const auto [x, y, width, height] = pixelAreaOf(call.clip.area, _canvas._world, _viewport);
     glScissor(x, y, width, height);
     setStencil(call.kind, call.clip.stencil);
 }
 
-// Sets how the next draw call uses the stencil buffer, which counts for each pixel how many rotated clips the pixel is
-// in.
 void Renderer::setStencil(Canvas::Kind kind, int stencil) {
     const bool isDrawing = kind == Canvas::Kind::Draw;
     glColorMask(isDrawing, isDrawing, isDrawing, isDrawing);
@@ -263,8 +253,7 @@ void setUniform(int location, const std::array<float, 4>& value) { glUniform4fv(
 
 }  // namespace
 
-// Selects the shader program for the next draw call, and sets its uniforms, which are the program's parameters. Without
-// a material, selects the ordinary program, which needs only the first two uniforms.
+// Without a material, selects the ordinary program, which needs only the first two uniforms.
 void Renderer::useProgram(Material* material, Texture* texture) const {
     if (material && !material->_program) material->_program = programOf(material->_vertexFile, material->_fragmentFile);
     const unsigned program = material ? material->_program : ordinaryProgram();
@@ -283,7 +272,7 @@ void Renderer::useProgram(Material* material, Texture* texture) const {
     }
 }
 
-// Draws 3D nodes, which cover each other according to their depth.
+// These nodes cover each other according to their depth.
 void Renderer::draw3D(std::span<const Canvas::Node3DEntry> nodes) const {
     glScissor(_viewport.x, _viewport.y, _viewport.width, _viewport.height);  // clips only to the viewport
     glDepthMask(true);

@@ -10,10 +10,10 @@ bool hasGraphics();
 // material has changed, or the window may have lost its content.
 void redrawView();
 
-// Builds a program from the sources of its two shaders. On failure, logs the error with `name`, and returns 0.
+// On failure, logs the error with `name`, and returns 0.
 unsigned linkProgram(const std::string& vertexShader, const std::string& fragmentShader, const std::string& name);
 
-// Where a canvas is drawn: an area of the window or of a texture, in pixels.
+// An area of the window or of a texture, in pixels.
 struct Viewport {
     unsigned frameBuffer = 0;  // 0: the window
     int x = 0, y = 0, width = 0, height = 0;
@@ -27,13 +27,13 @@ public:
     static void render(const Canvas& canvas, const Viewport& viewport);
 
 private:
-    Renderer(const Canvas& canvas, const Viewport& viewport);  // called by render()
-    void draw() const;                                         // draws all shapes and 3D nodes, in their order
+    Renderer(const Canvas& canvas, const Viewport& viewport);
+    void draw() const;
     void draw2D(std::span<const Canvas::Call> calls) const;
-    void draw3D(std::span<const Canvas::Node3DEntry> nodes) const;  // draws these nodes, the nearer ones in front
-    void setClip(const Canvas::Call& call) const;                   // restricts drawing to the clip of `call`
+    void draw3D(std::span<const Canvas::Node3DEntry> nodes) const;
+    void setClip(const Canvas::Call& call) const;
     static void setStencil(Canvas::Kind kind, int stencil);
-    void useProgram(Material* material, Texture* texture) const;  // selects the shader program for the next draw call
+    void useProgram(Material* material, Texture* texture) const;
 
     const Canvas& _canvas;
     const Viewport& _viewport;

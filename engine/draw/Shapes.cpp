@@ -26,8 +26,8 @@ Vec2 direction(Vec2 from, Vec2 to) {
     return length > 0 ? (to - from) / length : Vec2{};
 }
 
-// For a border that runs from `before` over `corner` to `after`: returns the vector from the corner to the point where
-// the outer edges of both parts meet. At a very sharp corner, that point would be far away, so the vector's length is
+// For a border that runs from `before` over `corner` to `after`: the vector from the corner to the point where the
+// outer edges of both parts meet. At a very sharp corner, that point would be far away, so the vector's length is
 // limited.
 Vec2 cornerToOuterEdge(Vec2 before, Vec2 corner, Vec2 after, float borderWidth) {
     const Vec2 in = direction(before, corner), out = direction(corner, after);
@@ -43,7 +43,7 @@ void Drawing::Shape::addTriangle(std::size_t a, std::size_t b, std::size_t c) {
     for (std::size_t index : {a, b, c}) indices.push_back(static_cast<std::uint16_t>(index));
 }
 
-// Fills the polygon with triangles that all contain its first corner. So the polygon has to be convex.
+// All triangles contain the first corner. So the polygon has to be convex.
 void Drawing::Shape::addFill(const std::vector<Vec2>& corners, Color color) {
     for (Vec2 corner : corners) vertices.push_back({corner, {}, color});
     for (std::size_t i = 2; i < corners.size(); ++i) addTriangle(0, i - 1, i);
@@ -85,14 +85,14 @@ RadialProgress::RadialProgress(SpriteFrame frame) : _frame(std::move(frame)) {
 
 void RadialProgress::setPercent(float percent) { _percent = std::clamp(percent, 0.f, 100.f); }
 
-// Returns the factor t for which t * `ray` ends at the picture's edge, on one axis (x or y). `toLowerEdge`, which is
-// negative, and `toUpperEdge` are the distances from the ray's start to the edges.
+// The factor t for which t * `ray` ends at the picture's edge, on one axis (x or y). `toLowerEdge`, which is negative,
+// and `toUpperEdge` are the distances from the ray's start to the edges.
 static float lengthToEdge(float ray, float toLowerEdge, float toUpperEdge) {
     if (ray == 0) return std::numeric_limits<float>::infinity();
     return (ray > 0 ? toUpperEdge : toLowerEdge) / ray;
 }
 
-// Returns the point at which a ray from the centre leaves the area. The angle is in radians, clockwise from the top.
+// Where a ray from the centre leaves the area. The angle is in radians, clockwise from the top.
 static Vec2 pointOnEdge(const Rect& area, Vec2 centre, float angle) {
     const Vec2 ray{std::sin(angle), std::cos(angle)};
     const float lengthInX = lengthToEdge(ray.x, area.x - centre.x, area.right() - centre.x);
@@ -102,18 +102,18 @@ static Vec2 pointOnEdge(const Rect& area, Vec2 centre, float angle) {
 
 constexpr float fullCircle = static_cast<float>(2 * M_PI);
 
-// The direction from the centre to the point, in radians from 0 to a full circle, clockwise from the top.
+// In radians from 0 to a full circle, clockwise from the top.
 static float clockAngle(Vec2 centre, Vec2 point) {
     const float angle = std::atan2(point.x - centre.x, point.y - centre.y);
     return angle < 0 ? angle + fullCircle : angle;
 }
 
-// Returns the outline of the part of an area that a clock's hand has passed: first the centre, then points on the
-// area's edge, clockwise. The hand starts at the top, and has turned by `angle`, in radians.
+// The outline of the part of an area that a clock's hand has passed: first the centre, then points on the area's edge,
+// clockwise. The hand starts at the top, and has turned by `angle`, in radians.
 static std::array<Vec2, 7> outlineOfSector(const Rect& area, Vec2 centre, float angle) {
     const Vec2 start = pointOnEdge(area, centre, /*angle=*/0), end = pointOnEdge(area, centre, angle);
-    // Returns the corner if the clock's hand has passed it, else `end`. So there are always seven points, of which some
-    // may be equal.
+    // If the clock's hand has not passed the corner, returns `end`. So there are always seven points, of which some may
+    // be equal.
     auto cornerOrEnd = [&](Vec2 corner) { return clockAngle(centre, corner) < angle ? corner : end; };
     const float left = area.x, right = area.right(), bottom = area.y, top = area.top();
     return {centre,
@@ -125,22 +125,20 @@ static std::array<Vec2, 7> outlineOfSector(const Rect& area, Vec2 centre, float 
             end};
 }
 
-// Converts a point of a picture to texture coordinates. The picture fills `area`.
+// The picture fills `area`.
 static Vec2 texCoordAt(Vec2 point, const SpriteFrame& picture, const Rect& area) {
     const auto [bottomLeft, bottomRight, topRight, topLeft] = picture.texCoords();
     const float x = (point.x - area.x) / area.width, y = (point.y - area.y) / area.height;
     return bottomLeft + (bottomRight - bottomLeft) * x + (topLeft - bottomLeft) * y;
 }
 
-// Draws the part of the picture that a clock's hand has passed. The hand starts at the top, and has turned by _percent
-// of a full circle.
 void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_frame || _percent == 0) return;
     const Rect area = _frame.trimmedPictureArea({0, 0, size().width, size().height});
     // The middle of the picture, or the nearest visible point if the middle is in the picture's transparent edges.
     const Vec2 centre{std::clamp(size().width / 2, area.x, area.right()),
                       std::clamp(size().height / 2, area.y, area.top())};
-    // The outline has always 7 points. With a small angle, some are equal, and the triangles between them are empty.
+    // With a small angle, some points are equal, and the triangles between them are empty.
     const std::array<Vec2, 7> outline = outlineOfSector(area, centre, _percent / 100 * fullCircle);
     std::array<Vertex, 7> vertices;
     std::ranges::transform(outline, vertices.begin(),

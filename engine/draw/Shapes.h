@@ -13,8 +13,7 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 };
 
-// Shows all polygons that were added with addPolygon(). Polygons have to be convex. Half of a polygon's border is
-// inside its edge, half outside.
+// Polygons have to be convex. Half of a polygon's border is inside its edge, half outside.
 class Drawing : public Node {
 public:
     void addPolygon(const std::vector<Vec2>& corners, Color fill, float borderWidth = 0, Color border = {});
@@ -26,11 +25,11 @@ protected:
 private:
     struct Shape {
         std::vector<Vertex> vertices;
-        std::vector<std::uint16_t> indices;  // three indices for each triangle
+        std::vector<std::uint16_t> indices;  // three for each triangle
 
         void addFill(const std::vector<Vec2>& corners, Color color);
         void addBorder(const std::vector<Vec2>& corners, float width, Color color);
-        void addTriangle(std::size_t a, std::size_t b, std::size_t c);  // adds the indices of three vertices
+        void addTriangle(std::size_t a, std::size_t b, std::size_t c);
     };
     std::vector<Shape> _shapes;
 };
@@ -40,7 +39,7 @@ private:
 class RadialProgress : public Node {
 public:
     explicit RadialProgress(SpriteFrame frame);  // an empty frame shows nothing
-    void setPercent(float percent);              // shows this share of the picture: 0 is nothing, 100 the whole picture
+    void setPercent(float percent);              // 0 shows nothing, 100 the whole picture
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;

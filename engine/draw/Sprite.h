@@ -11,10 +11,10 @@ public:
     explicit Sprite(SpriteFrame frame) : Sprite() { setFrame(std::move(frame)); }
     // make<Sprite>("item_001.png") returns null when the picture is missing.
     explicit Sprite(const std::string& picture);
-    bool init() override { return !_needsPicture || _frame; }  // false: the picture is missing, so make() returns null
+    bool init() override { return !_needsPicture || _frame; }
 
-    bool setPicture(const std::string& name);  // returns false, and keeps the old picture, if the new one is missing
-    bool setFrame(SpriteFrame frame);          // returns false, and keeps the old picture, if the new one is empty
+    bool setPicture(const std::string& name);  // false if the new picture is missing: the old one stays
+    bool setFrame(SpriteFrame frame);          // false if the new picture is empty: the old one stays
     const SpriteFrame& frame() const { return _frame; }
     void setFlippedX(bool flipped) { _flippedX = flipped; }  // true: swaps left and right
 

@@ -14,7 +14,7 @@ namespace {
 struct Paragraph {
     std::u32string letters;
     std::vector<std::string_view> drawn;  // for each letter: the letter itself, or a similar one if the font lacks it
-    std::vector<float> advances;          // the width of each letter
+    std::vector<float> advances;
 
     Paragraph(std::string_view text, const TextStyle& style) {
         FontFile& font = fontNamed(style.font);
@@ -30,13 +30,12 @@ struct Paragraph {
     float width() const { return std::accumulate(advances.begin(), advances.end(), 0.f); }
 };
 
-// Returns where the blanks at the end of a line begin; `end` if the line does not end with a blank.
 std::size_t startOfLastBlanks(std::u32string_view letters, std::size_t start, std::size_t end) {
     while (end > start && isBlank(letters[end - 1])) --end;
     return end;
 }
 
-// Adds the letters from `start` to before `end` to the block, as one line.
+// The line has the letters from `start` to before `end`.
 void addLine(TextBlock& block, const Paragraph& paragraph, std::size_t start, std::size_t end) {
     std::string& line = block.lines.emplace_back();
     float width = 0;
@@ -47,7 +46,6 @@ void addLine(TextBlock& block, const Paragraph& paragraph, std::size_t start, st
     block.size.width = std::max(block.size.width, width);
 }
 
-// Adds a paragraph to the block, divided into lines that fit into the style's box.
 void addParagraph(TextBlock& block, std::string_view text, const TextStyle& style) {
     const Paragraph paragraph(text, style);
     const std::size_t count = paragraph.letters.size();
@@ -70,7 +68,6 @@ float lineHeightOf(const TextStyle& style) {
     return style.lineHeight > 0 ? style.lineHeight : fontNamed(style.font).lineHeight() * style.size;
 }
 
-// Divides a text into lines: at its line breaks, and where a line would be too wide for the style's box.
 TextBlock layOut(const std::string& text, const TextStyle& style) {
     TextBlock block;
     for (const auto paragraph : text | std::views::split('\n'))
@@ -82,14 +79,14 @@ TextBlock layOut(const std::string& text, const TextStyle& style) {
     return block;
 }
 
-// Whether the character takes no room of its own, like an accent that is drawn over the letter before it.
+// Like an accent, which is drawn over the letter before it.
 static bool isWithoutWidth(char32_t character) {
     FontFile& japaneseFont = fontNamed("");
     return japaneseFont.glyph(character).advance <= 0;
 }
 
-// Returns where the letter that begins at `start` ends. An accent behind it belongs to the letter, but each further
-// accent counts as a letter of its own: otherwise, a name of limited length could have thousands of accents.
+// An accent behind a letter belongs to it, but each further accent counts as a letter of its own: otherwise, a name of
+// limited length could have thousands of accents.
 static std::size_t endOfLetter(std::string_view text, std::size_t start) {
     std::size_t end = start;
     const char32_t letter = nextLetter(text, end);  // also moves `end` behind the letter
@@ -99,7 +96,6 @@ static std::size_t endOfLetter(std::string_view text, std::size_t start) {
     return isWithoutWidth(next) ? endOfNext : end;
 }
 
-// Returns where the first `count` letters of the text end, as a position in bytes. Used to limit the length of names.
 std::size_t bytesOfLetters(std::string_view text, int count) {
     std::size_t end = 0;
     for (int i = 0; i < count && end < text.size(); ++i) end = endOfLetter(text, end);

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-float sharpness = 1;  // how many pixels a rendered text has for each point
+float sharpness = 1;
 
 int toPixels(float points) { return static_cast<int>(std::lround(points * sharpness)); }
 
@@ -23,19 +23,17 @@ struct Coverage {
     const std::uint8_t* row(int y) const { return pixels.data() + static_cast<std::ptrdiff_t>(y) * width; }
 };
 
-// Some neighbouring rows or columns of pixels: from `begin` to before `end`.
+// Neighbouring rows or columns of pixels: from `begin` to before `end`.
 struct Range {
     int begin, end;
 };
 
-// Returns the part of a picture's rows or columns that a shape covers. The shape begins at `start`, and may reach
-// beyond the picture on both sides.
+// The shape begins at `start`, and may reach beyond the picture on both sides.
 Range coveredPart(int start, int shapeLength, int pictureLength) {
     return {std::max(0, start), std::min(pictureLength, start + shapeLength)};
 }
 
-// Adds rendered letters to the shape `coverage`, with their upper left corner at (left, top). Letters that reach beyond
-// the shape's edges are cut off.
+// The upper left corner of the letters is at (left, top). What reaches beyond the edges of `coverage` is cut off.
 void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int top) {
     const Range rows = coveredPart(top, letters.h, coverage.height);
     const Range columns = coveredPart(left, letters.w, coverage.width);
@@ -50,8 +48,8 @@ void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int to
     }
 }
 
-// Adds a copy of `shape`, shifted by some pixels to the right and down; both may be negative. With a `weight` of 256,
-// the copy is as opaque as the shape.
+// The copy is shifted by some pixels to the right and down; both may be negative. With a `weight` of 256, it is as
+// opaque as the shape.
 void addShifted(Coverage& coverage, const Coverage& shape, int right, int down, int weight) {
     const Range rows = coveredPart(down, shape.height, coverage.height);
     const Range columns = coveredPart(right, shape.width, coverage.width);
@@ -64,9 +62,8 @@ void addShifted(Coverage& coverage, const Coverage& shape, int right, int down, 
     }
 }
 
-// Makes the shape larger by `radius` pixels on all sides, for an outline: adds copies of it, shifted by up to that
-// distance in each direction. Copies that are shifted up to a pixel farther are partly transparent, so that the edge is
-// soft.
+// For an outline: adds copies of the shape, shifted by up to `radius` pixels in each direction. Copies that are shifted
+// up to a pixel farther are partly transparent, so that the edge is soft.
 Coverage grow(const Coverage& shape, float radius) {
     Coverage result = shape;
     const int maxShift = static_cast<int>(std::ceil(radius));
@@ -98,7 +95,7 @@ Coverage blurAndTranspose(const Coverage& shape, int radius) {
     return result;
 }
 
-// Paints a colour over the colour of a pixel, which consists of red, green, blue and alpha.
+// The pixel consists of red, green, blue and alpha.
 void paintPixel(std::uint8_t* pixel, Color color) {
     if (color.a == 0) return;
     const int alphaBelow = pixel[3] * (255 - color.a) / 255;  // how much of the old colour remains visible
@@ -112,8 +109,8 @@ void paintPixel(std::uint8_t* pixel, Color color) {
     pixel[3] = static_cast<std::uint8_t>(totalAlpha);
 }
 
-// Paints the shape on a picture of the same size, shifted by some pixels to the right and down; both may be negative.
-// What the shift moves out of the picture is cut off.
+// The picture has the same size. The shape is shifted by some pixels to the right and down; both may be negative. What
+// the shift moves out of the picture is cut off.
 void paintShape(Color color, const Coverage& shape, std::vector<std::uint8_t>& rgba, int right = 0, int down = 0) {
     const Range rows = coveredPart(down, shape.height, /*pictureLength=*/shape.height);
     const Range columns = coveredPart(right, shape.width, /*pictureLength=*/shape.width);
@@ -144,8 +141,7 @@ Coverage blur(const Coverage& shape, int radius) {
     return result;
 }
 
-// Paints the shadow, over it the outline, and over that the letters. The shadow has the shape of the letters with their
-// outline.
+// The shadow has the shape of the letters with their outline.
 Texture* paintLayers(const Coverage& letters, const TextPaint& paint) {
     const float outlineWidth = static_cast<float>(paint.outlineWidth) * sharpness;  // in pixels
     const Coverage outlined = outlineWidth > 0 ? grow(letters, outlineWidth) : letters;
@@ -161,8 +157,7 @@ Texture* paintLayers(const Coverage& letters, const TextPaint& paint) {
     return Texture::fromPixels(letters.width, letters.height, std::move(rgba));
 }
 
-// Returns which share of the free space is to the left of the text: 0, 0.5 or 1. The overload for AlignY returns the
-// share above the text.
+// The share of the free space that is to the left of the text or, for AlignY, above it.
 float shareBefore(AlignX align) {
     switch (align) {
     case AlignX::Left: return 0;
@@ -182,7 +177,6 @@ struct FreeSurface {
     void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
 
-// A line of rendered letters.
 struct PaintedLine {
     struct Run {  // a part of the line whose letters come from the same font
         std::unique_ptr<SDL_Surface, FreeSurface> letters;
@@ -192,8 +186,7 @@ struct PaintedLine {
     int width = 0, height = 0;
 };
 
-// Renders the letters of a line in white: they get their colour later, in paintShape(). The font may lack some letters.
-// So the line consists of runs, which are parts whose letters come from the same font.
+// The letters are white: they get their colour later, in paintShape().
 PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     PaintedLine painted;
     FontFile& mainFile = fontNamed(style.font);
@@ -213,7 +206,7 @@ PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     return painted;
 }
 
-// Puts the lines below each other into one shape, with a margin on all sides. `width` is the width of the widest line.
+// The lines are below each other, with a margin on all sides. `width` is that of the widest line.
 Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, const TextStyle& style) {
     const float lineHeight = lineHeightOf(style) * sharpness;  // in pixels
     const int height = static_cast<int>(std::ceil(lineHeight * static_cast<float>(lines.size())));
@@ -222,7 +215,6 @@ Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, co
     for (auto& line : lines) {
         const float freeWidth = static_cast<float>(width - line.width);
         const float freeHeight = lineHeight - static_cast<float>(line.height);
-        // shareBefore() is 0 for a line on the left, 0.5 for a centred one, and 1 for a line on the right.
         const int left = margin + static_cast<int>(freeWidth * shareBefore(style.alignX));
         const int top = static_cast<int>(std::lround(lineTop + freeHeight / 2));
         for (auto& run : line.runs) addLetters(letters, *run.letters, left + run.left, top + run.top);
@@ -231,8 +223,8 @@ Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, co
     return letters;
 }
 
-// Renders some lines of a text into one picture, with a margin around them for outline and shadow. `top` is the upper
-// edge of the first line, and `textWidth` the width of the whole text.
+// The picture has a margin for outline and shadow. `top` is the upper edge of the first line, and `textWidth` the width
+// of the whole text.
 TextPicture paintLines(std::span<const std::string> lines, float top, float textWidth, const TextStyle& style,
                        const TextPaint& paint) {
     std::vector<PaintedLine> painted;
@@ -254,7 +246,7 @@ TextPicture paintLines(std::span<const std::string> lines, float top, float text
 
 }  // namespace
 
-// Renders a text. A long text is divided into several pictures, since the size of a texture is limited.
+// A long text is divided into several pictures, since the size of a texture is limited.
 std::vector<TextPicture> paintText(const TextBlock& block, const TextStyle& style, const TextPaint& paint) {
     constexpr float maxHeight = 1024;  // the limit for one picture, in pixels
     const float lineHeight = lineHeightOf(style);

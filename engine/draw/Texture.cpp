@@ -27,7 +27,7 @@ struct Texture::Content {
     bool isOpaque = false;
     std::once_flag once = {};
 
-    // Decodes the file at the first call, which comes from the background thread or from the first frame that shows the
+    // The first call, which decodes the file, comes from the background thread or from the first frame that shows the
     // picture. If both threads call this at the same time, one waits for the other.
     const Pixels& decode() {
         std::call_once(once, [this] {
@@ -56,7 +56,7 @@ private:
 // destroyed later than static variables.
 static auto& allTextures = *new std::unordered_set<Texture*>;
 
-static std::atomic<int> picturesToDecode = 0;  // how many pictures decodeInBackground() has yet to decode
+static std::atomic<int> picturesToDecode = 0;  // that decodeInBackground() has yet to decode
 
 static std::filesystem::file_time_type timeOf(const std::string& file) {
     std::error_code missing;
@@ -70,13 +70,12 @@ Texture::~Texture() {
     _gl.remove(glDeleteTextures);
 }
 
-// Returns the screen's pixels per point. Without a window, returns those of the phone with the sharpest screen.
+// In pixels per point. Without a window, that of the phone with the sharpest screen.
 static float screenSharpness() {
     constexpr float sharpestPhone = 2.25f;
     return isEveryFrameDrawn() ? pixelsPerPoint() : sharpestPhone;
 }
 
-// Returns null when the file is missing, or is no picture. With `asThumbnail`, a large picture gets a low resolution.
 Texture* Texture::fromFile(const std::string& path, bool asThumbnail) {
     const auto written = timeOf(path);  // before reading: if the file changes meanwhile, isOutdated() notices it
     Texture* texture = fromBytes(readFile(path).value_or(Bytes()), path);
@@ -87,7 +86,7 @@ Texture* Texture::fromFile(const std::string& path, bool asThumbnail) {
     return texture;
 }
 
-// Called for the pictures of a long list, which shows them small: keeps only as many pixels as the list needs.
+// A long list shows its pictures small, and needs only so many pixels.
 void Texture::shrinkToThumbnail() {
     constexpr float maxSideInList = 142;  // in points
     const auto [width, height] = _resolution;
@@ -99,15 +98,14 @@ void Texture::shrinkToThumbnail() {
     _isThumbnail = true;
 }
 
-// Returns how many pixels of a picture are kept. A picture may have several pixels for each point. A coarse screen
-// cannot show them, so there one pixel for each point is enough, which saves memory.
+// A picture may have several pixels for each point. A coarse screen cannot show them, so there one pixel for each point
+// is enough, which saves memory.
 static Size resolutionForScreen(Size pixels, Size points) {
     constexpr float minSharpness = 1.5f;
     const bool isScreenFine = screenSharpness() >= minSharpness;
     return isScreenFine ? pixels : points;
 }
 
-// Creates the texture of a picture file, which is decoded later. Returns null if the file is no picture.
 Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     const std::optional<Size> pixels = imageSizeInPixels(file);
     if (!pixels) return nullptr;
@@ -115,14 +113,13 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     Texture* texture = make<Texture>(points);  // nodes show the picture in this size on all screens
     texture->_resolution = resolutionForScreen(*pixels, points);
     texture->_content.reset(new Content{std::move(file), std::move(name), texture->_resolution});
-    // Decodes the picture early: otherwise, the first frame that shows it would take long. This is not needed in tests
-    // and scripts without a window, as no player sees their frames.
+    // In tests and scripts without a window, no player sees a slow frame.
     if (isEveryFrameDrawn()) texture->decodeInBackground();
     return texture;
 }
 
-// Decodes the picture before it is drawn, and uploads it at once, while a transition still covers the screen. Otherwise
-// the first frame of a new screen would have to decode and upload all its pictures, and would take long.
+// Decodes and uploads the picture while a transition still covers the screen. Otherwise the first frame of a new screen
+// would have to do this for all its pictures, and would take long.
 void Texture::decodeInBackground() {
     const std::weak_ptr<Content> picture = _content;  // expires when the picture is uploaded or dropped
     const auto upload = whileAlive(this, [this] { uploadContent(); });
@@ -148,8 +145,6 @@ Texture* Texture::fromPixels(int width, int height, std::vector<std::uint8_t> rg
     return texture;
 }
 
-// Replaces the picture. Does nothing if the new picture has another number of pixels. The graphics card gets the pixels
-// when the texture is next drawn.
 void Texture::setPixels(std::vector<std::uint8_t> rgba) {
     if (rgba.size() != byteCount()) return;
     premultiply(rgba);
@@ -161,7 +156,6 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
 
 bool Texture::isOutdated() const { return !_path.empty() && _written != timeOf(_path); }
 
-// Called whenever the texture is drawn. Returns GL's number for it, or 0 if the picture is damaged.
 unsigned Texture::glTextureId() {
     // While the app is in the background, a phone may destroy the GL context, and with it all textures.
     const bool wasLostWithContext = !_gl && !_content && !_path.empty();
@@ -170,7 +164,6 @@ unsigned Texture::glTextureId() {
     return _gl;
 }
 
-// Uploads the picture to the graphics card, unless it is there already.
 void Texture::uploadContent() {
     if (!_content || !hasGraphics()) return;
     const Pixels& pixels = _content->decode();
@@ -181,8 +174,7 @@ void Texture::uploadContent() {
     _content = nullptr;
 }
 
-// Copies the pixels to the graphics card, and creates a texture there if there is none yet. If `pixels` is null, the
-// new texture has no content: RenderTarget then draws into it.
+// If `pixels` is null, the new texture has no content: RenderTarget then draws into it.
 void Texture::upload(const std::uint8_t* pixels) {
     const int width = static_cast<int>(_resolution.width), height = static_cast<int>(_resolution.height);
     const bool isNew = !_gl;
@@ -199,8 +191,7 @@ void Texture::upload(const std::uint8_t* pixels) {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
-// Reads the pixels back from the graphics card. GL can only read from a frame buffer, so this makes a frame buffer that
-// consists of the texture.
+// GL can only read from a frame buffer, so this makes a frame buffer that consists of the texture.
 Pixels Texture::download() {
     Pixels pixels(byteCount());
     if (!hasGraphics()) return pixels;
@@ -214,8 +205,6 @@ Pixels Texture::download() {
     return pixels;
 }
 
-// Called when the app goes to the background, where a phone may destroy all textures. Saves the pixels of each texture
-// that cannot be read from a file again: it never had a file, or the file has changed since.
 void Texture::backUpTexturesWithoutFile() {
     for (Texture* texture : allTextures) {
         const bool isUploaded = texture->_gl != 0;
@@ -239,8 +228,6 @@ SpriteFrame frameOf(Texture* texture, const Rect& area) {
     return {.texture = texture, .area = area, .size = {area.width, area.height}, .trimmedLeftBottom = {}};
 }
 
-// Returns where to draw the picture. `whole` is the area that it would fill together with its transparent edges, which
-// sprite sheets leave out.
 Rect SpriteFrame::trimmedPictureArea(const Rect& whole) const {
     const float scaleX = whole.width / size.width, scaleY = whole.height / size.height;
     const Size upright = rotated ? Size{area.height, area.width} : Size{area.width, area.height};
@@ -248,7 +235,6 @@ Rect SpriteFrame::trimmedPictureArea(const Rect& whole) const {
             upright.height * scaleY};
 }
 
-// Where the picture's corners are in the texture: bottom left, bottom right, top right, top left.
 std::array<Vec2, 4> SpriteFrame::texCoords() const {
     const float scaleX = 1 / texture->size().width, scaleY = 1 / texture->size().height;
     const float left = area.x * scaleX, right = (area.x + area.width) * scaleX;

@@ -19,15 +19,15 @@ bool visible = false;
 bool isOutdated = true;  // whether redrawView() was called since the window was last drawn
 int lastDrawCalls = 0;
 
-// Returns the largest rectangle in the middle of `area` that has the view's proportions.
+// The largest rectangle in the middle of `area` that has the view's proportions.
 Rect fitView(Size area) {
     float scale = std::min(area.width / view.width, area.height / view.height);
     Size size = view * scale;
     return {(area.width - size.width) / 2, (area.height - size.height) / 2, size.width, size.height};
 }
 
-// Returns the window's size. `measure` is the SDL function that measures the window, either in pixels or in points.
-// Without a window, returns the view's size.
+// `measure` is the SDL function that measures the window, either in pixels or in points. Without a window, returns the
+// view's size.
 Size measureWindow(void (*measure)(SDL_Window*, int*, int*)) {
     int width = 0, height = 0;
     if (window) measure(window, &width, &height);
@@ -35,10 +35,9 @@ Size measureWindow(void (*measure)(SDL_Window*, int*, int*)) {
     return isKnown ? Size{static_cast<float>(width), static_cast<float>(height)} : view;
 }
 
-// The area of the window in which the game is drawn, in pixels from the top left.
+// The part of the window in which the game is drawn, in pixels from the top left.
 Rect viewInPixels() { return fitView(measureWindow(SDL_GL_GetDrawableSize)); }
 
-// Returns the size of a new window, which has most of the desktop's height.
 Size initialWindowSize() {
     SDL_Rect desktop;
     if (!visible || SDL_GetDisplayUsableBounds(0, &desktop) != 0) return view;
@@ -47,7 +46,7 @@ Size initialWindowSize() {
     return {area.width, area.height};
 }
 
-// Whether SDL can show a window. Without a display, SDL chooses a driver that shows nothing.
+// Without a display, SDL chooses a driver that shows nothing.
 bool hasDisplay() {
     std::string_view driver = SDL_GetCurrentVideoDriver();
     return driver != "offscreen" && driver != "dummy";
@@ -55,8 +54,7 @@ bool hasDisplay() {
 
 void logSdlError() { logError("The view cannot be opened: %s", SDL_GetError()); }
 
-// Tells SDL what the GL context needs, such as how many bits each pixel has. Has to be called before the window is
-// created.
+// Has to be called before the window is created.
 void setGLAttributes(const Application::GLAttributes& attributes) {
     const std::pair<SDL_GLattr, int> settings[] = {
         {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
@@ -72,7 +70,7 @@ void setGLAttributes(const Application::GLAttributes& attributes) {
     for (auto [attribute, value] : settings) SDL_GL_SetAttribute(attribute, value);
 }
 
-// SDL calls this for each event. When a phone has destroyed the GL context, all textures have to be uploaded again.
+// When a phone has destroyed the GL context, all textures have to be uploaded again.
 int noticeContextLoss(void*, SDL_Event* event) {
     if (event->type == SDL_RENDER_DEVICE_RESET) ++GLName::contextLosses;
     return 0;
@@ -83,7 +81,6 @@ int noticeContextLoss(void*, SDL_Event* event) {
 Size viewSize() { return view; }
 void setViewSize(Size size) { view = size; }
 
-// Creates a window in the middle of the desktop. Returns null on failure.
 static SDL_Window* createWindow(const std::string& title) {
     const Size size = initialWindowSize();
     return SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.width),
@@ -91,8 +88,6 @@ static SDL_Window* createWindow(const std::string& title) {
                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 }
 
-// Opens the window; or with `shown` false, a hidden drawing surface, for a game that runs without a player. Returns
-// false if there is an error.
 bool openView(const std::string& title, bool shown, Application::GLAttributes attributes) {
     if (!shown) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
@@ -156,9 +151,8 @@ auto& newContent = *new WindowContent;
 
 }  // namespace
 
-// Called in each frame. The scene draws itself on a canvas, which only records the shapes, and so is fast. The window
-// is drawn only if the shapes or the window's size have changed, or if redrawView() was called, such as for a changed
-// picture.
+// The scene only records its shapes, which is fast. The window is drawn only if these shapes or its size have changed,
+// or if redrawView() was called.
 void drawView() {
     if (!hasGraphics()) return;
     newContent.canvas.beginDrawing({0, 0, view.width, view.height});  // also removes the shapes of an earlier frame
@@ -176,8 +170,8 @@ void drawView() {
 
 int drawCalls() { return lastDrawCalls; }
 
-// The area of the window in which the game is drawn, in the coordinates of SDL's mouse events. On a high-resolution
-// screen, one unit of these coordinates can be more than one pixel.
+// The same part of the window in the coordinates of SDL's mouse events. On a high-resolution screen, one unit of these
+// coordinates can be more than one pixel.
 static Rect viewInWindow() { return fitView(measureWindow(SDL_GetWindowSize)); }
 
 Vec2 windowToWorld(Vec2 point) {
@@ -186,7 +180,6 @@ Vec2 windowToWorld(Vec2 point) {
     return {(point.x - area.x) * scale, view.height - (point.y - area.y) * scale};
 }
 
-// Called while the player edits a text field, so that the input method shows its suggestions beside the text.
 void setCaretArea(Rect caret) {
     const Rect area = viewInWindow();
     const float scale = area.width / view.width;

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// The size of the visible world, in points; 640 x 1136 by default.
+// The visible world, in points; 640 x 1136 by default.
 Size viewSize();
 void setViewSize(Size size);
 
@@ -14,14 +14,14 @@ void setViewSize(Size size);
 // first drawn.
 bool openView(const std::string& title, bool visible, Application::GLAttributes attributes = {});
 bool isViewVisible();    // whether there is a window, and not only a hidden drawing surface
-float pixelsPerPoint();  // how many pixels the window has for each point of the view; 1 without a window
+float pixelsPerPoint();  // of the window for each point of the view; 1 without a window
 
-// Draws the running scene in the window: as large as possible, in the middle, with black around it.
+// Draws the running scene as large as possible, in the middle of the window, with black around it.
 void drawView();
-int drawCalls();  // how many draw calls the last drawView() needed
-// Converts a mouse position, which is counted from the top left of the window, to world coordinates.
+int drawCalls();  // of the last drawView()
+// `point` is a mouse position, which is counted from the top left of the window.
 Vec2 windowToWorld(Vec2 point);
-// Sets the area of the text caret, in world coordinates: an input method shows its suggestions below it.
+// The area of the text caret, in world coordinates: an input method shows its suggestions below it.
 void setCaretArea(Rect caret);
 
 }  // namespace engine

@@ -9,8 +9,8 @@ namespace engine {
 
 static constexpr char base64Digits[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
-// Encodes bytes as Base64: each three bytes become four digits of six bits. If the last group has only one or two
-// bytes, it is filled up with "=".
+// Each three bytes become four digits of six bits. If the last group has only one or two bytes, it is filled up with
+// "=".
 std::string toBase64(std::span<const std::uint8_t> bytes) {
     std::string text;
     text.reserve((bytes.size() + 2) / 3 * 4);
@@ -30,8 +30,7 @@ std::string toBase64(std::span<const std::uint8_t> bytes) {
     return text;
 }
 
-// Returns a table with one entry for each character: the value of a Base64 digit, from 0 to 63; -1 for a character that
-// is no digit.
+// For each character, the value of the Base64 digit, from 0 to 63, or -1 if it is no digit.
 static std::array<std::int8_t, 256> valuesOfBase64Digits() {
     std::array<std::int8_t, 256> values;
     values.fill(-1);
@@ -39,7 +38,6 @@ static std::array<std::int8_t, 256> valuesOfBase64Digits() {
     return values;
 }
 
-// Decodes a Base64 text, and ignores the spaces and line breaks in it. Returns nullopt if the text is not Base64.
 std::optional<Bytes> fromBase64(const std::string& text) {
     static const std::array<std::int8_t, 256> valueOfDigit = valuesOfBase64Digits();
     Bytes bytes;
@@ -66,8 +64,6 @@ std::optional<Bytes> fromBase64(const std::string& text) {
     return bytes;
 }
 
-// Encodes a text for a URL or a file name: "a b" becomes "a%20b". Letters, digits, "-", "_" and the characters in
-// `keep` stay as they are.
 std::string toPercent(const std::string& text, const std::string& keep) {
     const std::string keptPunctuation = "-_" + keep;
     std::string result;
@@ -86,14 +82,13 @@ std::string toPercent(const std::string& text, const std::string& keep) {
 
 // ---- Unicode ----
 
-static constexpr char32_t replacementCharacter = 0xFFFD;  // the result for bytes that cannot be decoded
+static constexpr char32_t replacementCharacter = 0xFFFD;  // for bytes that cannot be decoded
 
 // UTF-16 writes a character above U+FFFF as a pair of surrogates, a high and a low one, with ten bits each.
 static bool isSurrogate(char32_t code) { return code >= 0xD800 && code < 0xE000; }
 static bool isHighSurrogate(char32_t code) { return code >= 0xD800 && code < 0xDC00; }
 static bool isLowSurrogate(char32_t code) { return code >= 0xDC00 && code < 0xE000; }
 
-// Returns how many bytes UTF-8 uses for the character.
 static int lengthInUtf8(char32_t letter) {
     if (letter < 0x80) return 1;
     if (letter < 0x800) return 2;
@@ -101,8 +96,7 @@ static int lengthInUtf8(char32_t letter) {
     return 4;
 }
 
-// Returns how many bytes a character has in UTF-8 if `firstByte` is its first byte. Returns 0 if no character begins
-// with that byte.
+// Returns 0 if no character begins with that byte.
 static int lengthFromFirstByte(std::uint32_t firstByte) {
     if (firstByte < 0x80) return 1;
     if (firstByte < 0xC2) return 0;  // such a byte continues a character, or is never used
@@ -112,8 +106,6 @@ static int lengthFromFirstByte(std::uint32_t firstByte) {
     return 0;
 }
 
-// Returns the character that begins at `position` in a UTF-8 text, and moves `position` behind the character. Invalid
-// bytes give the replacement character.
 char32_t nextLetter(std::string_view text, std::size_t& position) {
     auto byteAtPosition = [&] { return position < text.size() ? static_cast<std::uint8_t>(text[position]) : 0u; };
     const std::uint32_t firstByte = byteAtPosition();
@@ -138,8 +130,6 @@ char32_t nextLetter(std::string_view text, std::size_t& position) {
     return isShortestForm && isInUnicode ? letter : replacementCharacter;
 }
 
-// Converts a text from UTF-8 to UTF-16. UTF-16 has one code of 16 bits for most characters, and a pair of codes for
-// each character above U+FFFF.
 std::u16string toUtf16(const std::string& text) {
     std::u16string result;
     result.reserve(text.size());
@@ -158,7 +148,6 @@ std::u16string toUtf16(const std::string& text) {
     return result;
 }
 
-// Adds a character to a UTF-8 text, as one to four bytes.
 static void appendUtf8(std::string& text, char32_t letter) {
     const int followingBytes = lengthInUtf8(letter) - 1;
     constexpr std::uint32_t firstByte[] = {0, 0xC0, 0xE0, 0xF0};  // its upper bits tell how many bytes follow
@@ -167,14 +156,13 @@ static void appendUtf8(std::string& text, char32_t letter) {
     for (int i = followingBytes - 1; i >= 0; --i) text += static_cast<char>(0x80 | (letter >> 6 * i & 0x3F));
 }
 
-// Converts a text from UTF-16 to UTF-8. If one code of a pair is missing, the other one becomes the replacement
-// character.
+// If one code of a pair is missing, the other one becomes the replacement character.
 std::string toUtf8(const std::u16string& text) {
     std::string result;
     result.reserve(text.size() * 3);
     for (std::size_t i = 0; i < text.size(); ++i) {
         const char32_t code = text[i], next = i + 1 < text.size() ? text[i + 1] : 0;
-        const bool isPair = isHighSurrogate(code) && isLowSurrogate(next);  // two codes that make one character
+        const bool isPair = isHighSurrogate(code) && isLowSurrogate(next);
         if (isPair) {
             appendUtf8(result, 0x10000 + ((code & 0x3FF) << 10) + (next & 0x3FF));
             ++i;

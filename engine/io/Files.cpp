@@ -28,15 +28,14 @@ std::string absolute(const std::string& folder) {
     return withSlash(fs::absolute(folder, error).lexically_normal().string());
 }
 
-// The folders that the game reads from and writes to. This object is never destroyed, since worker threads may still
-// look for files while the process ends.
+// Never destroyed, since worker threads may still look for files while the process ends.
 struct Places {
     std::mutex mutex;
     std::string writable, assets = absolute(".");
     std::vector<std::string> searchPaths = {""};
     std::vector<std::string> folders = {assets};  // the search paths as absolute folders
-    // The results of earlier searches: for each name, the path at which the file was found. Missing files are not
-    // stored, since they may be added later.
+    // Where earlier searches have found files, by their names. Missing files are not stored, since they may be added
+    // later.
     std::unordered_map<std::string, std::string> fullPaths;
     std::unordered_map<std::string, std::set<std::string>> contents;  // the names in each folder, once it was searched
 };
@@ -53,8 +52,7 @@ bool isFile(const std::string& path) {
 
 // ---- Search, for callers that have locked places.mutex ----
 
-// Called when the search paths or the asset path have changed. Rebuilds the list of folders to search, and forgets the
-// results of earlier searches, since a file may now be found in another folder.
+// Called when the search paths or the asset path have changed: a file may now be found in another folder.
 void updateFolders() {
     places.fullPaths.clear();
     places.folders.clear();
@@ -78,8 +76,7 @@ bool isKnownToBeMissing(const std::string& folder) {
     return parent != places.contents.end() && !parent->second.contains(path.filename());
 }
 
-// Returns the names of the files and folders in this folder. Reads them from the disk only once, so files that were
-// added later may be missing.
+// Reads the names from the disk only once, so files that were added later may be missing.
 const std::set<std::string>& namesIn(const std::string& folder) {
     const auto [entry, isNew] = places.contents.try_emplace(folder);
     std::set<std::string>& names = entry->second;
@@ -97,7 +94,7 @@ bool isKnownFile(const std::string& path) {
     return isFile(path);  // namesIn() also lists folders, and may still list a deleted file
 }
 
-// Returns the full path of the file in the first search path that has it; "" when no search path has it.
+// Returns "" when no search path has the file.
 std::string findInFolders(const std::string& file, bool (*exists)(const std::string& path)) {
     for (auto& folder : places.folders)
         if (exists(folder + file)) return folder + file;
@@ -106,8 +103,7 @@ std::string findInFolders(const std::string& file, bool (*exists)(const std::str
 
 // ---- Helpers that need no lock ----
 
-// Called when the file or folder at `path` was written, moved or removed. If that could change the result of a search,
-// forgets the results of all earlier searches.
+// Called when the file or folder at `path` was written, moved or removed, which may change the result of a search.
 void clearCachesFor(const std::string& path) {
     std::lock_guard lock(places.mutex);
     const bool isSearched = std::ranges::any_of(places.folders, [&](const std::string& folder) {
@@ -119,16 +115,14 @@ void clearCachesFor(const std::string& path) {
     places.contents.clear();
 }
 
-// Returns the writable folder for a run that has not called setWritablePath(), such as a test: a temporary folder that
-// is removed at exit.
+// For a run that has not called setWritablePath(), such as a test. The folder is removed at exit.
 std::string folderUntilExit() {
     static const std::string folder = makeTemporaryFolder();
     std::atexit([] { removeFolder(folder); });
     return folder + "/";
 }
 
-// Owns the file descriptor of an open file or folder, and closes it in the destructor. The descriptor is below 0 if the
-// file or folder could not be opened.
+// The descriptor of an open file or folder. It is below 0 if the file or folder could not be opened.
 class Descriptor {
 public:
     explicit Descriptor(int number) : _number(number) {}
@@ -146,8 +140,7 @@ Descriptor openFolder(const std::string& path) {
     return Descriptor(::open(path.empty() ? "." : path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
 }
 
-// Writes all bytes. A single call of write() may store only some of the bytes: the next call then continues with the
-// rest.
+// A single call of write() may store only some of the bytes.
 bool writeAll(int file, std::span<const std::uint8_t> bytes) {
     while (!bytes.empty()) {
         const ssize_t count = ::write(file, bytes.data(), bytes.size());
@@ -195,7 +188,6 @@ void addSearchPath(const std::string& folder) {
     updateFolders();
 }
 
-// Finds a file on the search paths. Returns "" if none of them has it.
 std::string fullPath(const std::string& file) {
     if (file.empty()) return "";
     if (isAbsolute(file)) return isFile(file) ? file : "";
@@ -212,7 +204,6 @@ std::string fullPath(const std::string& file) {
 
 bool fileExists(const std::string& file) { return !fullPath(file).empty(); }
 
-// Returns the bytes as they are on the disk. For the files that come with the game, readFile() also decodes them.
 std::optional<Bytes> readPlainFile(const std::string& file) {
     Descriptor source(::open(fullPath(file).c_str(), O_RDONLY | O_CLOEXEC));
     struct stat status;
@@ -247,8 +238,7 @@ void setScrambleKey(std::uint8_t key) { scrambleKey = key; }
 
 // ---- Writing ----
 
-// Writes a temporary file, which then replaces the old file. So the old file stays complete if the game is killed while
-// it writes.
+// Writes a temporary file, which then replaces the old file.
 bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes) {
     constexpr mode_t readableByAll = 0644;     // mkostemp() lets only the owner read the file
     std::string temporary = path + ".XXXXXX";  // mkostemp() replaces the X's
@@ -280,7 +270,6 @@ static bool copyAndRemove(const std::string& from, const std::string& to) {
     return bytes && writeFile(to, *bytes) && ::unlink(from.c_str()) == 0;
 }
 
-// Moves a file, and replaces the file `to` if it exists already. Returns when the disk has stored the change.
 bool moveFile(const std::string& from, const std::string& to) {
     bool isMoved = ::rename(from.c_str(), to.c_str()) == 0;
     const bool isOtherFileSystem = !isMoved && errno == EXDEV;
@@ -326,15 +315,14 @@ bool removeFolder(const std::string& path) {
     return !error;
 }
 
-// Waits until the disk has stored all files of the whole file system. To wait for each file of the folder would take
-// thirty times as long.
+// Waits for the whole file system: to wait for each file of the folder would take thirty times as long.
 bool syncFolder(const std::string& path) {
     const Descriptor folder = openFolder(path);
     return folder >= 0 && syncfs(folder) == 0;
 }
 
-// Whether the drive supports fsync() for a folder. If not, the error is EINVAL. After any other error, such as for a
-// missing folder, returns true.
+// If a drive does not support fsync() for a folder, the error is EINVAL. After any other error, such as for a missing
+// folder, returns true.
 bool canSyncNames(const std::string& path) {
     const Descriptor folder = openFolder(path);
     const bool isUnsupported = fsync(folder) != 0 && errno == EINVAL;

@@ -57,16 +57,14 @@ bool appendToBody(Bytes& body, const char* data, std::size_t size) {
     return true;
 }
 
-// Called when the first data for the request's file has arrived. Continues the file of an earlier download, or begins a
-// new one.
+// Continues the file of an earlier download, or begins a new one.
 void openFile(Transfer& transfer, long status) {
     constexpr int partialContent = 206;
     const bool continuesFile = status == partialContent;  // the server sends only what an earlier download lacks
     transfer.file.open(transfer.request->file, std::ios::binary | (continuesFile ? std::ios::app : std::ios::trunc));
 }
 
-// Adds a piece of the answer to the request's file. If the file becomes too large, or cannot be written, removes it and
-// returns false.
+// If the file becomes too large, or cannot be written, removes it and returns false.
 bool appendToFile(Transfer& transfer, long status, const char* data, std::size_t size) {
     std::ofstream& file = transfer.file;
     if (!file.is_open()) openFile(transfer, status);
@@ -78,8 +76,7 @@ bool appendToFile(Transfer& transfer, long status, const char* data, std::size_t
     return false;
 }
 
-// Adds a piece of the answer to the response's body, or to the file that the request names. Returns false when the
-// answer is too large, or cannot be stored.
+// Returns false when the answer is too large, or cannot be stored.
 bool storeData(Transfer& transfer, long status, const char* data, std::size_t size) {
     const bool goesToFile = !transfer.request->file.empty() && isSuccess(status);
     return goesToFile ? appendToFile(transfer, status, data, size) : appendToBody(transfer.response.body, data, size);
@@ -93,7 +90,7 @@ std::size_t receiveData(char* data, std::size_t, std::size_t size, void* userDat
     return storeData(transfer, status, data, size) ? size : 0;
 }
 
-// Returns the header that tells a local server the game's time, which may not be the real time in a test or script.
+// Tells a local server the game's time, which may not be the real time in a test or script.
 std::string dateHeader() {
     // HTTP needs the English names. strftime() would write them in the device's language.
     constexpr const char* days[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
@@ -107,7 +104,7 @@ std::string dateHeader() {
     return header;
 }
 
-// Passes the response to the main thread, since only the main thread may call the callback and release the request.
+// Only the main thread may call the callback and release the request.
 void deliver(std::unique_ptr<Transfer> transfer) {
     transfer->file.close();
     post([request = transfer->request, response = std::move(transfer->response)] {
@@ -122,17 +119,17 @@ curl_socket_t socketOf(CURL* handle) {
     return socket;
 }
 
-// Called when a request has ended. Its connection stays open for the next request. But when a phone changes from Wi-Fi
-// to mobile data, open connections stop working without being closed. With this timeout, the system closes a connection
-// that does not acknowledge the next request, and curl repeats the request on another connection.
+// The connection of a finished request stays open for the next one. But when a phone changes from Wi-Fi to mobile data,
+// open connections stop working without being closed. With this timeout, the system closes a connection that does not
+// acknowledge the next request, and curl repeats the request on another connection.
 void limitSilence(CURL* finished) {
     constexpr int timeout = 8'000;  // milliseconds
     const curl_socket_t socket = socketOf(finished);
     if (socket != CURL_SOCKET_BAD) setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &timeout, sizeof timeout);
 }
 
-// Called when a request has timed out. Closes its connection if the server has sent nothing for a while: with HTTP/2,
-// curl would otherwise keep it, and send the next request on the same dead connection.
+// Closes the connection of a request that has timed out, if the server has sent nothing for a while: with HTTP/2, curl
+// would otherwise keep it, and send the next request on the same dead connection.
 void closeIfSilent(CURL* timedOut) {
     constexpr unsigned maxSilence = 20'000;  // milliseconds
     const curl_socket_t socket = socketOf(timedOut);
@@ -163,8 +160,8 @@ CURLM* startCurl() {
     return curl_multi_init();
 }
 
-// Returns a handle for requests of one kind, such as all downloads. Requests with the same handle can use each other's
-// connections and TLS sessions. With an old TLS session, a new connection is cheaper.
+// For requests of one kind, such as all downloads: they can use each other's connections and TLS sessions. With an old
+// TLS session, a new connection is cheaper.
 CURLSH* shareConnections() {
     CURLSH* share = curl_share_init();
     for (curl_lock_data shared : {CURL_LOCK_DATA_CONNECT, CURL_LOCK_DATA_SSL_SESSION})
@@ -180,7 +177,7 @@ void addHeader(Transfer& transfer, const std::string& line) {
     transfer.headers = curl_slist_append(transfer.headers, line.c_str());
 }
 
-// Sets the URL, and which redirects are allowed: an encrypted request must not become an unencrypted one.
+// An encrypted request must not become an unencrypted one by a redirect.
 void setAddress(Transfer& transfer, const Settings& settings) {
     const std::string& url = transfer.request->url;
     const bool isEncrypted = url.starts_with("https:");
@@ -190,12 +187,9 @@ void setAddress(Transfer& transfer, const Settings& settings) {
     setOption(transfer, CURLOPT_REDIR_PROTOCOLS_STR, isEncrypted ? "https" : "http,https");
     setOption(transfer, CURLOPT_MAXREDIRS, 5L);
     setOption(transfer, CURLOPT_POSTREDIR, CURL_REDIR_POST_301);  // otherwise a redirected POST would become a GET
-    // Trusts the servers whose certificates come from the authority in the file `settings.authority`.
     if (!settings.authority.empty()) setOption(transfer, CURLOPT_CAINFO, settings.authority.c_str());
 }
 
-// Called for each request if the game has started a local server on this machine. Sends a request for "localhost" to
-// the port of that server.
 void routeToLocalServer(Transfer& transfer, int port) {
     const std::string route = "localhost::127.0.0.1:" + std::to_string(port);
     transfer.route = curl_slist_append(nullptr, route.c_str());
@@ -203,7 +197,6 @@ void routeToLocalServer(Transfer& transfer, int port) {
     setOption(transfer, CURLOPT_NOPROXY, "localhost");  // a proxy could not reach a server on this machine
 }
 
-// Ends the request when the server cannot be reached, stalls or sends too slowly.
 void setTimeouts(const Transfer& transfer, const Settings& settings) {
     constexpr long downloadConnectTimeout = 30, maxSlowSeconds = 30, maxSeconds = 600;
     constexpr long slowSpeed = 100;  // bytes a second
@@ -216,8 +209,7 @@ void setTimeouts(const Transfer& transfer, const Settings& settings) {
     setOption(transfer, CURLOPT_QUICK_EXIT, 1L);  // after a timeout, do not wait until a name lookup ends
 }
 
-// Makes curl pass the answer's data to receiveData(). If a part of the file was downloaded earlier, requests only the
-// rest.
+// If a part of the file was downloaded earlier, requests only the rest.
 void setReceiver(Transfer& transfer) {
     const auto alreadyThere = fileSize(transfer.request->file).value_or(0);
     if (alreadyThere > 0) setOption(transfer, CURLOPT_RANGE, (std::to_string(alreadyThere) + "-").c_str());
@@ -284,8 +276,7 @@ private:
         }
     }
 
-    // Removes the next transfer that may begin from the queue, and returns it together with the present settings.
-    // Returns null when no transfer may begin.
+    // Also returns the present settings. Returns null when no transfer may begin.
     std::unique_ptr<Transfer> takeNextTransfer(Settings& settings) {
         std::lock_guard lock(_mutex);
         auto next = std::ranges::find_if(_waiting, [this](auto& transfer) { return mayBegin(*transfer->request); });
@@ -303,8 +294,7 @@ private:
         return _running[request.isDownload] < (isFirstDownload ? 1 : maxRunning);
     }
 
-    // A test can set a function that answers all requests, by setHttpTransport(). If there is such a function, gets the
-    // answer from it. Otherwise returns false.
+    // Returns false if no test has set a function that answers all requests.
     bool answerByTransport(Transfer& transfer) {
         std::lock_guard lock(_transportMutex);
         if (!_transport) return false;
@@ -405,8 +395,7 @@ private:
     std::thread _thread;
 };
 
-// Returns the one object that carries out all requests. The object is never destroyed: transfers that are still in
-// flight at exit are abandoned.
+// Never destroyed: transfers that are still in flight at exit are abandoned.
 Network& network() {
     static Network& network = *new Network;
     static struct Running {  // starts the thread at the first call, and stops it at exit

@@ -4,11 +4,11 @@
 
 namespace engine {
 
-// The outcome of an HttpRequest: the server's answer, or the reason why there is no answer.
+// The server's answer, or the reason why there is none.
 struct HttpResponse {
     bool succeeded = false;               // the whole answer has arrived, and its status is 2xx
-    int status = 0;                       // the HTTP status; 0 if the server has not answered
-    Bytes body;                           // the content of the answer, at most 64 MB
+    int status = 0;                       // 0 if the server has not answered
+    Bytes body;                           // at most 64 MB
     std::string error;                    // why there is no complete answer
     bool isCertificateOutOfDate = false;  // the server's certificate is not valid at the time of the device's clock
     std::string text() const { return {body.begin(), body.end()}; }
@@ -33,11 +33,11 @@ public:
     std::function<void(HttpRequest&, const HttpResponse&)> onAnswer;
 };
 
-// Sends the request. If the connection breaks, a GET may be sent again, but never a POST. Several requests can be in
-// flight at once, and their answers arrive in any order. When a server does not answer, the reason is logged.
+// If the connection breaks, a GET may be sent again, but never a POST. Several requests can be in flight at once, and
+// their answers arrive in any order. When a server does not answer, the reason is logged.
 void send(HttpRequest* request);
 
-// Sets how long later requests wait for a connection to the server. Downloads have their own limit. With 0, the earlier
+// How long later requests wait for a connection to the server. Downloads have their own limit. With 0, the earlier
 // setting stays.
 void setConnectTimeout(int seconds);
 // Lets requests trust servers whose certificates come from the authority in this file.

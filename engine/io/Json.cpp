@@ -25,11 +25,10 @@ private:
 
 }  // namespace
 
-// Parses a JSON text. Returns null if the text is no JSON, or is nested too deep.
 picojson::value engine::parseJson(const std::string& text) {
     try {
         picojson::value json;
-        Context whole(&json);  // stores the parsed text in `json`, and limits how deep objects are nested
+        Context whole(&json);
         std::string error;
         picojson::_parse(whole, text.begin(), text.end(), &error);
         return error.empty() ? json : picojson::value();

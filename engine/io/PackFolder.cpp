@@ -28,7 +28,6 @@ template <class Content> std::string sha256(const Content& bytes) {
     return text;
 }
 
-// Writes the manifest in the form that readManifest() reads.
 std::string toJson(const PackManifest& manifest) {
     using picojson::array, picojson::object, picojson::value;
     object files;
@@ -52,13 +51,12 @@ std::optional<PackManifest> readManifestFile(const std::string& path) {
     return readManifest({bytes->begin(), bytes->end()});
 }
 
-// Returns the names that a file of the manifest has in the pack's folder once it is installed: its own name or, for a
-// zip, the names of the files that were unpacked from it.
+// The names that a file of the manifest has once it is installed: its own or, for a zip, those of the files that were
+// unpacked from it.
 std::vector<std::string> installedNames(const std::string& name, const PackManifest::File& file) {
     return file.isZip ? file.unpacked : std::vector{name};
 }
 
-// Returns the names of all files that are in the pack's folder once this version is installed.
 std::vector<std::string> allInstalledNames(const PackManifest& manifest) {
     std::vector<std::string> all;
     for (auto& [name, file] : manifest.files)
@@ -66,19 +64,18 @@ std::vector<std::string> allInstalledNames(const PackManifest& manifest) {
     return all;
 }
 
-// Adds the paths of all files in the subfolder and below it, relative to `folder`.
+// The paths are relative to `folder`.
 void listFiles(const std::string& folder, const std::string& subfolder, std::vector<std::string>& paths) {
     for (auto& file : filesIn(folder + subfolder)) paths.push_back(subfolder + file);
     for (auto& inner : foldersIn(folder + subfolder)) listFiles(folder, subfolder + inner + "/", paths);
 }
 
-// Removes the temporary files that remain if the game was killed while it wrote the next manifest.
+// They remain if the game was killed while it wrote the next manifest.
 void removeUnfinishedManifests(const std::string& folder) {
     for (auto& name : filesIn(folder))
         if (name.starts_with("next.")) removeFile(folder + "/" + name);
 }
 
-// Unpacks one file of a zip into the folder.
 bool writeEntry(const ZipEntry& entry, const std::string& folder) {
     if (!isSafePath(entry.name)) return false;
     const std::string path = folder + entry.name;
@@ -97,7 +94,7 @@ bool writeEntries(const std::vector<ZipEntry>& entries, const std::string& folde
     return syncFolder(folder);
 }
 
-// Unpacks a zip. Uses a temporary folder first, so that `folder` only exists if all files were unpacked.
+// Uses a temporary folder first, so that `folder` only exists if all files were unpacked.
 bool unpack(const Bytes& zip, const std::string& folder) {
     const std::string temporary = folder + ".part/";
     removeFolder(temporary);  // exists if the game was killed while it unpacked
@@ -107,7 +104,6 @@ bool unpack(const Bytes& zip, const std::string& folder) {
     return isUnpacked;
 }
 
-// Reads what a manifest says of one file. Throws a std::runtime_error when a field is missing or has the wrong type.
 PackManifest::File readFileEntry(const picojson::value& entry) {
     constexpr double maxFileSize = 1 << 30;
     PackManifest::File file;
@@ -120,7 +116,6 @@ PackManifest::File readFileEntry(const picojson::value& entry) {
     return file;
 }
 
-// Whether `sha256` has the form of a hash, and all paths stay inside the pack's folder.
 bool isValid(const std::string& name, const PackManifest::File& file) {
     const bool isHash = file.sha256.size() == 64 && file.sha256.find_first_not_of(hexDigits) == std::string::npos;
     return isHash && isSafePath(name) && std::ranges::all_of(file.unpacked, isSafePath);
@@ -135,7 +130,6 @@ bool PackManifest::hasFileEndingWith(const std::string& pathEnd) const {
     return false;
 }
 
-// Reads a manifest. Returns nullopt if the text is no valid manifest.
 std::optional<PackManifest> readManifest(const std::string& json) {
     constexpr std::size_t maxLength = 8 << 20;  // the text may come from a server
     if (json.size() > maxLength) return {};
@@ -155,8 +149,8 @@ std::optional<PackManifest> readManifest(const std::string& json) {
     return manifest;
 }
 
-// Returns the name that a file of the pack has in the download folder: a hash, which is different for each version of
-// the file. While a file is downloaded or unpacked, an extension follows: ".begun" or ".part".
+// A hash, which is different for each version of the file. While a file is downloaded or unpacked, an extension
+// follows: ".begun" or ".part".
 static std::string readyFileName(const std::string& name, const PackManifest::File& file) {
     return sha256(name + file.sha256);
 }
@@ -175,8 +169,7 @@ std::optional<PackManifest> PackFolder::readInstalledManifest() const {
     return readManifestFile(_path + installedManifest);
 }
 
-// Whether the last update has installed this version of the file, and the file still exists. For a zip, all files that
-// were unpacked from it must still exist.
+// For a zip, all files that were unpacked from it must still exist.
 bool PackFolder::isInstalled(const std::string& name, const PackManifest::File& file,
                              const PackManifest& lastUpdate) const {
     auto entry = lastUpdate.files.find(name);
@@ -196,8 +189,7 @@ std::vector<std::string> PackFolder::filesToDownload(const PackManifest& wanted)
     return names;
 }
 
-// Called before an update downloads anything. Creates the download folder, and removes from it what an earlier update
-// has downloaded for another version of the pack. The folder has files and unpacked zips, named by readyFileName().
+// The folder has files and unpacked zips, named by readyFileName().
 void PackFolder::prepareDownloadFolder(const PackManifest& wanted) const {
     const std::string folder = _path + downloadFolder;
     makeFolder(folder);
@@ -217,8 +209,6 @@ std::string PackFolder::downloadPath(const std::string& name, const PackManifest
     return readyFilePath(name, file) + ".begun";
 }
 
-// Called when a file has been downloaded. If it is intact, moves it to readyFilePath(), where install() finds it; a zip
-// is unpacked there.
 ResourcePack::Event PackFolder::checkAndUnpack(const std::string& name, const PackManifest::File& file) const {
     using Event = ResourcePack::Event;
     const std::string downloaded = downloadPath(name, file), readyPath = readyFilePath(name, file);
@@ -234,8 +224,7 @@ ResourcePack::Event PackFolder::checkAndUnpack(const std::string& name, const Pa
     return Event::FileUpdated;
 }
 
-// Returns the manifest together with the names of the files in each zip. A later update needs these names to remove the
-// files.
+// Adds the names of the files in each zip. A later update needs them to remove the files.
 PackManifest PackFolder::withZipContents(PackManifest manifest) const {
     PackManifest installed = readInstalledManifest().value_or(PackManifest());
     for (auto& [name, file] : manifest.files) {
@@ -249,7 +238,6 @@ PackManifest PackFolder::withZipContents(PackManifest manifest) const {
     return manifest;
 }
 
-// Called when all files have been downloaded. Replaces the installed files, or returns false if that fails.
 bool PackFolder::install(const PackManifest& wanted) const {
     const PackManifest next = withZipContents(wanted);
     const std::string manifestFolder = _path + ".pack";
@@ -260,8 +248,6 @@ bool PackFolder::install(const PackManifest& wanted) const {
     return isWritten && replaceInstalledFiles();
 }
 
-// Replaces the installed files by those of the next manifest, which then becomes the installed manifest. Returns false
-// if that fails. If the game is killed meanwhile, its next start calls this function again, for the remaining files.
 bool PackFolder::replaceInstalledFiles() const {
     const std::optional<PackManifest> next = readManifestFile(_path + nextManifest);
     if (!next) {  // the manifest is damaged, so the installed files stay
@@ -278,7 +264,6 @@ bool PackFolder::replaceInstalledFiles() const {
     return true;
 }
 
-// Moves all downloaded files to their paths in the pack's folder. The files that have not changed are there already.
 // Returns false if a file of the pack is still missing afterwards.
 bool PackFolder::installDownloadedFiles(const PackManifest& wanted) const {
     for (auto& [name, file] : wanted.files) {
@@ -293,7 +278,6 @@ bool PackFolder::installDownloadedFiles(const PackManifest& wanted) const {
     return true;
 }
 
-// Removes the installed files that a new version of the pack does not have.
 void PackFolder::removeFilesExcept(const PackManifest& wanted) const {
     const std::optional<PackManifest> installed = readManifestFile(_path + installedManifest);
     if (!installed) return;
@@ -303,8 +287,6 @@ void PackFolder::removeFilesExcept(const PackManifest& wanted) const {
         if (!wantedNames.contains(name)) removeFile(_path + name);
 }
 
-// Moves a downloaded file to its path in the pack's folder. If there is no download, the file that is there already
-// stays. Returns false if there is no such file either, or the move fails.
 bool PackFolder::installDownloadedFile(const std::string& from, const std::string& to) const {
     if (folderExists(to)) removeFolder(to);  // an older version of the pack had a folder of that name
     const bool isDownloaded = fileExists(from);

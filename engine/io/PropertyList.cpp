@@ -15,8 +15,8 @@ constexpr int maxDepth = 64;
 
 std::optional<Value> read(pugi::xml_node node, int depth);
 
-// Reads <dict><key>NAME</key><string>VALUE</string>...</dict>. Returns nullopt if any part of it cannot be read.
-// `depth` tells how many other maps and lists there are around this one.
+// Reads <dict><key>NAME</key><string>VALUE</string>...</dict>. `depth`: how many other maps and lists are around this
+// one.
 std::optional<Value> readMap(pugi::xml_node node, int depth) {
     Value::Map map;
     pugi::xml_node key = node.first_child();
@@ -32,7 +32,7 @@ std::optional<Value> readMap(pugi::xml_node node, int depth) {
     return map;
 }
 
-// Reads <array><string>VALUE</string>...</array>. Returns nullopt if any of the values cannot be read.
+// Reads <array><string>VALUE</string>...</array>.
 std::optional<Value> readList(pugi::xml_node node, int depth) {
     Value::List list;
     for (pugi::xml_node entry : node.children()) {
@@ -43,15 +43,14 @@ std::optional<Value> readList(pugi::xml_node node, int depth) {
     return list;
 }
 
-// Reads an integer. If the number does not fit into an int, returns it as a double.
+// A number that does not fit into an int becomes a double.
 Value readInteger(const char* text) {
     const double number = std::strtod(text, nullptr);
     const bool fits = std::abs(number) <= std::numeric_limits<int>::max();
     return fits ? Value(static_cast<int>(number)) : Value(number);
 }
 
-// Reads the value of an XML element such as <integer>5</integer>. Returns nullopt if the element is unknown or nested
-// too deep.
+// Reads an element such as <integer>5</integer>. Returns nullopt if the element is unknown or nested too deep.
 std::optional<Value> read(pugi::xml_node node, int depth) {
     const std::string kind = node.name();
     const char* text = node.text().get();
@@ -67,7 +66,6 @@ std::optional<Value> read(pugi::xml_node node, int depth) {
 
 }  // namespace
 
-// Reads the value in a file of the form <plist>VALUE</plist>. Returns nullopt, and logs the reason, if that fails.
 std::optional<Value> readPropertyList(const std::string& file) {
     std::optional<Bytes> bytes = readFile(file);
     if (!bytes) {

@@ -7,21 +7,21 @@
 
 namespace engine {
 
-static constexpr int maxDownloads = 6;  // how many files are downloaded at the same time
+static constexpr int maxDownloads = 6;  // at the same time
 
 struct ResourcePack::Work {
     std::string shippedFile;  // the manifest that came with the app; the log calls the pack by this name
     PackFolder folder;
-    std::string manifestUrl = {};                     // the URL of the newest manifest
+    std::string manifestUrl = {};
     std::optional<PackManifest> localManifest = {};   // the last update's manifest, or else the app's own
-    std::optional<PackManifest> newestManifest = {};  // the newest manifest, once it has been downloaded
+    std::optional<PackManifest> newestManifest = {};  // once it has been downloaded
 
     // The variables below are only used during an update.
-    std::vector<std::string> missing = {};  // the files that have not been requested yet
-    std::vector<std::string> failed = {};   // the files that could not be downloaded or unpacked
-    bool unpackingFailed = false;           // whether any of the failed files was a zip that could not be unpacked
+    std::vector<std::string> missing = {};  // not requested yet
+    std::vector<std::string> failed = {};   // could not be downloaded or unpacked
+    bool unpackingFailed = false;           // for any of the failed files
     int running = 0;                        // how many files are being downloaded or unpacked
-    int failuresInARow = 0;                 // how many downloads have failed since the last success
+    int failuresInARow = 0;                 // downloads since the last success
     std::size_t readyCount = 0;             // how many files are already installed or downloaded
 };
 
@@ -30,12 +30,10 @@ ResourcePack::ResourcePack(std::string manifestFile, std::string folder)
 
 ResourcePack::~ResourcePack() = default;
 
-// Reads the manifest of the last update or, before the first update, the manifest that came with the app.
 bool ResourcePack::init() {
     std::optional<PackManifest> shipped = readManifest(readText(_work->shippedFile).value_or(""));
     if (!shipped) logError("Resource pack %s has no readable manifest", _work->shippedFile.c_str());
-    // Takes the server's address from the shipped manifest. The installed manifest may be older than the app, and name
-    // a server that no longer exists.
+    // The installed manifest may be older than the app, and name a server that no longer exists.
     if (shipped) _work->manifestUrl = shipped->manifestUrl;
     _work->localManifest = _work->folder.readInstalledManifest();
     if (!_work->localManifest) _work->localManifest = std::move(shipped);
@@ -63,7 +61,6 @@ void ResourcePack::checkForUpdate() {
     downloadManifest();
 }
 
-// Downloads the newest files. If it is not known yet which these are, first downloads the newest manifest.
 void ResourcePack::downloadUpdate() {
     if (_state == State::Updating) return;
     const bool isManifestRequested = _state == State::Checking;
@@ -78,7 +75,6 @@ void ResourcePack::downloadUpdate() {
     post(whileAlive(this, begin));  // not now, as `onEvent` must not be called from inside downloadUpdate()
 }
 
-// Downloads the newest manifest. It tells the newest version of the pack, and lists the files of that version.
 void ResourcePack::downloadManifest() {
     if (_work->manifestUrl.empty()) {  // the app came without a manifest, so the server's address is unknown
         onManifestFailed(Event::NoLocalManifest);
@@ -100,8 +96,6 @@ void ResourcePack::downloadManifest() {
     send(request);
 }
 
-// Called when the newest manifest could not be downloaded or read; `problem` says why. Ends the check or the update
-// that needs the manifest.
 void ResourcePack::onManifestFailed(Event problem) {
     if (_state == State::Updating)
         setStateAndNotify(State::Failed, problem);
@@ -109,7 +103,6 @@ void ResourcePack::onManifestFailed(Event problem) {
         _state = State::Unchecked;  // a check that has failed sends no event
 }
 
-// Called when the newest manifest has arrived. Continues the check or the update that needs the manifest.
 void ResourcePack::receiveManifest(const PackManifest& manifest) {
     _work->newestManifest = manifest;
     if (_state == State::Updating)
@@ -118,7 +111,6 @@ void ResourcePack::receiveManifest(const PackManifest& manifest) {
         _state = manifest.version == version() ? State::UpToDate : State::NeedsUpdate;
 }
 
-// Called when the newest manifest is known. Requests all files that are not installed yet, some at a time.
 void ResourcePack::beginDownloads() {
     Work& work = *_work;
     if (work.newestManifest->version == version()) {
@@ -138,8 +130,7 @@ void ResourcePack::beginDownloads() {
     for (int i = 0; i < maxDownloads; ++i) downloadNextFile();
 }
 
-// Requests the next missing file. Does nothing if the server seems to be broken, since the last downloads have all
-// failed.
+// Does nothing if the server seems to be broken, since the last downloads have all failed.
 void ResourcePack::downloadNextFile() {
     Work& work = *_work;
     constexpr int maxFailuresInARow = 6;
@@ -162,8 +153,7 @@ void ResourcePack::downloadNextFile() {
     send(request);
 }
 
-// Called when a file has been downloaded. Checks and unpacks the file on the background thread, since this may take
-// seconds.
+// On the background thread, since this may take seconds.
 void ResourcePack::checkAndUnpackInBackground(const std::string& name) {
     auto onChecked = whileAlive(this, [this, name](Event outcome) {
         if (outcome == Event::FileUpdated)
@@ -177,7 +167,6 @@ void ResourcePack::checkAndUnpackInBackground(const std::string& name) {
     });
 }
 
-// Called when a file has been downloaded and checked.
 void ResourcePack::onFileReady() {
     Work& work = *_work;
     ++work.readyCount;
@@ -188,7 +177,7 @@ void ResourcePack::onFileReady() {
     setStateAndNotify(State::Updating, Event::FileUpdated, percent);
 }
 
-// Called when a file could not be downloaded or unpacked, or is damaged. The update still tries the other files.
+// The update still tries the other files.
 void ResourcePack::onFileFailed(const std::string& name, Event problem) {
     Work& work = *_work;
     work.failed.push_back(name);
@@ -197,7 +186,6 @@ void ResourcePack::onFileFailed(const std::string& name, Event problem) {
     continueDownloads();
 }
 
-// Called when one of the running downloads has ended. Begins the next download, or ends the update after the last one.
 void ResourcePack::continueDownloads() {
     --_work->running;
     downloadNextFile();
@@ -207,7 +195,6 @@ void ResourcePack::continueDownloads() {
     if (wasLast) post(whileAlive(this, [this] { finishUpdate(); }));
 }
 
-// Called when no download is running any more. Installs the files, unless a download has failed.
 void ResourcePack::finishUpdate() {
     Work& work = *_work;
     if (!work.failed.empty()) {
@@ -226,7 +213,7 @@ void ResourcePack::finishUpdate() {
     setStateAndNotify(State::UpToDate, Event::Finished);
 }
 
-// Sets the state and sends the event. This must be the caller's last statement, since `onEvent` may destroy the pack.
+// This must be the caller's last statement, since `onEvent` may destroy the pack.
 void ResourcePack::setStateAndNotify(State state, Event event, float percent) {
     _state = state;
     notify(onEvent, event, percent);

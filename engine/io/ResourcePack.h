@@ -32,19 +32,17 @@ public:
     bool init() override;
 
     State state() const { return _state; }
-    std::string version() const;     // the version of the installed files
-    std::string packageUrl() const;  // the URL of the folder from which the files are downloaded
-    // Whether the manifest lists a file whose path ends in `pathEnd`. Does not check whether the file exists on the
-    // disk.
+    std::string version() const;     // of the installed files
+    std::string packageUrl() const;  // the folder from which the files are downloaded
+    // By the manifest: does not check whether the file exists on the disk.
     bool hasFileEndingWith(const std::string& pathEnd) const;
-    std::size_t bytesToDownload() const;  // returns 0 unless checkForUpdate() has found an update
+    std::size_t bytesToDownload() const;  // 0 unless checkForUpdate() has found an update
 
-    // checkForUpdate() changes the state, but sends no event. When the server does not answer, the state is Unchecked
-    // again.
-    void checkForUpdate();  // asks the server whether there is a newer version
-    // checkForUpdate() need not be called before downloadUpdate(). If downloadUpdate() fails, call it again: it then
-    // downloads only the files that are still missing.
-    void downloadUpdate();  // downloads the newest files, and installs them
+    // Changes the state, but sends no event. When the server does not answer, the state is Unchecked again.
+    void checkForUpdate();
+    // Downloads and installs the newest files. checkForUpdate() need not be called before. After a failure, call this
+    // again: it then downloads only the files that are still missing.
+    void downloadUpdate();
 
     // Called after state() has changed, and never from inside downloadUpdate().
     std::function<void(Event, float percent)> onEvent;
@@ -52,16 +50,16 @@ public:
 private:
     struct Work;
 
-    void downloadManifest();                             // requests the list of the newest files
-    void onManifestFailed(Event problem);                // ends the check or the update
-    void receiveManifest(const PackManifest& manifest);  // begins the downloads, or ends a mere check for an update
-    void beginDownloads();    // requests the files that are not installed yet, some at a time
-    void downloadNextFile();  // requests one of the missing files
-    void checkAndUnpackInBackground(const std::string& name);   // called when the file has been downloaded
-    void onFileReady();                                         // tells the progress, and continues the downloads
-    void onFileFailed(const std::string& name, Event problem);  // continues the downloads without this file
-    void continueDownloads();                                   // begins the next download, or ends the update
-    void finishUpdate();                                        // installs all files, unless a download has failed
+    void downloadManifest();
+    void onManifestFailed(Event problem);
+    void receiveManifest(const PackManifest& manifest);
+    void beginDownloads();
+    void downloadNextFile();
+    void checkAndUnpackInBackground(const std::string& name);
+    void onFileReady();
+    void onFileFailed(const std::string& name, Event problem);
+    void continueDownloads();
+    void finishUpdate();
     void setStateAndNotify(State state, Event event, float percent = 100);
 
     State _state = State::Unchecked;

@@ -10,8 +10,7 @@ namespace {
 
 std::string folder() { return writablePath() + "store/"; }
 
-// The file that stores the value. Its name is the key in an encoded form, since a key may have characters that no file
-// name can have.
+// The name is the key in an encoded form, since a key may have characters that no file name can have.
 std::string pathOf(const std::string& key) { return folder() + toPercent(key); }
 
 std::optional<Value> get(const std::string& key) {
@@ -20,17 +19,17 @@ std::optional<Value> get(const std::string& key) {
     return std::string(bytes->begin(), bytes->end());
 }
 
-// Removes the temporary files of writeFile(), which remain when the game is killed while it writes. Their names are the
-// encoded key, a dot and random letters. As encoded keys have no dots, no other key's files have such a name.
+// The files of writeFile() that remain when the game is killed while it writes. Their names are the encoded key, a dot
+// and random letters. As encoded keys have no dots, no other key's files have such a name.
 void removeTemporaryFiles(const std::string& key) {
     for (const std::string& name : filesIn(folder()))
         if (name.starts_with(toPercent(key) + ".")) removeFile(folder() + name);
 }
 
-// Writes the value to its file. If the file already has this value, does not write, since that would wait for the disk.
+// Does not write an unchanged value, since that would wait for the disk.
 bool write(const std::string& key, std::span<const std::uint8_t> bytes) {
     makeFolder(folder());
-    removeTemporaryFiles(key);  // there are some if the game was killed while it wrote
+    removeTemporaryFiles(key);
     const std::optional<Bytes> stored = readPlainFile(pathOf(key));
     const bool isUnchanged = stored && std::ranges::equal(*stored, bytes);
     if (isUnchanged) return true;

@@ -10,7 +10,7 @@ bool getBool(const std::string& key, bool fallback = false);
 int getInt(const std::string& key, int fallback = 0);
 double getDouble(const std::string& key, double fallback = 0);
 std::string getText(const std::string& key, const std::string& fallback = "");
-Bytes getBytes(const std::string& key);  // returns no bytes if there is no value
+Bytes getBytes(const std::string& key);  // no bytes if there is no value
 
 // These return false, and log an error, if the value could not be stored.
 bool set(const std::string& key, bool value);

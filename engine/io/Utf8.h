@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Decodes the UTF-8 character at `position`, and moves `position` to the next character. Returns U+FFFD, the
-// replacement character, if the bytes there are not valid UTF-8.
+// Decodes the UTF-8 character at `position`, and moves `position` to the next one. Returns U+FFFD, the replacement
+// character, if the bytes are not valid.
 char32_t nextLetter(std::string_view text, std::size_t& position);
 
 }  // namespace engine

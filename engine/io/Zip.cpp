@@ -11,8 +11,7 @@ constexpr zip_int64_t maxFiles = 20'000;
 using Source = std::unique_ptr<zip_source_t, decltype(&zip_source_free)>;
 using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
 
-// Opens the archive that is read from `source`, or will be written to it. The caller still has to free `source`, but
-// may do so before the archive is closed.
+// The caller still has to free `source`, but may do so before the archive is closed.
 Archive open(zip_source_t* source, int flags) {
     zip_source_keep(source);  // counts the archive as a second owner
     Archive archive(zip_open_from_source(source, flags, nullptr), &zip_discard);
@@ -25,7 +24,6 @@ Archive open(std::span<const std::uint8_t> bytes) {
     return open(source.get(), ZIP_RDONLY);
 }
 
-// Unpacks one file of the archive. Returns nullopt when the file is damaged or larger than `limit`.
 std::optional<Bytes> readEntry(zip_t* archive, zip_uint64_t index, std::size_t limit) {
     std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(archive, index, 0), &zip_fclose);
     if (!file) return {};
@@ -47,8 +45,6 @@ std::optional<Bytes> readEntry(zip_t* archive, zip_uint64_t index, std::size_t l
 
 }  // namespace
 
-// Unpacks all files in memory. Returns nullopt if the archive is damaged, has too many files, or more than `limit`
-// bytes of content in total.
 std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> bytes, std::size_t limit) {
     Archive archive = open(bytes);
     if (bytes.empty() || !archive || zip_get_num_entries(archive.get(), 0) > maxFiles) return {};
@@ -76,8 +72,7 @@ std::optional<Bytes> readFirstFile(std::span<const std::uint8_t> bytes, std::siz
     return readEntry(archive.get(), /*index=*/0, limit);
 }
 
-// Copies a finished archive out of its buffer in memory. Returns no bytes if the archive has no files: libzip then
-// writes none.
+// Returns no bytes if the archive has no files: libzip then writes none.
 static Bytes copyArchive(zip_source_t* buffer) {
     const bool isWritten = zip_source_open(buffer) >= 0;
     if (!isWritten) return {};
@@ -89,8 +84,7 @@ static Bytes copyArchive(zip_source_t* buffer) {
     return archive;
 }
 
-// Adds a file to the archive. Its content is only read when the archive is closed. Returns false if the archive already
-// has a file of that name.
+// The content is only read when the archive is closed. Returns false if the archive already has a file of that name.
 static bool addEntry(zip_t* archive, const ZipEntry& entry) {
     Source content(zip_source_buffer(archive, entry.bytes.data(), entry.bytes.size(), 0), &zip_source_free);
     const bool isAdded = zip_file_add(archive, entry.name.c_str(), content.get(), ZIP_FL_ENC_UTF_8) >= 0;
@@ -98,7 +92,6 @@ static bool addEntry(zip_t* archive, const ZipEntry& entry) {
     return isAdded;
 }
 
-// Packs the entries into an archive in memory. Returns no bytes if that fails.
 Bytes writeZip(const std::vector<ZipEntry>& entries) {
     const Source buffer(zip_source_buffer_create(nullptr, 0, 0, nullptr), &zip_source_free);
     Archive archive = open(buffer.get(), ZIP_TRUNCATE);

@@ -3,7 +3,6 @@
 
 namespace engine {
 
-// One file of a zip archive.
 struct ZipEntry {
     std::string name;  // a relative path, which never leads out of the folder that the archive is unpacked to
     Bytes bytes;
@@ -15,6 +14,6 @@ std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> archi
 // Returns the content of the archive's first file, whatever its name; nullopt when the archive is damaged or empty,
 // or the file has more than `limit` bytes.
 std::optional<Bytes> readFirstFile(std::span<const std::uint8_t> archive, std::size_t limit = 256u << 20);
-Bytes writeZip(const std::vector<ZipEntry>& entries);  // returns the archive; no bytes if there are no entries
+Bytes writeZip(const std::vector<ZipEntry>& entries);  // no bytes if there are no entries
 
 }  // namespace engine

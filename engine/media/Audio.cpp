@@ -21,11 +21,10 @@ constexpr std::size_t maxCachedSamples = 8 << 20;  // the limit for all decoded 
 
 struct CachedEffect {
     std::shared_ptr<const Mixer::Samples> samples;  // never null
-    unsigned lastUse;                               // the value of State::useCount at the effect's last use
+    unsigned lastUse;                               // State::useCount at that time
 };
 
-// The data of all functions in this file. The only object of this class is never destroyed, as the thread of the sound
-// device still plays while the process ends.
+// Never destroyed, as the thread of the sound device still plays while the process ends.
 struct State {
     std::function<void(const std::string&)> listener;
     std::set<std::string> badFiles;
@@ -41,14 +40,14 @@ struct State {
 
     std::map<std::pair<std::string, float>, CachedEffect> effects;  // by file and pitch
     std::set<std::string> preloading;                               // the files that the background thread is decoding
-    unsigned useCount = 0;  // goes up with each use of an effect, and so serves as the time in CachedEffect::lastUse
+    unsigned useCount = 0;  // goes up with each use of an effect, and so serves as the time in CachedEffect
     int lastId = 0;         // the id that playEffect() returned last
 
     std::vector<Mixer::AudioFrame> frames;  // a buffer that playOnDevice() keeps, as allocating memory takes time
 };
 State& state = *new State;
 
-// Called by SDL, on the thread of the sound device, when the device needs the next `size` bytes of sound.
+// SDL calls this on the thread of the sound device, when the device needs the next `size` bytes of sound.
 void playOnDevice(void*, Uint8* bytes, int size) {
     void* buffer = bytes;
     auto* output = static_cast<Mixer::Stereo*>(buffer);  // openDevice() has asked for stereo sound in floats
@@ -57,8 +56,7 @@ void playOnDevice(void*, Uint8* bytes, int size) {
     std::ranges::transform(state.frames, output, &Mixer::AudioFrame::sum);
 }
 
-// Opens the sound device, which then calls playOnDevice() again and again. Returns 0 if there is no device, or no
-// window: then nobody would hear the sound.
+// Returns 0 if there is no device, or no window: then nobody would hear the sound.
 SDL_AudioDeviceID openDevice() {
     if (!isViewVisible()) return 0;
     SDL_AudioSpec wanted{};
@@ -79,26 +77,24 @@ SDL_AudioDeviceID openDevice() {
     return device;
 }
 
-// Opens the sound device at the first call.
 void openDeviceOnce() {
     static std::once_flag isOpened;
     std::call_once(isOpened, [] { state.device = openDevice(); });
 }
 
-// Whether there is a sound device that plays, or a script that records the game's sound. Without either, sounds need
-// not be decoded.
+// Also true while a script records the game's sound. Without any output, sounds need not be decoded.
 bool hasOutput() {
     openDeviceOnce();
     return state.device || state.recording.isRunning();
 }
 
-// Called each time that a file cannot be played, but logs it only once.
+// Logs each file only once.
 void logBadFile(const std::string& file) {
     const bool isNew = state.badFiles.insert(file).second;
     if (isNew) logWarning("The sound %s %s", file.c_str(), fileExists(file) ? "cannot be played" : "is missing");
 }
 
-// Opens a sound file. Returns null if the file is missing or cannot be played.
+// Returns null if the file is missing or cannot be played.
 std::unique_ptr<SoundStream> open(const std::string& file, float pitch) {
     std::optional<Bytes> bytes = readFile(file);
     if (!bytes) return nullptr;
@@ -114,8 +110,7 @@ std::shared_ptr<SoundStream> loadTrack(const std::string& file) {
     return track;
 }
 
-// Called before new music starts. When the system's sound server restarts, SDL stops the device for good, and the game
-// would stay silent.
+// When the system's sound server restarts, SDL stops the device for good, and the game would stay silent.
 void reopenStoppedDevice() {
     if (!state.device || SDL_GetAudioDeviceStatus(state.device) != SDL_AUDIO_STOPPED) return;
     SDL_CloseAudioDevice(state.device);
@@ -133,7 +128,7 @@ void startTrack() {
     state.mixer.setMusicPaused(state.music == State::Paused);
 }
 
-// Removes effects from the cache until it is below its limit, the least recently played first.
+// The least recently played effects go first.
 void trimCache() {
     std::size_t total = 0;
     for (auto& [key, effect] : state.effects) total += effect.samples->size();
@@ -144,8 +139,7 @@ void trimCache() {
     }
 }
 
-// Decodes a whole effect, or only its beginning if it is very long. With a `pitch` of 2, the effect is an octave
-// higher. Returns null if the file cannot be played.
+// Decodes only the beginning of a very long effect. Returns null if the file cannot be played.
 std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, float pitch) {
     constexpr float minPitch = 0.25f, maxPitch = 4;
     auto stream = open(file, std::clamp(pitch, minPitch, maxPitch));
@@ -153,24 +147,22 @@ std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, floa
     Mixer::Samples samples;
     bool hasMore = true;
     while (hasMore && samples.size() < maxCachedSamples) hasMore = stream->appendNext(samples);
-    stream->appendRemainingSamples(samples);  // appends the last decoded samples, which the stream has kept back
+    stream->appendRemainingSamples(samples);
     return std::make_shared<Mixer::Samples>(std::move(samples));
 }
 
-// Stores a decoded effect for its next use, after removing older ones if the cache is full.
 void cacheEffect(const std::string& file, float pitch, const std::shared_ptr<const Mixer::Samples>& samples) {
     trimCache();
     ++state.useCount;
     state.effects[{file, pitch}] = {.samples = samples, .lastUse = state.useCount};
 }
 
-// Returns the decoded effect, from the cache if possible. Returns null if the file cannot be played.
 std::shared_ptr<const Mixer::Samples> loadEffect(const std::string& file, float pitch) {
     auto cached = state.effects.find({file, pitch});
     if (cached != state.effects.end()) {
         CachedEffect& effect = cached->second;
         ++state.useCount;
-        effect.lastUse = state.useCount;  // a full cache first loses the effects with the lowest number
+        effect.lastUse = state.useCount;
         return effect.samples;
     }
     auto samples = decodeEffect(file, pitch);
@@ -181,7 +173,7 @@ std::shared_ptr<const Mixer::Samples> loadEffect(const std::string& file, float 
     return samples;
 }
 
-// The volume for the left and the right loudspeaker.
+// For the left and the right loudspeaker.
 Mixer::Stereo volumeOf(const Effect& effect) {
     const float gain = std::clamp(effect.gain, 0.f, 1.f);
     return {gain * std::clamp(1 - effect.pan, 0.f, 1.f), gain * std::clamp(1 + effect.pan, 0.f, 1.f)};
@@ -198,7 +190,6 @@ void clearCache() {
     state.effects.clear();
 }
 
-// Called by scripts. From now on, recordFor() writes to the file what a player would hear.
 void startRecording(const std::string& file) {
     // The mixer cannot play for the device and for the recording at the same time: the device needs sound in real time,
     // the recording in game time. So the device stays silent from now on.
@@ -260,8 +251,7 @@ void setMusicVolume(float volume) {
 
 // ---- Effects ----
 
-// Decodes the effect in the background, so that playEffect() starts without a delay. If playEffect() is called before
-// the background thread has finished, playEffect() decodes the effect, too.
+// If playEffect() is called before the background thread has finished, it decodes the effect, too.
 void preloadEffect(const std::string& file) {
     if (!hasOutput()) return;
     if (state.effects.contains({file, normalPitch}) || state.preloading.contains(file)) return;
@@ -288,7 +278,6 @@ static bool startInMixer(int id, const std::string& file, const Effect& effect) 
     return samples && state.mixer.startEffect(id, {samples, volumeOf(effect), effect.loop});
 }
 
-// Returns an id with which the effect can be stopped; 0 if the effect cannot be played.
 int playEffect(const std::string& file, Effect effect) {
     if (!fileExists(file)) {
         logBadFile(file);
@@ -298,7 +287,7 @@ int playEffect(const std::string& file, Effect effect) {
     const bool isHeard = hasOutput();  // without output, the effect is not decoded, but the caller still gets an id
     if (isHeard && !startInMixer(id, file, effect)) return 0;
     state.lastId = id;
-    notify(state.listener, file);  // only tests set a listener
+    notify(state.listener, file);
     return id;
 }
 

@@ -16,28 +16,27 @@ void rewindMusic();                                         // moves the present
 // Whether music was started, and neither stopped nor paused since then. When music without `loop` has come to its end,
 // this is still true.
 bool isMusicPlaying();
-float musicVolume();                // returns the volume, from 0 to 1
-void setMusicVolume(float volume);  // sets the volume of the present and all later music, from 0 to 1
+float musicVolume();
+void setMusicVolume(float volume);  // also that of all later music
 
 struct Effect {
     bool loop = false;
     float pitch = 1;  // 2: an octave higher, and twice as fast
     float pan = 0;    // -1: left, 1: right
-    float gain = 1;   // the volume, from 0 to 1
+    float gain = 1;   // the volume
 };
-void preloadEffect(const std::string& file);  // decodes the file in the background, for playEffect()
-void unloadEffect(const std::string& file);   // removes the decoded effect from the memory
-// Plays an effect once, or again and again with `effect.loop`. Returns an id, with which the functions below can stop
-// or pause the effect; 0 if it cannot be played.
+void preloadEffect(const std::string& file);  // in the background, for playEffect()
+void unloadEffect(const std::string& file);
+// Returns an id, with which the functions below can stop or pause the effect; 0 if it cannot be played.
 int playEffect(const std::string& file, Effect effect = {});
-void stopEffect(int id);   // does nothing if the effect has ended already
-void pauseEffect(int id);  // interrupts the effect until resumeEffect() is called
+void stopEffect(int id);  // does nothing if the effect has ended already
+void pauseEffect(int id);
 void resumeEffect(int id);
-void stopAllEffects();   // ends all effects, but not the music
-void pauseAllEffects();  // interrupts all effects until resumeAllEffects() is called
+void stopAllEffects();  // but not the music
+void pauseAllEffects();
 void resumeAllEffects();
 
-// For tests: from now on, calls `listener` with the file's name whenever music or an effect starts.
+// For tests: `listener` gets the file's name whenever music or an effect starts.
 void setSoundListener(std::function<void(const std::string& file)> listener);
 
 }  // namespace engine::audio

@@ -5,9 +5,9 @@
 // Audio.h.
 namespace engine::audio {
 
-// True: pauses all sounds, as the app goes to the background. False: resumes them.
+// Pauses all sounds while the app is in the background.
 void setSuspended(bool suspended);
-// Frees the memory of all loaded sounds. They are loaded again when they are next played.
+// Frees the memory of all sounds. They are loaded again when they are next played.
 void clearCache();
 
 // From now on, recordFor() appends to this WAV file what a player would hear. SoundRecording.h describes the file.

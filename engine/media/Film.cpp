@@ -15,7 +15,6 @@ extern "C" {
 
 namespace engine {
 
-// An opened film.
 struct Film::Reel {
     std::unique_ptr<MediaStream> pictures;  // null if the film cannot be played
     std::unique_ptr<FilmSound> sound;       // null for a silent film
@@ -40,8 +39,8 @@ struct Film::Reel {
 
     double duration() const { return pictures ? pictures->duration() : 0; }
 
-    // Shows the film's picture at `time`, and copies only this picture to the texture. To get there, decodes all
-    // pictures since the last one, or seeks if `time` is earlier or far ahead.
+    // Copies only this picture to the texture. To get there, decodes all pictures since the last one, or seeks if
+    // `time` is earlier or far ahead.
     void showPictureAt(double time) {
         constexpr double maxDecoded = 2;  // in seconds; farther ahead, seeking is faster than decoding all pictures
         const bool needsSeek = time < shownTime || time > shownTime + maxDecoded;
@@ -83,13 +82,12 @@ void Film::setFile(const std::string& file) {
     _playing = false;
 }
 
-// Starts the film, resumes it after a pause, or begins again after its end. The file is opened at the first call.
 void Film::play() {
     if (_playing) return;
     if (!_reel) _reel = std::make_unique<Reel>(_file);
     if (_time >= _reel->duration()) _time = 0;
     _playing = true;
-    _startFrame = frameNumber();  // update() skips this frame: the film's time begins to pass in the next one
+    _startFrame = frameNumber();
     notify(onEvent, this, Event::Playing);
 }
 
@@ -99,7 +97,6 @@ void Film::pause() {
 
 void Film::seekTo(float seconds) { _time = std::max(0.f, seconds); }
 
-// Called in each frame. Moves the film's time on, and plays its sound. draw() then shows the picture for that time.
 void Film::update(float seconds) {
     const bool hasJustBegun = _startFrame == frameNumber();  // if so, `seconds` passed before the film began
     if (!_playing || hasJustBegun) return;
@@ -116,8 +113,6 @@ void Film::stopPlaying(Event reason) {
     notify(onEvent, this, reason);
 }
 
-// Shows the film's picture for the present time: in the middle of the node, as large as fits into the node. Does
-// nothing before the first play(), and if the file cannot be played.
 void Film::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const bool hasPictures = _reel && _reel->pictures;
     if (!hasPictures || tint.a == 0) return;

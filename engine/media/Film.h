@@ -13,12 +13,12 @@ public:
 
     Film();
     ~Film() override;
-    void setFile(const std::string& file);  // chooses the film; play() then starts it
-    void play();                            // starts or resumes the film; restarts it if it has ended
-    void pause();                           // stops the film until play() is called
-    void seekTo(float seconds);             // moves the film to this time; does not start a paused film
+    void setFile(const std::string& file);  // play() then starts it
+    void play();                            // also restarts a film that has ended
+    void pause();
+    void seekTo(float seconds);  // does not start a paused film
     bool isPlaying() const { return _playing; }
-    float time() const { return static_cast<float>(_time); }  // the film's present time, in seconds
+    float time() const { return static_cast<float>(_time); }  // in seconds
     std::function<void(Film*, Event)> onEvent;
 
     void update(float seconds) override;
@@ -27,8 +27,8 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    struct Reel;                     // the opened film file
-    void stopPlaying(Event reason);  // stops the film, and calls onEvent
+    struct Reel;  // the opened film file
+    void stopPlaying(Event reason);
 
     std::string _file;
     std::unique_ptr<Reel> _reel;  // created by the first play()

@@ -8,10 +8,10 @@ namespace engine {
 namespace {
 
 constexpr int rate = SoundStream::deviceRate;
-constexpr std::size_t maxSamples = std::size_t{rate} * 600;  // at most ten minutes of a film's sound are decoded
+constexpr std::size_t maxSamples = std::size_t{rate} * 600;  // ten minutes
 constexpr std::size_t sampleSize = sizeof(SoundStream::Sample);
 
-// Returns the number of a new sound device, which plays what SDL_QueueAudio() gives it; 0 if there is no device.
+// The device plays what SDL_QueueAudio() gives it. Returns 0 if there is no device.
 SDL_AudioDeviceID openQueueDevice() {
     SDL_AudioSpec wanted{};
     wanted.freq = rate;
@@ -23,8 +23,6 @@ SDL_AudioDeviceID openQueueDevice() {
 
 }  // namespace
 
-// Decodes the sound track of a film, up to ten minutes, and opens a sound device for it. Returns null if the film has
-// no sound track, or if nobody would hear it, as there is no sound device or no window.
 std::unique_ptr<FilmSound> FilmSound::open(const std::string& path) {
     if (!isViewVisible() || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return nullptr;
     auto sound = std::make_unique<FilmSound>();
@@ -43,8 +41,6 @@ FilmSound::~FilmSound() {
     if (_device) SDL_CloseAudioDevice(_device);
 }
 
-// Called in each frame with the film's time. Adds samples to the device's queue, so that it always lasts for the next
-// quarter of a second.
 void FilmSound::syncTo(double filmTime) {
     constexpr double queueLength = 0.25, maxDrift = 0.15;  // in seconds
     auto sampleAt = [this](double seconds) {

@@ -49,8 +49,7 @@ struct FilmWriter::Work {
         return avio_open(&file->pb, path.c_str(), AVIO_FLAG_WRITE) >= 0 && avformat_write_header(file, nullptr) >= 0;
     }
 
-    // Writes the picture to the file. The encoder keeps some pictures back; at the end, call this with null to write
-    // these pictures, too.
+    // The encoder keeps some pictures back. At the end, call this with null to write these pictures, too.
     bool encode(const AVFrame* picture) {
         if (avcodec_send_frame(codec, picture) < 0) return false;
         while (avcodec_receive_packet(codec, packet) >= 0) {
@@ -70,7 +69,6 @@ FilmWriter::FilmWriter(const std::string& path, Size size, int picturesPerSecond
 
 FilmWriter::~FilmWriter() = default;
 
-// Appends a picture to the film. If a picture cannot be added, all later pictures fail, too.
 bool FilmWriter::addPicture(const std::vector<std::uint8_t>& pixels) {
     Work& work = *_work;
     // If the encoder still uses the memory of the last picture, this gives the frame new memory.

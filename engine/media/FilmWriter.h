@@ -10,11 +10,11 @@ namespace engine {
 // Encodes a silent film, one picture at a time.
 class FilmWriter {
 public:
-    FilmWriter(const std::string& path, Size size, int picturesPerSecond);  // creates the file
+    FilmWriter(const std::string& path, Size size, int picturesPerSecond);
     ~FilmWriter();
     // The picture's RGBA pixels begin at the top left.
-    bool addPicture(const std::vector<std::uint8_t>& pixels);  // appends a picture; returns false if that fails
-    bool finish();  // completes the file; returns false if this or any addPicture() has failed
+    bool addPicture(const std::vector<std::uint8_t>& pixels);  // false if that fails: then all later pictures fail, too
+    bool finish();                                             // false if this or any addPicture() has failed
 
 private:
     struct Work;

@@ -60,8 +60,8 @@ std::unique_ptr<MediaStream> MediaStream::openSound(std::vector<std::uint8_t> fi
     return stream->open("", "ogg,wav,mp3,flac", AVMEDIA_TYPE_AUDIO) ? std::move(stream) : nullptr;
 }
 
-// Opens the file at `path`; or, if `memory` is not null, the file that `memory` reads. Returns null if the file has
-// none of the formats in the list `formats`.
+// Reads the file from `memory` if that is not null, else from `path`. Returns null if the file has none of the formats
+// in the list `formats`.
 static AVFormatContext* openMediaFile(const std::string& path, AVIOContext* memory, const char* formats) {
     AVDictionary* options = nullptr;
     // For safety, callers only allow formats whose files cannot refer to other files or URLs.
@@ -74,8 +74,7 @@ static AVFormatContext* openMediaFile(const std::string& path, AVIOContext* memo
     return isOpen ? file : nullptr;  // FFmpeg has deleted `file` if it is not open
 }
 
-// Opens the video or the audio stream of a file, according to `type`, and a decoder for it. Reads the file from _memory
-// if that is not null, else from `path`. Returns false if the file has no such stream, or there is no decoder for it.
+// Returns false if the file has no stream of this `type`, or there is no decoder for it.
 bool MediaStream::open(const std::string& path, const char* formats, AVMediaType type) {
     av_log_set_level(AV_LOG_QUIET);  // else FFmpeg would write its own messages to the terminal
     AVFormatContext* file = openMediaFile(path, _memory ? _memory->reader() : nullptr, formats);
@@ -96,8 +95,7 @@ double MediaStream::duration() const {
     return _file->duration == AV_NOPTS_VALUE ? 0 : static_cast<double>(_file->duration) / AV_TIME_BASE;
 }
 
-// Decodes the next picture, or the next few samples of a sound, into _frame. Returns false at the end of the file.
-// _frame then keeps the last picture, as this decodes into _next first.
+// At the end of the file, _frame keeps the last picture, as this decodes into _next first.
 bool MediaStream::decodeNextFrame() {
     int result = avcodec_receive_frame(_codec.get(), _next.get());
     while (result == AVERROR(EAGAIN)) {  // the decoder needs more data
@@ -109,7 +107,6 @@ bool MediaStream::decodeNextFrame() {
     return true;
 }
 
-// Reads the next packet of the file, and passes it to the decoder if it belongs to this stream.
 void MediaStream::decodeNextPacket() {
     const bool isAtEnd = av_read_frame(_file.get(), _packet.get()) < 0;
     if (isAtEnd) {

@@ -13,28 +13,28 @@ namespace engine {
 // The pictures or the sound of a file, decoded piece by piece. The file may be deleted meanwhile, as it stays open.
 class MediaStream {
 public:
-    // Opens the pictures or the sound of a file: `type` says which. Returns null if the file has no such stream, or its
-    // format is unknown.
+    // `type` says whether to open the pictures or the sound. Returns null if the file has no such stream, or its format
+    // is unknown.
     static std::unique_ptr<MediaStream> open(const std::string& path, AVMediaType type);
-    // Opens a sound file that is in memory. Returns null if it cannot be decoded.
+    // `file` is the content of a sound file. Returns null if it cannot be decoded.
     static std::unique_ptr<MediaStream> openSound(std::vector<std::uint8_t> file);
     MediaStream();  // only for open() and openSound()
     ~MediaStream();
 
-    double duration() const;                                  // the length of the whole film, in seconds
-    const AVCodecContext& format() const { return *_codec; }  // the format of the pictures or the sound
+    double duration() const;                                  // of the whole film, in seconds
+    const AVCodecContext& format() const { return *_codec; }  // of the pictures or the sound
 
     // Decodes the next picture, or the next few samples of a sound.
-    bool decodeNextFrame();                           // returns false at the end of the file
-    const AVFrame& frame() const { return *_frame; }  // the last picture or samples that were decoded
-    double frameStartTime() const;                    // when frame() begins, in seconds from the start of the film
+    bool decodeNextFrame();                           // false at the end of the file
+    const AVFrame& frame() const { return *_frame; }  // what was decoded last
+    double frameStartTime() const;                    // in seconds from the start of the film
     double frameLength() const;                       // how long each picture is shown, in seconds
-    void seek(double time);                           // continues at that time of the film, or shortly before
+    void seek(double time);                           // continues at that time, or shortly before
 
 private:
     class Memory;
-    bool open(const std::string& path, const char* formats, AVMediaType type);  // `formats`: the allowed file formats
-    void decodeNextPacket();  // reads the next piece of the file into the decoder
+    bool open(const std::string& path, const char* formats, AVMediaType type);  // `formats`: those that are allowed
+    void decodeNextPacket();
 
     struct Free {
         void operator()(AVFormatContext* file) const { avformat_close_input(&file); }

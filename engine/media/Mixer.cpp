@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// Mixes a sample into the output. With a volume of 1, the sample stays as loud as it was recorded.
+// With a volume of 1, the sample stays as loud as it was recorded.
 void add(Mixer::Stereo& output, SoundStream::Sample sample, Mixer::Stereo volume) {
     constexpr float loudest = 32768;
     output.left += sample.left / loudest * volume.left;
@@ -52,9 +52,8 @@ bool Mixer::hasMusic() {
     return _music != nullptr;
 }
 
-// Called just before the present music is stopped or replaced. A sudden end would click, so this function mixes a short
-// fade-out of the music in advance. It could not be mixed later: the new music may be the same stream, which is then
-// rewound.
+// A sudden end would click, so this function mixes a short fade-out of the music in advance. It could not be mixed
+// later: the new music may be the same stream, which is then rewound.
 void Mixer::prepareFadeOut() {
     constexpr std::size_t samplesUntilSilent = 1024;
     _musicPaused = true;  // makes mixMusic() fade out
@@ -91,8 +90,8 @@ void Mixer::setMusicVolume(float volume) {
     _musicVolume = std::clamp(volume, 0.f, 1.f);
 }
 
-// Adds the next samples of the music to the output. If the volume changed at once, the player would hear a click. So
-// after setMusicVolume(), a pause or a resume, the volume changes gradually, over some 20 milliseconds.
+// If the volume changed at once, the player would hear a click. So after setMusicVolume(), a pause or a resume, it
+// changes gradually, over some 20 milliseconds.
 void Mixer::mixMusic(std::span<AudioFrame> output) {
     constexpr float approachPerSample = 0.005f, inaudible = 0.001f;
     const float wantedVolume = _musicPaused ? 0 : _musicVolume;
@@ -109,7 +108,7 @@ void Mixer::mixMusic(std::span<AudioFrame> output) {
 }
 
 // Decodes until there are `count` samples to play, or the music has ended. With _loop, the music begins again at its
-// end. _decoded has the decoded samples, of which those before _position have been played.
+// end.
 void Mixer::decodeMusic(std::size_t count) {
     const bool hasEnough = _decoded.size() - _position >= count;
     if (hasEnough) return;
@@ -138,8 +137,7 @@ bool Mixer::startEffect(int id, Effect effect) {
     return _effects.size() < maxEffects && _effects.emplace(id, std::move(effect)).second;
 }
 
-// Adds the next samples of the effect to the output, and notices when it has ended: at its last sample, or when
-// endEffect() has faded it out.
+// An effect ends at its last sample, or when endEffect() has faded it out.
 void Mixer::mixEffect(std::span<AudioFrame> output, Effect& effect) {
     constexpr float fadePerSample = 0.985f, inaudible = 0.01f;
     const Samples& samples = *effect.samples;
@@ -164,8 +162,8 @@ template <class Function> void Mixer::forEachEffectWithId(int id, Function funct
         if (id == allEffects || id == effectId) function(effect);
 }
 
-// Fades the effect out over some milliseconds: if it stopped at once, the player would hear a click. A paused effect is
-// silent already, so it ends at once.
+// If an effect stopped at once, the player would hear a click. A paused effect is silent already, so it needs no
+// fading.
 void Mixer::endEffect(int id) {
     forEachEffectWithId(id, [](Effect& effect) {
         effect.isFadingOut = true;

@@ -20,8 +20,8 @@ public:
         Stereo sum() const { return {music.left + effects.left, music.right + effects.right}; }
     };
 
-    void playInto(std::span<AudioFrame> output);  // fills the output with the next samples of the mix
-    void setSuspended(bool suspended);            // true: the music and all effects stand still
+    void playInto(std::span<AudioFrame> output);
+    void setSuspended(bool suspended);  // true: the music and all effects stand still
 
     void setMusic(std::shared_ptr<SoundStream> music, bool loop);  // replaces the music; null: stops it
     bool hasMusic();                                               // whether there is music; it may be paused
@@ -37,10 +37,10 @@ public:
         bool hasEnded = false;
         std::size_t position = 0;  // the index of the next sample
     };
-    static constexpr int allEffects = 0;        // pass this id to change all effects at once
-    bool startEffect(int id, Effect effect);    // plays an effect; returns false if too many are playing
-    void endEffect(int id);                     // fades the effect out over some milliseconds
-    void setEffectPaused(int id, bool paused);  // true: pauses the effect; false: resumes it
+    static constexpr int allEffects = 0;      // pass this id to change all effects at once
+    bool startEffect(int id, Effect effect);  // false if too many are playing
+    void endEffect(int id);                   // fades it out over some milliseconds
+    void setEffectPaused(int id, bool paused);
 
 private:
     void mixMusic(std::span<AudioFrame> output);           // adds the music to the output
@@ -60,7 +60,7 @@ private:
     bool _loop = false, _musicPaused = false;
     float _musicVolume = 1;
     float _heardVolume = 0;                   // the present volume: gradually approaches _musicVolume, or 0 in a pause
-    std::vector<AudioFrame> _endOfLastMusic;  // the end of the replaced music, which is fading out
+    std::vector<AudioFrame> _endOfLastMusic;  // of the replaced music, which is fading out
     std::map<int, Effect> _effects;
 };
 

@@ -6,7 +6,6 @@ namespace engine {
 
 namespace {
 
-// The header of a WAV file.
 struct Header {
     static constexpr std::uint32_t channels = 4, sampleSize = channels * sizeof(std::int16_t);
 
@@ -33,7 +32,7 @@ void SoundRecording::start(const std::string& file) {
     _file.open(file, std::ios::in | std::ios::out | std::ios::binary);
 }
 
-// Converts the frames to the file's format: 16-bit samples. Each frame has four of them, one for each channel.
+// Each frame has four samples of 16 bits, one for each channel.
 static std::vector<std::int16_t> toFileSamples(const std::vector<Mixer::AudioFrame>& frames) {
     constexpr float loudest = 32767;  // the largest 16-bit sample
     std::vector<std::int16_t> samples;
@@ -44,7 +43,6 @@ static std::vector<std::int16_t> toFileSamples(const std::vector<Mixer::AudioFra
     return samples;
 }
 
-// Mixes the sound of the next `seconds`, and appends it to the file. A fraction of a sample is kept for the next call.
 void SoundRecording::record(Mixer& mixer, double seconds) {
     if (!isRunning()) return;
     _dueSamples += seconds * SoundStream::deviceRate;
@@ -55,8 +53,8 @@ void SoundRecording::record(Mixer& mixer, double seconds) {
     append(toFileSamples(frames));
 }
 
-// Appends the samples to the file, and writes the header anew, which has the length of all samples. So the file is
-// complete after each call, even if the game crashes later.
+// Also writes the header anew, which has the length of all samples. So the file is complete after each call, even if
+// the game crashes later.
 void SoundRecording::append(const std::vector<std::int16_t>& samples) {
     constexpr std::streamoff headerSize = sizeof(Header);
     _file.seekp(0, std::ios::end);

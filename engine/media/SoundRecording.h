@@ -8,15 +8,15 @@ namespace engine {
 // on the left and on the right. So a test can check the music and the effects separately.
 class SoundRecording {
 public:
-    void start(const std::string& file);                // creates the file, or appends to it if it exists
-    bool isRunning() const { return _file.is_open(); }  // whether start() was called
-    void record(Mixer& mixer, double seconds);  // lets the mixer play for that time, and appends the sound to the file
+    void start(const std::string& file);  // appends to the file if it exists
+    bool isRunning() const { return _file.is_open(); }
+    void record(Mixer& mixer, double seconds);  // lets the mixer play for that time
 
 private:
     void append(const std::vector<std::int16_t>& samples);
 
     std::fstream _file;
-    double _dueSamples = 0;  // a fraction of a sample that was too short to record: the next call of record() adds it
+    double _dueSamples = 0;  // a fraction of a sample, which the next call of record() adds
 };
 
 }  // namespace engine

@@ -24,7 +24,7 @@ void SoundStream::setSourceFormat(const AVChannelLayout& layout, const Format& f
     _converter = isSensible ? makeConverter(layout, format) : nullptr;
 }
 
-// Makes a converter from the file's format to that of the device, which is 16-bit stereo.
+// The device's format is 16-bit stereo.
 SoundStream::Converter SoundStream::makeConverter(const AVChannelLayout& layout, const Format& format) const {
     AVChannelLayout stereo, recorded = layout;
     av_channel_layout_default(&stereo, 2);
@@ -42,8 +42,6 @@ SoundStream::Converter SoundStream::makeConverter(const AVChannelLayout& layout,
     return converter;
 }
 
-// Decodes the next few samples of the file, and appends them to `samples` in the device's format. Returns false at the
-// end of the file.
 bool SoundStream::appendNext(std::vector<Sample>& samples) {
     if (!_stream || !_stream->decodeNextFrame()) return false;
     const AVFrame& frame = _stream->frame();
@@ -57,8 +55,7 @@ bool SoundStream::appendNext(std::vector<Sample>& samples) {
 
 void SoundStream::appendRemainingSamples(std::vector<Sample>& samples) { convert(samples, nullptr, 0); }
 
-// Converts `count` samples to the device's format, and appends them to `to`. If `samples` is null, appends the last
-// converted samples, which the converter has kept back.
+// If `samples` is null, appends the last converted samples, which the converter has kept back.
 void SoundStream::convert(std::vector<Sample>& to, const std::uint8_t** samples, int count) {
     if (!_converter) return;
     const std::size_t oldSize = to.size();

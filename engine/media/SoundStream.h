@@ -8,20 +8,20 @@ namespace engine {
 // A sound file, decoded piece by piece into the format that the device plays.
 class SoundStream {
 public:
-    static constexpr int deviceRate = 44100;  // how many samples the device plays in a second
+    static constexpr int deviceRate = 44100;  // samples a second
     struct Sample {
         std::int16_t left, right;
     };
 
     // With a `speed` of 2, the sound is an octave higher, and takes half the time.
     explicit SoundStream(std::unique_ptr<MediaStream> stream, float speed = 1);
-    // Whether the sound can be played.
+    // False if the sound cannot be played.
     explicit operator bool() const { return _stream != nullptr; }
 
-    bool appendNext(std::vector<Sample>& samples);  // decodes some samples, and appends them; returns false at the end
+    bool appendNext(std::vector<Sample>& samples);  // returns false at the end
     void rewind() { _stream->seek(0); }
-    // Call this after the last appendNext(): the converter still keeps the very last samples, and this function appends
-    // them to `samples`. appendNext() must not be called after appendRemainingSamples().
+    // Call this after the last appendNext(): the converter still keeps the very last samples. appendNext() must not be
+    // called after this.
     void appendRemainingSamples(std::vector<Sample>& samples);
 
 private:
@@ -33,10 +33,9 @@ private:
         void operator()(SwrContext* converter) const;
     };
     using Converter = std::unique_ptr<SwrContext, Free>;
-    // Sets the format from which the sound is converted, and makes the converter.
     void setSourceFormat(const AVChannelLayout& layout, const Format& format);
-    Converter makeConverter(const AVChannelLayout& layout, const Format& format) const;  // returns null on failure
-    void convert(std::vector<Sample>& to, const std::uint8_t** samples, int count);      // appends converted samples
+    Converter makeConverter(const AVChannelLayout& layout, const Format& format) const;  // null on failure
+    void convert(std::vector<Sample>& to, const std::uint8_t** samples, int count);
 
     std::unique_ptr<MediaStream> _stream;
     float _speed;

@@ -18,23 +18,21 @@ Application::Application() { application = this; }
 Application::~Application() { application = nullptr; }
 Application* Application::instance() { return application; }
 
-// Starts the game for a test or a script, which has to play in the same way on every machine. So this replaces
-// everything that differs between machines: the sound device, the time, the time zone and the random numbers.
+// Replaces everything that differs between machines: the sound device, the time, the time zone and the random numbers.
 bool launch(const SteppedRun& run) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     setenv("TZ", "JST-9", /*overwrite=*/true);
     tzset();  // localtime_r() does not read the variable by itself
     setAssetPath(run.assets);
     setWritablePath(run.data);
-    holdDeviceTime(run.clock);  // from now on, step() advances the clock
+    holdDeviceTime(run.clock);
     seedRandom(run.seed);
-    setStepped(true);                            // makes step() wait for all requests and background jobs
-    if (!application->launched()) return false;  // begins the first scene
-    step(/*seconds=*/0);                         // shows the first scene
+    setStepped(true);
+    if (!application->launched()) return false;
+    step(/*seconds=*/0);  // shows the first scene
     return true;
 }
 
-// Called when the player leaves the app. No frames run until enterForeground().
 void enterBackground() {
     cancelTouches();
     stopFrameLoop();
@@ -43,7 +41,6 @@ void enterBackground() {
     Texture::backUpTexturesWithoutFile();  // the phone may destroy all textures while another app is in front
 }
 
-// Called when the player comes back to the app.
 void enterForeground() {
     startFrameLoop();
     resumeGame();  // an ad may have paused the game, and have disappeared without reporting its end

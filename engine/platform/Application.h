@@ -17,27 +17,27 @@ public:
     virtual ~Application();
     virtual std::string title() { return ""; }  // the window's title on a desktop
     virtual std::string icon() { return ""; }   // the window's icon, one of the game's assets
-    // Returns the paths of all buttons that close a popup or lead back from a screen. The Escape key and a phone's back
-    // button tap the first of them that a finger could reach at present.
+    // The paths of all buttons that close a popup or lead back from a screen. The Escape key and a phone's back button
+    // tap the first of them that a finger could reach at present.
     virtual std::vector<std::string> backButtons() { return {}; }
-    virtual GLAttributes glAttributes() { return {}; }  // the depth of colours and buffers that the window needs
-    virtual bool launched() = 0;                        // begins the first scene; returns false if the app cannot start
+    virtual GLAttributes glAttributes() { return {}; }  // the depth of colours and buffers
+    virtual bool launched() = 0;                        // begins the first scene; false if the app cannot start
     // Called when the app goes to the background, and when it comes back. Between these calls, no frames run.
     virtual void enteredBackground() {}
     virtual void willEnterForeground() {}
 
-    static Application* instance();  // returns the game's object; null in a test of the engine alone
+    static Application* instance();  // null in a test of the engine alone
 };
 
-// The settings with which launch() starts the game for a script or a test. With the same settings, the game always
-// plays in the same way: only step() advances the clock, and all random numbers follow from the seed.
+// With the same settings, the game always plays in the same way: only step() advances the clock, and all random numbers
+// follow from the seed.
 struct SteppedRun {
     std::string assets;  // the folder with the files that come with the game
     std::string data;    // the folder that the game writes to
     std::uint32_t seed = 0;
     double clock = 1'711'940'400;  // the device's time at the start: a Monday noon in Japan
 };
-bool launch(const SteppedRun& run);  // returns false when the game cannot start
+bool launch(const SteppedRun& run);  // false when the game cannot start
 
 // The window calls these functions when the app goes to the background, and when it comes back. In a test or script,
 // the Driver calls them.
@@ -48,7 +48,7 @@ void enterForeground();
 // the screen then stays on for another five minutes.
 void keepScreenOn();
 
-// If `showing` is true, the window's title also shows the frame rate and the number of draw calls.
+// In the window's title: the frame rate and the number of draw calls.
 void setShowingStatistics(bool showing);
 
 }  // namespace engine

@@ -20,7 +20,7 @@ namespace engine {
 
 static constexpr int maxCalls = 100;
 
-// Runs a program, and waits until it has ended. What the program prints goes to the error output.
+// What the program prints goes to the error output.
 static void runProgram(const char** arguments) {
     dup2(STDERR_FILENO, STDOUT_FILENO);
     pid_t process;
@@ -29,8 +29,7 @@ static void runProgram(const char** arguments) {
     if (isStarted) waitpid(process, /*status=*/nullptr, /*options=*/0);
 }
 
-// Returns the offset of `call`, an address in the code, from the start of the library `game`; nullopt if the address is
-// in another library.
+// `call` is an address in the code. Returns nullopt if it is in another library.
 static std::optional<std::ptrdiff_t> offsetIn(const Dl_info& game, void* call) {
     Dl_info library;
     const bool isInGame = dladdr(call, &library) && library.dli_fbase == game.dli_fbase;
@@ -38,8 +37,8 @@ static std::optional<std::ptrdiff_t> offsetIn(const Dl_info& game, void* call) {
     return static_cast<char*>(call) - static_cast<char*>(game.dli_fbase);
 }
 
-// Runs addr2line, which prints the functions and lines of the calls, as far as they are in the game's own library. This
-// is called after a crash, when the heap may be damaged or locked: so it must not allocate memory.
+// Prints the functions and lines of the calls, as far as they are in the game's own library. After a crash, the heap
+// may be damaged or locked: so this must not allocate memory.
 static void printCalls(std::span<void* const> calls) {
     Dl_info game;  // the library that contains this function
     dladdr(reinterpret_cast<void*>(printCalls), &game);
@@ -64,9 +63,7 @@ static void printCalls(std::span<void* const> calls) {
     if (addressCount > 0) runProgram(arguments);
 }
 
-// The system calls this for a signal such as SIGSEGV. If the game has crashed, prints which calls have led there.
 static void handleCrash(int crash, siginfo_t* info, void* context) {
-    // Java itself causes such signals, for instance to find null pointers. These are no crashes.
     const bool isFromJava = JVM_handle_linux_signal(crash, info, context, /*endsProcess=*/false);
     if (isFromJava) return;
 
@@ -83,10 +80,9 @@ static void handleCrash(int crash, siginfo_t* info, void* context) {
     std::raise(crash);  // sends the signal again: without a handler, it ends the process
 }
 
-// Called when the game starts. From then on, the system calls handleCrash() after a crash.
 void reportCrashes() {
-    // The game runs in a Java VM, which causes signals such as SIGSEGV on purpose. handleCrash() has to ask the VM
-    // whether a signal is a crash. If the VM lacks the function for this, a crash prints only Java's own report.
+    // Without this function, handleCrash() could not tell whether a signal is a crash. Then a crash prints only Java's
+    // own report.
     const bool canTellCrashes = JVM_handle_linux_signal != nullptr;
     if (!canTellCrashes) return;
 

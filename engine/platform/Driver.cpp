@@ -20,10 +20,10 @@ namespace engine {
 namespace {
 
 constexpr float timeout = 20;  // how long a step waits at most, in seconds of game time
-constexpr int finger = 0;      // the number of the finger that makes all touches
+constexpr int finger = 0;      // makes all touches
 constexpr float tapSeconds = 0.05f, swipeSeconds = 0.3f, holdSeconds = 1;
 
-// Converts a point in a screenshot, where y counts from the top, to world coordinates, where y counts from the bottom.
+// In a screenshot, y counts from the top; in world coordinates, from the bottom.
 Vec2 fromScreenshot(Vec2 point) { return {point.x, viewSize().height - point.y}; }
 
 bool hasEditedField(Node* node) {
@@ -44,7 +44,7 @@ void Driver::step() {
     if (!loggedError.empty()) fail("the log says: " + loggedError);
 }
 
-// Runs frames until the condition is true. Returns false after a timeout or an error.
+// Returns false after a timeout or an error.
 bool Driver::waitUntil(const std::function<bool()>& condition) {
     for (float waited = 0; _error.empty(); waited += _frameSeconds) {
         if (condition()) return true;
@@ -72,7 +72,7 @@ Driver& Driver::mayFail() {
 
 // ---- Playing ----
 
-// Moves the finger, which is down already, from one point to another. If both are the same, the finger rests there.
+// The finger is down already. If both points are the same, it rests there.
 void Driver::moveFinger(Vec2 from, Vec2 to, float seconds) {
     const bool isMoving = from != to;
     step();  // plays the first frame, with the finger still at `from`
@@ -83,8 +83,7 @@ void Driver::moveFinger(Vec2 from, Vec2 to, float seconds) {
     if (isMoving) feedTouch(finger, TouchPhase::Moved, to);
 }
 
-// Puts a finger down at the first point, moves it to each of the other points, and lifts it. Each move takes
-// `secondsPerLeg`.
+// Each move to the next point takes `secondsPerLeg`.
 void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
     if (!waitUntil(isInputEnabled)) {
         fail("the game takes no touches");
@@ -96,8 +95,7 @@ void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
     step();
 }
 
-// Waits until a finger can reach the target, and returns the point to touch. After a timeout, the step fails, and its
-// error tells what is in the way.
+// After a timeout, the step fails, and its error tells what is in the way.
 std::optional<Vec2> Driver::waitForTouchPoint(const Target& target) {
     std::optional<Vec2> point;
     auto isReachable = [&] {
@@ -108,8 +106,7 @@ std::optional<Vec2> Driver::waitForTouchPoint(const Target& target) {
     return point;
 }
 
-// Waits until a finger can reach the target, and then as long as a person needs to find it. Starts again if a popup has
-// covered the target meanwhile.
+// Starts again if a popup has covered the target meanwhile.
 Driver& Driver::waitUntilTouchable(const Target& target) {
     constexpr double moment = 0.6;  // seconds that a person needs to find the target
     constexpr int maxTries = 30;
@@ -139,7 +136,6 @@ Driver& Driver::longPress(const Target& target) {
     return *this;
 }
 
-// Holds the first target until it can be dragged, and drops it on the second target.
 Driver& Driver::dragAndDrop(const Target& from, const Target& to) {
     const std::optional<Vec2> start = waitForTouchPoint(from);
     if (!start) return *this;
@@ -162,8 +158,8 @@ Driver& Driver::rub(const Target& target) {
     return *this;
 }
 
-// Returns how far a finger has to move to scroll the list towards the target, which is a node in the list. A long list
-// creates a row only when the row comes into view. So if there is no target yet, scrolls towards the end of the list.
+// How far a finger has to move to scroll the list towards the target, which is a node in the list. A long list creates
+// a row only when the row comes into view. So if there is no target yet, scrolls towards the end of the list.
 static Vec2 dragTowards(Node* target, ScrollView* list) {
     constexpr float shareOfList = 0.3f;  // how much of the visible part each drag scrolls, so that no row is skipped
     const Rect area = areaOf(list);
@@ -177,7 +173,6 @@ static Vec2 dragTowards(Node* target, ScrollView* list) {
     return {isOnTheLeft ? distance : -distance, 0};  // the finger moves right to show what is on the left
 }
 
-// Drags the list, again and again, until a finger can reach the target.
 Driver& Driver::scrollTo(const std::string& list, const Target& target) {
     constexpr int maxDrags = 100;
     for (int drags = 0; drags < maxDrags; ++drags) {
@@ -204,7 +199,6 @@ Driver& Driver::type(const std::string& text) {
     return *this;
 }
 
-// Waits until the player can see the node. With `words`, the node also has to show these words.
 Driver& Driver::see(const std::string& path, const std::string& words) {
     const Target target{path, words};
     if (!waitUntil([&] { return shows(target); })) fail(path + " " + whyNotShown(target));
@@ -214,15 +208,12 @@ Driver& Driver::see(const std::string& path, const std::string& words) {
 bool Driver::shows(const Target& target) { return findVisible(target); }
 std::optional<Vec2> Driver::placeOf(const Target& target) { return findTouchPoint(target); }
 
-// Looks for the first of these nodes that a finger can reach, and returns a point at which it can be touched; nullopt
-// if no node can be reached.
 static std::optional<Vec2> findFirstTouchPoint(const std::vector<std::string>& paths) {
     for (const std::string& path : paths)
         if (auto point = findTouchPoint(Driver::Target{path})) return point;
     return {};
 }
 
-// Taps the first node of `paths` that a finger can reach, again and again, until the node `goal` is visible.
 Driver& Driver::tapUntil(const std::string& goal, const std::vector<std::string>& paths) {
     constexpr double maxSeconds = 600, pause = 0.3;
     double waited = 0;
@@ -243,7 +234,7 @@ Driver& Driver::scene(const std::string& title) {
     return *this;
 }
 
-// Saves a picture of the screen, and waits until the file is complete.
+// Waits until the file is complete.
 Driver& Driver::picture(const std::string& file) {
     if (!_error.empty()) return *this;
     if (!takesPictures) {
@@ -262,12 +253,10 @@ Driver& Driver::shiftClock(double seconds) {
     return *this;
 }
 
-// Sends the app to the background for so many seconds, as if the player used another app, and brings the game back.
 Driver& Driver::sendToBackground(double seconds) {
     if (!_error.empty()) return *this;
     enterBackground();
-    // If the script records the sound, the recording gets some silence: at most 5 seconds, also if the app is away for
-    // days.
+    // If the script records the sound, the recording gets at most so much silence, also if the app is away for days.
     constexpr double maxSilence = 5;
     audio::recordFor(std::min(seconds, maxSilence));
     shiftDeviceTime(seconds);

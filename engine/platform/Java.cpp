@@ -17,8 +17,7 @@ jclass activity = nullptr;  // the class that has the methods which the game cal
 // In tests without Java, these functions replace the activity's methods with the same names.
 auto& standIns = *new std::map<std::string, std::function<JavaValue(const std::vector<JavaValue>&)>>;
 
-// Returns the JNI environment of the calling thread. If Java does not know the thread yet, attaches it to the VM until
-// the thread ends.
+// If Java does not know the calling thread yet, attaches it to the VM until the thread ends.
 JNIEnv* environment() {
     void* env = nullptr;
     const bool isAttached = machine->GetEnv(&env, JNI_VERSION_1_8) == JNI_OK;
@@ -39,13 +38,12 @@ jstring toJava(JNIEnv* env, const std::string& text) {
 
 constexpr char voidType[] = "V";  // in a signature: the method has no result
 
-// Returns how the value's type is written in the signature of a Java method.
+// How the value's type is written in the signature of a Java method.
 const char* signatureOf(const JavaValue& value) {
     constexpr const char* signatures[] = {"V", "Z", "I", "J", "F", "Ljava/lang/String;"};  // in the order of JavaValue
     return signatures[value.index()];
 }
 
-// Converts an argument to the type that JNI needs.
 jvalue toArgument(JNIEnv* env, const JavaValue& value) {
     if (auto* flag = std::get_if<bool>(&value)) return {.z = *flag};
     if (auto* number = std::get_if<std::int32_t>(&value)) return {.i = *number};
@@ -55,8 +53,7 @@ jvalue toArgument(JNIEnv* env, const JavaValue& value) {
     return {};  // not reached: only a result can be std::monostate, never an argument
 }
 
-// Calls the method with the JNI function for the type of its result. `resultType` is written as in a
-// signature, such as "Z" for a bool.
+// `resultType` is written as in a signature, such as "Z" for a bool.
 JavaValue callStaticMethod(JNIEnv* env, jmethodID method, const jvalue* arguments, const std::string& resultType) {
     if (resultType == "Z") return env->CallStaticBooleanMethodA(activity, method, arguments) == JNI_TRUE;
     if (resultType == "I") return env->CallStaticIntMethodA(activity, method, arguments);
@@ -71,8 +68,8 @@ JavaValue callStaticMethod(JNIEnv* env, jmethodID method, const jvalue* argument
     return env->ExceptionCheck() ? "" : fromJava(env, text);
 }
 
-// In a test without Java, calls the function that the test has set for this method. Returns nullopt if the test has set
-// no function, or if its result has another type than the game expects.
+// Returns nullopt if the test has set no function for this method, or if its result has another type than the game
+// expects.
 std::optional<JavaValue> callStandIn(const char* method, const std::vector<JavaValue>& arguments,
                                      const std::string& resultType) {
     auto standIn = standIns.find(method);
@@ -84,8 +81,8 @@ std::optional<JavaValue> callStandIn(const char* method, const std::vector<JavaV
     return std::nullopt;
 }
 
-// Calls a static method of the Java activity. If the method is missing or throws, logs the reason, and returns nullopt.
-// After such a failure, the caller has to clear Java's exception.
+// If the method is missing or throws, logs the reason, and returns nullopt. The caller then has to clear Java's
+// exception.
 std::optional<JavaValue> callMethod(JNIEnv* env, const char* method, const std::vector<JavaValue>& arguments,
                                     const std::string& resultType) {
     std::string argumentTypes;
@@ -107,8 +104,6 @@ std::optional<JavaValue> callMethod(JNIEnv* env, const char* method, const std::
     return std::nullopt;
 }
 
-// Calls a method of the Java activity or, in a test without Java, the function that the test has set for it. Returns
-// nullopt if that fails. `resultType` is the type that the game expects, written as in a signature.
 std::optional<JavaValue> call(const char* method, const std::vector<JavaValue>& arguments,
                               const std::string& resultType) {
     if (!machine) return callStandIn(method, arguments, resultType);
@@ -150,7 +145,6 @@ std::string fromJava(JNIEnv* env, jstring text) {
     return toUtf8(letters);
 }
 
-// Converts a Java array of texts. If it is null, the result is empty.
 std::vector<std::string> fromJava(JNIEnv* env, jobjectArray texts) {
     std::vector<std::string> result;
     const jsize count = texts ? env->GetArrayLength(texts) : 0;
@@ -176,8 +170,7 @@ extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     return JNI_VERSION_1_8;
 }
 
-// Runs a Runnable on the background thread, after so many seconds of game time. Tests and scripts wait until it has
-// run.
+// Runs a Runnable on the background thread. The seconds are game time. Tests and scripts wait until it has run.
 JAVA_EXPORT(void, after)(JNIEnv* env, jclass, jdouble seconds, jobject runnable) {
     jobject work = env->NewGlobalRef(runnable);
     // Looks the method up here, not in runWork(): GetObjectClass() returns a reference that Java frees when this native

@@ -23,7 +23,7 @@ template <class Result = void, class... Arguments> Result javaCall(const char* m
         return std::get<Result>(callJava(method, {JavaValue(arguments)...}, Result()));
 }
 
-// Calls a method without a result. Returns false when the method is missing or throws.
+// For a method without a result. Returns false when the method is missing or throws.
 bool tryJava(const char* method, const std::vector<JavaValue>& arguments);
 
 // Calls a Java method that does not return its answer, but later passes it to a C++ function of the game. When the

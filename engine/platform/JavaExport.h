@@ -13,7 +13,7 @@
 
 namespace engine {
 
-// Convert Java's strings to UTF-8. A null string becomes an empty text.
+// A null string becomes an empty text.
 std::string fromJava(JNIEnv* env, jstring text);
 std::vector<std::string> fromJava(JNIEnv* env, jobjectArray texts);
 

@@ -25,8 +25,7 @@ void detachFromServer() {
     prctl(PR_SET_PDEATHSIG, SIGKILL);
 }
 
-// Registers detachFromServer(): from now on, each child process that fork() creates calls it first. Registers it only
-// once, however often a server is started.
+// Registers it only once, however often a server is started.
 void detachLaterChildrenFromServer() {
     static bool isRegistered = false;
     if (isRegistered) return;
@@ -44,8 +43,7 @@ std::optional<Pipe> openPipe() {
     return Pipe{.readEnd = ends[0], .writeEnd = ends[1]};
 }
 
-// Starts the program with these files as its standard input and output, and sets `server`. If the program cannot be
-// started, readPort() notices that.
+// Sets `server`. If the program cannot be started, readPort() notices that.
 void spawnServer(const std::string& program, std::vector<std::string> arguments, int input, int output) {
     arguments.insert(arguments.begin(), program);
     std::vector<char*> argv;
@@ -60,8 +58,7 @@ void spawnServer(const std::string& program, std::vector<std::string> arguments,
     posix_spawn_file_actions_destroy(&files);
 }
 
-// Waits until the server has printed its port, and closes the server's output. Returns nullopt if the output ends
-// before that, because the server has not started or has failed.
+// Waits until the server has printed its port. Returns nullopt if it has not started or has failed.
 std::optional<int> readPort(int output) {
     std::FILE* file = fdopen(output, "r");
     int port = 0;
@@ -71,7 +68,6 @@ std::optional<int> readPort(int output) {
 }
 }  // namespace
 
-// Starts the server, and waits until it has printed its port. Returns false if it does not start.
 bool startLocalServer(const std::string& program, std::vector<std::string> arguments) {
     const std::optional<Pipe> input = openPipe(), output = openPipe();  // the server's standard input and output
     if (!input || !output) return false;
@@ -87,7 +83,6 @@ bool startLocalServer(const std::string& program, std::vector<std::string> argum
     return true;
 }
 
-// Returns the address at which a browser finds the page `url` of the local server. Other addresses stay as they are.
 std::string addressForBrowser(const std::string& url) {
     const bool isLocalhost = url.starts_with("https://localhost/") || url.starts_with("https://localhost:");
     const std::size_t pathStart = url.find('/', std::string_view("https://").size());

@@ -8,8 +8,7 @@ namespace engine {
 // it. The program has to print its port first. It has to exit when its input is closed, since that is how it learns
 // that the game has ended. Returns false when the program does not start.
 bool startLocalServer(const std::string& program, std::vector<std::string> arguments);
-// Converts the URL of a page on "localhost" to the URL that a browser needs: with the local server's real port, and
-// with http, since a browser does not know the server's certificate. Returns any other URL unchanged.
+// The URL at which a browser finds a page on "localhost". Returns any other URL unchanged.
 std::string addressForBrowser(const std::string& url);
 void stopLocalServer();  // waits until the server has exited
 

@@ -12,7 +12,7 @@ namespace {
 constexpr float frame = 1 / 30.f;
 constexpr double maxSecondsWithoutInput = 60, maxSecondsInScene = 900;
 
-// Adds all widgets that react to touches, whether or not a finger can reach them.
+// Also adds widgets that a finger cannot reach.
 void collectTouchable(Node* node, std::vector<Widget*>& found) {
     if (!node->isVisible()) return;
     auto* widget = dynamic_cast<Widget*>(node);
@@ -20,8 +20,7 @@ void collectTouchable(Node* node, std::vector<Widget*>& found) {
     for (auto& child : node->children()) collectTouchable(child, found);
 }
 
-// Returns the node's name, together with the name of the nearest named node around it, since many buttons have the same
-// name.
+// Adds the name of the nearest named node around the node, since many buttons have the same name.
 std::string nameOf(const Node* node) {
     const Node* above = node->parent();
     while (above && above->name().empty()) above = above->parent();
@@ -33,7 +32,6 @@ std::string nameOf(const Node* node) {
 RandomPlayer::RandomPlayer(std::uint32_t seed, std::function<void(const std::string&)> setServerFault)
     : _driver(frame), _chance(seed), _setServerFault(std::move(setServerFault)) {}
 
-// Plays for `seconds` of game time, or until there is a fault in the game. Returns the fault, or "".
 std::string RandomPlayer::play(double seconds) {
     const double end = _now + seconds;
     std::string fault;
@@ -48,10 +46,10 @@ std::string RandomPlayer::play(double seconds) {
     return fault;
 }
 
-// Makes one of the moves below. Taps are the most frequent, since they lead to other screens.
+// Taps are the most frequent, since they lead to other screens.
 void RandomPlayer::makeRandomMove() {
     constexpr struct {
-        unsigned perMille;  // how often the move is made, out of 1000 moves
+        unsigned perMille;  // out of 1000 moves
         void (RandomPlayer::*make)();
     } moves[] = {
         {560, &RandomPlayer::tap},
@@ -65,7 +63,7 @@ void RandomPlayer::makeRandomMove() {
         {7, &RandomPlayer::leaveAppAndReturn},
         {8, &RandomPlayer::simulateServerFailure},
     };
-    // Chooses a move at random. Each has the probability `perMille` / 1000, as all `perMille` add up to 1000.
+    // Each move has the probability `perMille` / 1000, as all `perMille` add up to 1000.
     auto number = _chance() % 1000;
     for (const auto& move : moves) {
         const bool isChosen = number < move.perMille;
@@ -82,8 +80,7 @@ void RandomPlayer::endServerFailureIfDue() {
     leaveAppAndReturn();  // like a player who has left the app until the servers work again
 }
 
-// Called after each move. Keeps the times at which the scene began and the game last accepted touches. Prints the title
-// of each new scene, so that the output tells through which scenes a fault was reached.
+// Prints the title of each new scene, so that the output tells through which scenes a fault was reached.
 void RandomPlayer::watchScene() {
     if (isInputEnabled()) _lastInputTime = _now;
     Scene* scene = runningScene();
@@ -96,7 +93,6 @@ void RandomPlayer::watchScene() {
     if (!isTransition) std::printf("%.0f s: %s\n", _now, scene->title().c_str());
 }
 
-// Called after each move. Returns what is wrong with the game, or "".
 std::string RandomPlayer::findFault() const {
     if (!_driver.error().empty()) return _driver.error();  // the game has logged an error
     const std::string title = runningScene()->title();
@@ -116,8 +112,7 @@ void RandomPlayer::tapTwice() {
     tapAt(place);
 }
 
-// Puts one finger down, and taps with another finger before the first finger is lifted. Often both fingers touch the
-// same widget.
+// Often both fingers touch the same widget.
 void RandomPlayer::tapWithTwoFingers() {
     const Vec2 held = pickWidgetPoint(), other = pickWidgetPoint();
     const Vec2 tapped = pickOne({held, other});
@@ -131,13 +126,13 @@ void RandomPlayer::tapWithTwoFingers() {
 
 void RandomPlayer::tapAnywhere() { tapAt(randomPoint()); }
 
-// Moves a finger over the screen: quickly, as to flick through a list, or slowly.
+// Quickly, as to flick through a list, or slowly.
 void RandomPlayer::drag() {
     Vec2 from = pickOne({pickWidgetPoint(), randomPoint()}), to = randomPoint();
     moveFinger(from, to, pickOne({0.1, 0.5}));
 }
 
-// Holds something until it can be dragged, and often drops it at an edge or in a corner of the screen.
+// Often drops it at an edge or in a corner of the screen.
 void RandomPlayer::dragAndDrop() {
     constexpr double longPress = 1;  // seconds
     const Vec2 from = pickWidgetPoint(), to = randomPoint();
@@ -145,7 +140,6 @@ void RandomPlayer::dragAndDrop() {
     moveFinger(from, {pickOne({0.f, to.x, screen.width - 1}), pickOne({0.f, to.y, screen.height - 1})}, 0.5, longPress);
 }
 
-// Keeps one finger still, and moves another finger.
 void RandomPlayer::pinch() {
     Vec2 held = randomPoint(), from = randomPoint(), to = randomPoint();
     feedTouch(/*finger=*/1, TouchPhase::Began, held);
@@ -158,8 +152,7 @@ void RandomPlayer::typeText() { TextField::type(pickOne({"1", "たびびと\n", 
 
 void RandomPlayer::leaveAppAndReturn() { _driver.sendToBackground(pickOne({1., 5., 60., 600., 7200., 90'000.})); }
 
-// Makes the servers fail for a while. Each text is a line for the file that controls the servers, and says what goes
-// wrong.
+// Each text is a line for the file that controls the servers, and says what goes wrong.
 void RandomPlayer::simulateServerFailure() {
     if (_serversMendAt) return;
     _setServerFault(pickOne({"/ = refuse 1", "/ = silent 2", "/ = cut 1", "/ = page 1", "/ = 500", "/api/sp = silent",
@@ -173,7 +166,6 @@ static Vec2 middleOf(const Widget* widget) {
     return widget->toWorld({widget->size().width / 2, widget->size().height / 2});
 }
 
-// Whether a finger at the middle of the widget touches it.
 static bool isReachable(Widget* widget) {
     const Vec2 middle = middleOf(widget);
     const bool isOnScreen = Rect{0, 0, viewSize().width, viewSize().height}.contains(middle);
@@ -182,8 +174,8 @@ static bool isReachable(Widget* widget) {
     return std::ranges::find(reached, widget) != reached.end();
 }
 
-// Chooses the widget to touch next: of three random ones, the one that was chosen least often before, so that every
-// widget is tried some time. Returns null if a finger can reach none.
+// Of three random widgets, the one that was chosen least often before, so that every widget is tried some time. Returns
+// null if a finger can reach none.
 const Widget* RandomPlayer::pickWidget() {
     std::vector<Widget*> widgets;
     collectTouchable(runningScene(), widgets);
@@ -200,7 +192,6 @@ const Widget* RandomPlayer::pickWidget() {
     return chosen;
 }
 
-// Returns the point to touch next: the middle of a widget or, if a finger can reach none, any point.
 Vec2 RandomPlayer::pickWidgetPoint() {
     const Widget* widget = pickWidget();
     // Chooses a random point even if it is not needed. Otherwise, an old seed would not lead to the same game any more.
@@ -215,7 +206,6 @@ Vec2 RandomPlayer::randomPoint() {
 
 void RandomPlayer::tapAt(Vec2 place) { moveFinger(place, place, /*seconds=*/0); }
 
-// Touches the screen with finger 0. The finger first rests, then moves, and is lifted.
 void RandomPlayer::moveFinger(Vec2 from, Vec2 to, double seconds, double restSeconds) {
     feedTouch(/*finger=*/0, TouchPhase::Began, from);
     wait(frame + restSeconds);

@@ -30,14 +30,14 @@ namespace {
 struct Options {
     SteppedRun run;
     std::string script;
-    std::string server;      // the program that takes the place of the servers
-    std::string serverData;  // the folder in which that program stores players and their coins
+    std::string server;      // takes the place of the servers
+    std::string serverData;  // where that program stores players and their coins
     std::string day;         // the weekday to which the servers' clock is set forward, such as "wed"; "": today
-    std::optional<double> chosenTime;  // the time at which the game's clock starts, from the option --clock
+    std::optional<double> chosenTime;  // from the option --clock
     bool hasSeed = false, isHeadless = false;
     bool isDataTemporary = false;  // whether the data folder is deleted at the end
-    std::size_t line = 0;          // the line at which the script continues after a restart
-    int device = 1;                // the number of the device on which the script continues
+    std::size_t line = 0;          // where the script continues after a restart
+    int device = 1;                // the device on which the script continues
 };
 
 // The player may use the first seven options, which ./play --help explains. The script ./play and restart() add the
@@ -58,7 +58,7 @@ constexpr option optionNames[] = {
     {},
 };
 
-// Converts a text to a number. If the text contains anything else, prints an error, and returns false.
+// If the text contains anything else, prints an error, and returns false.
 template <class Number> bool readNumber(const std::string& text, Number& number) {
     const char* textEnd = text.data() + text.size();
     auto [numberEnd, error] = std::from_chars(text.data(), textEnd, number);
@@ -68,8 +68,7 @@ template <class Number> bool readNumber(const std::string& text, Number& number)
     return false;
 }
 
-// Stores the value of an option, which getopt_long() has put into `optarg`. Returns false if the option or its value is
-// wrong.
+// The option's value is in `optarg`. Returns false if the option or its value is wrong.
 bool readOption(int letter, Options& options) {
     switch (letter) {  // as in `optionNames`
     case 'h': options.isHeadless = true; return true;
@@ -88,7 +87,7 @@ bool readOption(int letter, Options& options) {
     }
 }
 
-// Converts the words to the list that C functions need: it ends with null. The list is valid until `words` changes.
+// C functions need a list that ends with null. It is valid until `words` changes.
 std::vector<char*> toArgv(std::vector<std::string>& words) {
     std::vector<char*> argv;
     for (std::string& word : words) argv.push_back(word.data());
@@ -96,7 +95,6 @@ std::vector<char*> toArgv(std::vector<std::string>& words) {
     return argv;
 }
 
-// Reads the words of the command line. Returns false if a word is wrong or missing.
 bool readOptions(std::vector<std::string> words, Options& options) {
     words.insert(words.begin(), "./play");  // getopt_long() expects the program's name first
     const int count = static_cast<int>(words.size());
@@ -114,31 +112,27 @@ bool readOptions(std::vector<std::string> words, Options& options) {
     return !isAnythingLeft;
 }
 
-// Returns when the save in this folder was last played, which is the time of the folder's last change; nullopt if the
-// folder is empty. The clock of a script starts at that time: otherwise it could start years before the save was
-// written.
+// The time of the folder's last change; nullopt if the folder is empty. The clock of a script starts at that time:
+// otherwise it could start years before the save was written.
 std::optional<double> lastPlayed(const std::string& folder) {
     if (std::filesystem::is_empty(folder)) return {};
     const auto date = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(folder));
     return std::chrono::duration<double>(date.time_since_epoch()).count();
 }
 
-// Called at the end of a script. Stores the time on the script's clock as the time of the folder's last change, which
-// lastPlayed() reads.
+// The time on the script's clock becomes the time of the folder's last change.
 void storeLastPlayed(const std::string& folder) {
     const std::chrono::sys_time<std::chrono::seconds> now(std::chrono::seconds(std::llround(deviceTime())));
     std::error_code ignored;
     std::filesystem::last_write_time(folder, std::chrono::file_clock::from_sys(now), ignored);
 }
 
-// Ends the process at once, without saving or running destructors, as a phone does with an app.
+// Without saving or running destructors, as a phone ends an app.
 [[noreturn]] void exitAtOnce(int status) {
     std::fflush(nullptr);
     _exit(status);
 }
 
-// Ends the server and the game. Deletes the data folder if it is temporary. After a script, any other data folder keeps
-// the time on the script's clock. The next script in this folder starts at that time by default: see lastPlayed().
 [[noreturn]] void end(const Options& options, int status) {
     stopLocalServer();
     if (options.isDataTemporary)
@@ -161,9 +155,7 @@ bool isWithoutLinks(const std::string& folder) {
     return true;
 }
 
-// Creates the data folder if there is none, and locks it until the process ends: two games in the same folder would
-// overwrite each other's saves. Prints an error, and returns false, if the folder cannot be opened, or another game has
-// locked it.
+// Locks the folder until the process ends: two games in the same folder would overwrite each other's saves.
 bool lockDataFolder(const std::string& folder) {
     namespace fs = std::filesystem;
     std::error_code ignored;
@@ -182,8 +174,8 @@ bool lockDataFolder(const std::string& folder) {
     return false;
 }
 
-// For a script: ends the game as if it were killed, and starts it again. The new process has the same data, servers and
-// time, and continues the script at `line`.
+// For a script: ends the game as if it were killed. The new process has the same data, servers and time, and continues
+// the script at `line`.
 [[noreturn]] void restart(const Options& options, std::size_t line, int device) {
     std::ifstream commandLine("/proc/self/cmdline");
     std::vector<std::string> words;
@@ -207,8 +199,7 @@ bool lockDataFolder(const std::string& folder) {
     _exit(1);
 }
 
-// A script can use several devices. The data of the second device is in the subfolder "device2" of the first device's
-// folder.
+// The data of a script's second device is in the subfolder "device2" of the first device's folder.
 SteppedRun runOnDevice(const Options& options) {
     SteppedRun run = options.run;
     if (options.device > 1) run.data += "/device" + std::to_string(options.device);
@@ -222,8 +213,7 @@ Options readOptionsOrExit(const std::vector<std::string>& words) {
     exitAtOnce(/*status=*/1);
 }
 
-// Chooses the folders and the clock's starting time, unless the options give them. Also checks and locks the data
-// folder.
+// Chooses the folders and the clock's starting time, unless the options give them.
 void prepareData(Options& options) {
     if (options.run.data.empty()) {
         options.run.data = makeTemporaryFolder();
@@ -244,7 +234,6 @@ void startServer(const Options& options) {
     if (!startLocalServer(options.server, {options.serverData, seed, options.day})) end(options, 1);
 }
 
-// Called before the window opens. Sets what SDL does with signals, touches and keys.
 void setSdlHints() {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // lets Ctrl-C end the game at once
     // By default, SDL reports each touch also as a click, or each click also as a touch. The game would take that for
@@ -263,7 +252,7 @@ void openWindow(const Options& options) {
     setFrameDrawer(drawView);
 }
 
-// Plays a script. Unless it is headless, a window shows what happens, in real time.
+// Unless the script is headless, a window shows what happens, in real time.
 [[noreturn]] void runScript(Options options) {
     if (!options.isHeadless)
         setFrameDrawer([options] {
@@ -282,7 +271,6 @@ void openWindow(const Options& options) {
     end(options, fault.empty() ? 0 : 1);
 }
 
-// Runs the game in a window until the player closes it.
 [[noreturn]] void runForPlayer(const Options& options) {
     setWritablePath(options.run.data);
     setStepped(false);  // lets the game follow the real clock

@@ -24,16 +24,15 @@ struct Words {
 
     std::string first() const { return text.substr(0, text.find(' ')); }
     std::string others() const { return text.substr(std::min(first().size() + 1, text.size())); }
-    // Returns the node that a command is about: the first word is the node's path, and the other words, if there are
-    // any, are the text that the node has to show.
+    // The first word is the node's path. The others, if there are any, are the text that the node has to show.
     Driver::Target target() const { return {first(), others()}; }
-    // Returns the point whose x is the number at `index`, and whose y is the next number.
+    // The number at `index` is x, the next one y.
     Vec2 point(std::size_t index) const {
         return {static_cast<float>(numbers[index]), static_cast<float>(numbers[index + 1])};
     }
 };
 
-// Returns the text before and after the first occurrence of `separator`.
+// At the first occurrence of `separator`.
 std::pair<Words, Words> split(const Words& words, std::string_view separator) {
     const std::string& text = words.text;
     const std::size_t end = std::min(text.find(separator), text.size());
@@ -45,8 +44,8 @@ std::pair<Words, Words> split(const Words& words, std::string_view separator) {
 // inserts these lines just before the command, so they have been played once when the command is reached.
 struct Repeat {
     std::string goal;           // the path of the node that has to become visible, and the words that it has to show
-    std::size_t firstLine = 0;  // the index of the first of the repeated lines
-    int rounds = 0;             // how often the lines were played without success
+    std::size_t firstLine = 0;  // of the repeated lines
+    int rounds = 0;             // without success
 };
 
 struct Line {
@@ -55,7 +54,6 @@ struct Line {
     std::optional<Repeat> repeat = {};  // only for the command "repeat"
 };
 
-// A script that is being played.
 struct Play {
     Driver& driver;
     const Stage& stage;
@@ -63,12 +61,10 @@ struct Play {
     std::size_t nextLine = 0;
     std::string fault = "";  // why the last command has failed, unless driver.error() tells the reason
 
-    // Returns why the last command has failed, or "".
     std::string error() const { return driver.error().empty() ? fault : driver.error(); }
-    // Returns the file in which the command "note" stores a text. It has to be a file, as the text is needed after a
-    // restart, too.
+    // Where the command "note" stores a text. It has to be a file, as the text is needed after a restart, too.
     std::string noteFile(const std::string& name) const { return stage.data + "/note_" + name; }
-    // Writes a line to the file that controls the servers, for instance to make them fail. Replaces the earlier line.
+    // For instance to make the servers fail. Replaces the earlier line.
     void controlServers(const std::string& line) const { writeFile(stage.serverData + "/control.txt", line + "\n"); }
 };
 
@@ -179,7 +175,7 @@ constexpr Command commands[] = {
     {"roam", 1, roam},
 };
 
-// Returns the numbers in a text such as "10 20.5". If the text has a word, returns no numbers.
+// Returns no numbers if the text has a word.
 std::vector<double> numbersIn(const std::string& text) {
     std::istringstream stream(text);
     std::vector<double> numbers;
@@ -205,7 +201,6 @@ CommandCall parseLine(const std::string& line) {
     return call;
 }
 
-// If the line ends in "$NAME", replaces "$NAME" by the text that the command "note NAME PATH" has stored.
 std::string insertNote(const Play& play, const std::string& line) {
     const std::size_t marker = line.rfind(" $");
     if (marker == line.npos) return line;
@@ -216,9 +211,8 @@ std::string insertNote(const Play& play, const std::string& line) {
     return exists ? textBefore + note : line;
 }
 
-// Carries out a line such as "tap //btn_start". Returns what went wrong, or "".
 std::string runLine(Play& play, const std::string& line) {
-    const std::string completeLine = insertNote(play, line);  // replaces a "$NAME" at the end by the stored text
+    const std::string completeLine = insertNote(play, line);
     const CommandCall call = parseLine(completeLine);
     // Some commands have the same name, such as "tap 100 200" and "tap //btn_start". The words after the name then
     // decide which command is meant.
@@ -230,12 +224,9 @@ std::string runLine(Play& play, const std::string& line) {
     return play.error();
 }
 
-// Carries out the command "repeat FILE until GOAL". The lines of FILE have just been played. If the goal is not visible
-// yet, lets the script go back to the first of these lines. Returns what went wrong, or "".
+// Called when the lines of the file have just been played.
 std::string repeatUntilVisible(Play& play, Repeat& repeat) {
     constexpr int maxRounds = 20;
-    // The first word is the path of a node, and the others are the text that the node has to show. A "$NAME" at the end
-    // is replaced by the text that the command "note" has stored under this name.
     const Words goal{insertNote(play, repeat.goal)};
     if (Driver::shows(goal.target())) {
         repeat.rounds = 0;  // starts to count again, as an outer "repeat" may run this command once more
@@ -243,7 +234,7 @@ std::string repeatUntilVisible(Play& play, Repeat& repeat) {
     }
     ++repeat.rounds;
     if (repeat.rounds == maxRounds) return "it does not come";
-    play.nextLine = repeat.firstLine;  // plays the lines of the file again
+    play.nextLine = repeat.firstLine;
     return "";
 }
 
@@ -255,9 +246,8 @@ std::string withoutComment(const std::string& line) {
     return text.substr(0, text.find_last_not_of(" \t\r") + 1);
 }
 
-// Adds the lines of a script file to `lines`. For "play FILE", adds the lines of FILE instead of the command. For
-// "repeat FILE until GOAL", adds the lines of FILE, and then the command, which goes back to the first of these lines
-// until GOAL is visible. Returns the name of a missing file, or "".
+// For "play FILE", adds the lines of FILE instead of the command; for "repeat FILE until GOAL", the lines of FILE, and
+// then the command. Returns the name of a missing file, or "".
 std::string readScript(const std::filesystem::path& file, std::vector<Line>& lines) {
     std::ifstream script(file);
     if (!script) return file;
@@ -283,13 +273,12 @@ std::string readScript(const std::filesystem::path& file, std::vector<Line>& lin
     return "";
 }
 
-// Called after a restart. If the command "listen" has begun a recording before, continues it.
+// Called after a restart. The command "listen" may have begun a recording before.
 void continueRecording(const Play& play) {
     const std::optional<Bytes> path = readPlainFile(play.noteFile("listening"));
     if (path) audio::startRecording({path->begin(), path->end()});
 }
 
-// Plays the script from `play.nextLine` on. Returns where it has failed and why, or "".
 std::string playLines(Play& play) {
     while (play.nextLine < play.lines.size()) {
         Line& line = play.lines[play.nextLine];
@@ -302,8 +291,6 @@ std::string playLines(Play& play) {
 
 }  // namespace
 
-// Plays the script from `firstLine` on, which is above 0 after a restart. Returns "", or where the script has failed
-// and why.
 std::string playScript(const std::string& file, const Stage& stage, std::size_t firstLine) {
     Driver driver;
     Play play{driver, stage};

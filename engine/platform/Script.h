@@ -16,11 +16,11 @@ struct Stage {
     int device = 1;  // the number of the present device
 };
 
-// Plays a script. Each of its lines is a command; tests/scripts/README.md lists them. When a script has restarted the
-// game, it is continued at `firstLine`, the `line` that was passed to Stage::restart(). Returns where the script has
-// failed and why, or "".
+// Each line of a script is a command; tests/scripts/README.md lists them. When a script has restarted the game, it is
+// continued at `firstLine`, the `line` that was passed to Stage::restart(). Returns where the script has failed and
+// why, or "".
 std::string playScript(const std::string& file, const Stage& stage, std::size_t firstLine = 0);
-// Plays one line, such as "tap //btn_start". Returns what went wrong, or "".
+// Plays a line such as "tap //btn_start". Returns what went wrong, or "".
 std::string playLine(Driver& driver, const std::string& line, const Stage& stage = {});
 
 }  // namespace engine

@@ -15,7 +15,7 @@ namespace {
 
 // ---- Finding ----
 
-// Whether `name` is the name of the node or of its class.
+// `name` may be that of the node or of its class.
 bool isCalled(const Node& node, std::string_view name) {
     if (node.name() == name) return true;
     const std::string_view lengthAndName = typeid(node).name();  // for example "8CSMenuUI"
@@ -28,7 +28,7 @@ struct PathStep {
     std::string name;
 };
 
-// Splits a path into its steps: "//list/row" into "//list" and "/row".
+// "//list/row" becomes "//list" and "/row".
 std::vector<PathStep> stepsOf(std::string_view path) {
     std::vector<PathStep> steps;
     while (!path.empty()) {
@@ -61,8 +61,7 @@ void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node
     }
 }
 
-// Returns all nodes with this path, back to front. If the path is "//" and the name of the running scene, returns only
-// the scene.
+// Back to front. If the path is "//" and the name of the running scene, returns only the scene.
 std::vector<Node*> findNodes(const std::string& path) {
     Scene* scene = runningScene();
     if (!scene) return {};
@@ -78,7 +77,7 @@ bool isInside(const Node* node, const Node* outer) {
     return node;
 }
 
-// Returns the node's name. If it has none, returns its class, and the name of the nearest node around it.
+// For a nameless node, its class, and the name of the nearest node around it.
 std::string describe(Node* node) {
     if (!node->name().empty()) return node->name();
     const std::string name = "a nameless " + className(typeid(*node).name());
@@ -90,8 +89,7 @@ std::string describe(Node* node) {
 
 Rect screen() { return {0, 0, viewSize().width, viewSize().height}; }
 
-// Returns "is hidden" if setVisible(false) was called for the node. If it was called for a node around it, also names
-// this node. Otherwise returns "".
+// "" if neither the node nor a node around it is hidden.
 std::string whyHidden(Node* node) {
     for (Node* above = node; above; above = above->parent())
         if (!above->isVisible()) return above == node ? "is hidden" : "is hidden with " + describe(above);
@@ -105,7 +103,7 @@ bool isTransparent(Node* node) {
     return false;
 }
 
-// Returns all visible texts in the node, each in a line of its own.
+// All visible texts in the node, each in a line of its own.
 std::string textOf(Node* node) {
     if (!node->isVisible()) return "";
     std::string text;
@@ -117,14 +115,13 @@ std::string textOf(Node* node) {
     return text;
 }
 
-// Whether there is a letter or digit both before and after this position of the text.
 bool isWithinWord(const std::string& text, std::size_t position) {
     if (position == 0 || position >= text.size()) return false;
     auto isLetter = [](unsigned char byte) { return std::isalnum(byte) != 0; };
     return isLetter(text[position - 1]) && isLetter(text[position]);
 }
 
-// Whether the text contains these words. They have to be whole: "1000" does not contain "100".
+// The words have to be whole: "1000" does not contain "100".
 bool hasWords(const std::string& text, const std::string& words) {
     std::size_t start = text.find(words);
     while (start != text.npos) {
@@ -142,7 +139,7 @@ bool takesTouches(Node* node) {
     return node->touchListener() || (widget && widget->isTouchEnabled());
 }
 
-// Adds the node and its descendants, as far as they react to touches: first the node, then its children, front to back.
+// First the node, then its children, front to back.
 void collectTouchable(Node* node, std::vector<Node*>& touchable) {
     if (takesTouches(node)) touchable.push_back(node);
     for (auto child = node->children().rbegin(); child != node->children().rend(); ++child)
@@ -155,8 +152,7 @@ bool isClipped(Node* node, Vec2 point) {
     return false;
 }
 
-// Returns the area in which a touch reaches the node. A node that has a touch listener but no size gets touches on the
-// whole screen.
+// A node that has a touch listener but no size gets touches on the whole screen.
 Rect touchAreaOf(Node* node) {
     const bool isWholeScreen = node->touchListener() && node->size().width == 0;
     return isWholeScreen ? screen() : areaOf(node);
@@ -169,7 +165,7 @@ bool isTouched(Node* node, const std::vector<Node*>& reached) {
     return std::ranges::any_of(reached, [node](const Node* other) { return isInside(node, other); });
 }
 
-// Returns the middle of the area, and a point near each of its sides, since something may cover a part of the area.
+// The middle of the area, and a point near each of its sides, since something may cover a part of the area.
 std::array<Vec2, 5> pointsToTry(const Rect& area) {
     auto at = [&area](float x, float y) { return Vec2{area.x + area.width * x, area.y + area.height * y}; };
     return {at(0.5f, 0.5f), at(0.5f, 0.2f), at(0.5f, 0.8f), at(0.2f, 0.5f), at(0.8f, 0.5f)};
@@ -181,8 +177,7 @@ struct Spot {
     Vec2 point;
 };
 
-// Returns points of the node that are in view. If the node or its descendants react to touches, returns only points of
-// those that do.
+// If the node or its descendants react to touches, returns only points of those that do.
 std::vector<Spot> spotsInView(Node* node) {
     std::vector<Node*> touchable;
     collectTouchable(node, touchable);
@@ -201,7 +196,6 @@ bool isOnItsWayOut(Node* node) {
     return false;
 }
 
-// Returns a point at which a finger reaches the node, or nullopt.
 std::optional<Vec2> findTouchPoint(Node* node) {
     if (isOnItsWayOut(node) || !whyHidden(node).empty()) return {};
     for (const Spot& spot : spotsInView(node))
@@ -209,7 +203,6 @@ std::optional<Vec2> findTouchPoint(Node* node) {
     return {};
 }
 
-// Called when findTouchPoint() has found no point. Returns the reason.
 std::string whyUntouchable(Node* node) {
     if (isOnItsWayOut(node)) return "is on its way out";
     const std::string hidden = whyHidden(node);
@@ -225,7 +218,7 @@ std::string whyUntouchable(Node* node) {
     return "is covered by " + describe(cover);
 }
 
-// Returns the nodes that have the target's path and show the target's words, front to back.
+// Front to back.
 std::vector<Node*> findNodes(const Driver::Target& target) {
     auto nodes = findNodes(target.path);
     if (!target.words.empty()) std::erase_if(nodes, [&](Node* node) { return !hasWords(textOf(node), target.words); });
@@ -233,7 +226,7 @@ std::vector<Node*> findNodes(const Driver::Target& target) {
     return nodes;
 }
 
-// Returns why the player cannot see the node; "" if the node is visible.
+// "" if the node is visible.
 std::string whyInvisible(Node* node) {
     const std::string reason = whyHidden(node);
     if (!reason.empty()) return reason;
@@ -243,7 +236,6 @@ std::string whyInvisible(Node* node) {
 
 }  // namespace
 
-// Returns the title of the running scene, or "none".
 std::string sceneTitle() {
     Scene* scene = runningScene();
     if (!scene) return "none";
@@ -270,8 +262,6 @@ Node* findInside(const Node* outer, const Driver::Target& target) {
     return nullptr;
 }
 
-// Called when findVisible() has found no node. Returns what is wrong with the front-most node that has the target's
-// path.
 std::string whyNotShown(const Driver::Target& target) {
     const std::vector<Node*> nodes = findNodes(target.path);
     if (nodes.empty()) return "is missing";
@@ -291,7 +281,6 @@ std::optional<Vec2> findTouchPoint(const Driver::Target& target) {
     return {};
 }
 
-// Called when findTouchPoint() has found no point. Returns the reason.
 std::string whyUntouchable(const Driver::Target& target) {
     const std::vector<Node*> nodes = findNodes(target);
     if (nodes.empty()) return target.words.empty() ? "is missing" : "with \"" + target.words + "\" is missing";

@@ -21,7 +21,7 @@ namespace {
 std::vector<SystemRequest> requests;
 }
 
-// Shows a message box of the system. SDL waits until the player closes the box, so each box gets a thread of its own.
+// SDL waits until the player closes the box, so each box gets a thread of its own.
 void showMessageBox(const std::string& text, const std::string& title) {
     if (!isViewVisible()) {  // for tests, which look at systemRequests()
         requests.push_back({SystemRequest::Kind::MessageBox, text, title});
@@ -37,8 +37,7 @@ void showMessageBox(const std::string& text, const std::string& title) {
     std::thread(showAndWait).detach();
 }
 
-// Opens the address with the program that the system uses for it, and waits until the program has ended. Returns
-// whether the program has succeeded.
+// Waits until the program that the system uses for the address has ended.
 static bool runBrowser(std::string address) {
     std::string program = "xdg-open";
     char* arguments[] = {program.data(), address.data(), nullptr};
@@ -54,7 +53,6 @@ static bool runBrowser(std::string address) {
     return status == 0;
 }
 
-// Opens the address in the browser, without waiting for it. If that fails, shows the address to the player.
 static void openInBackground(const std::string& url) {
     auto openOrShow = [address = addressForBrowser(url)] {
         const bool isOpened = runBrowser(address);
@@ -63,7 +61,6 @@ static void openInBackground(const std::string& url) {
     std::thread(openOrShow).detach();
 }
 
-// Opens the address in the browser. Returns false if the game must not open such an address.
 bool openUrl(const std::string& url) {
     constexpr const char* schemes[] = {"http://", "https://", "market://"};  // the last one opens the app store
     const bool isAllowed = std::ranges::any_of(

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Shows a message box of the system. The game continues behind it.
+// The game continues behind the box.
 void showMessageBox(const std::string& text, const std::string& title);
 // Opens an address outside the game, usually in a browser. If that fails, a message box shows the address. Returns
 // false, and does nothing, unless the address begins with http, https or the scheme of the app store.
@@ -15,7 +15,7 @@ struct SystemRequest {
     enum class Kind { MessageBox, Url } kind;
     std::string text, title;
 };
-const std::vector<SystemRequest>& systemRequests();  // returns all requests since the last clearSystemRequests()
+const std::vector<SystemRequest>& systemRequests();  // since the last clearSystemRequests()
 void clearSystemRequests();
 
 }  // namespace engine

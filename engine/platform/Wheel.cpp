@@ -10,7 +10,7 @@ namespace {
 
 constexpr int firstFinger = -2;  // the simulated fingers have the ids -2 and -1, which no mouse or touch screen uses
 
-// Returns the innermost list at this point, or null.
+// The innermost list, or null.
 ScrollView* listAt(Vec2 place) {
     for (Node* node : nodesAt(place))
         for (; node; node = node->parent())
@@ -18,7 +18,6 @@ ScrollView* listAt(Vec2 place) {
     return nullptr;
 }
 
-// Tells the game that one or two fingers have come down or moved to these places, or that their touches are cancelled.
 void feedFingers(TouchPhase phase, const std::vector<Vec2>& places) {
     int finger = firstFinger;
     for (Vec2 place : places) {
@@ -27,8 +26,7 @@ void feedFingers(TouchPhase phase, const std::vector<Vec2>& places) {
     }
 }
 
-// Whether two fingers at these points would reach the same node, and that node has a touch listener. Other nodes cannot
-// be zoomed.
+// Only nodes with a touch listener can be zoomed.
 bool canPinch(Vec2 firstPlace, Vec2 secondPlace) {
     const std::vector<Node*> first = nodesAt(firstPlace), second = nodesAt(secondPlace);
     if (first.empty() || second.empty()) return false;
@@ -37,9 +35,8 @@ bool canPinch(Vec2 firstPlace, Vec2 secondPlace) {
 
 }  // namespace
 
-// Called when the player has turned the mouse wheel. Over a list, the wheel acts like one finger that drags the list;
-// elsewhere, like two fingers that pinch, to zoom. When the wheel begins to turn, puts these fingers down.
-// moveSimulatedFingers() then moves them as far as the wheel has turned.
+// When the wheel begins to turn, puts the fingers down. moveSimulatedFingers() then moves them as far as the wheel has
+// turned.
 void Wheel::onTurned(float notches, Vec2 mouse) {
     if (!_isTurning) {
         _start = mouse;
@@ -53,8 +50,6 @@ void Wheel::onTurned(float notches, Vec2 mouse) {
     _remainingNotches += notches;
 }
 
-// Called when the mouse wheel begins to turn over a list. Puts down a simulated finger, which then drags the list.
-// `isUpwards` tells in which direction the wheel turns.
 void Wheel::beginDrag(ScrollView* list, bool isUpwards) {
     constexpr float pointsPerNotch = 100, ignoredPoints = 20;
     // One notch upwards shows what is nearer to the list's start. For that, the finger moves down in a vertical list,
@@ -68,7 +63,7 @@ void Wheel::beginDrag(ScrollView* list, bool isUpwards) {
     feedTouch(firstFinger, TouchPhase::Began, _start, list);  // only the list gets the touch, not the buttons in it
 }
 
-// Puts two fingers down, which then pinch. Does nothing if nothing can be zoomed there.
+// Does nothing if nothing can be zoomed there.
 void Wheel::beginPinch() {
     _isPinching = true;
     const std::vector<Vec2> places = placesAfter(/*notches=*/0);
@@ -77,8 +72,7 @@ void Wheel::beginPinch() {
     feedFingers(TouchPhase::Began, places);
 }
 
-// Returns where the fingers are when they have followed the wheel for so many notches: one finger on a list, or two
-// fingers to the left and right of the mouse.
+// One finger on a list, or two fingers to the left and right of the mouse.
 std::vector<Vec2> Wheel::placesAfter(float notches) const {
     if (!_isPinching) return {_start + _dragPerNotch * notches};
     constexpr float startDistance = 100, growthPerNotch = 0.15f;
@@ -86,8 +80,6 @@ std::vector<Vec2> Wheel::placesAfter(float notches) const {
     return {_start - fromMouse, _start + fromMouse};
 }
 
-// Called in each frame. Simulated fingers drag or pinch in place of the mouse wheel. Moves them a bit further, until
-// they have gone as far as the wheel has turned.
 void Wheel::moveSimulatedFingers() {
     if (!_isTurning) return;
     constexpr float minNotches = 0.005f;

@@ -12,19 +12,18 @@ class Wheel {
 public:
     // If `notches` is above 0, the wheel was turned upwards. This scrolls a list towards its start, or zooms in where
     // there is no list.
-    void onTurned(float notches, Vec2 mouse);  // called when the player has turned the wheel
-    // Called in each frame. Moves the simulated fingers a bit further, until they have gone as far as the wheel has
-    // turned. Then cancels their touches, since lifting the fingers could tap a button.
+    void onTurned(float notches, Vec2 mouse);
+    // Call this in each frame: moves the fingers a bit further, until they have gone as far as the wheel has turned.
     void moveSimulatedFingers();
 
 private:
-    void beginDrag(ScrollView* list, bool isUpwards);    // puts one finger down on the list under the mouse
-    void beginPinch();                                   // puts two fingers down, if something there can be zoomed
-    std::vector<Vec2> placesAfter(float notches) const;  // returns where the fingers are after so many notches
+    void beginDrag(ScrollView* list, bool isUpwards);
+    void beginPinch();
+    std::vector<Vec2> placesAfter(float notches) const;
 
     bool _isTurning = false, _isPinching = false;
     Vec2 _start;                  // where the mouse was when the wheel began to turn
-    Vec2 _dragPerNotch;           // how far the simulated finger drags a list for each notch of the wheel
+    Vec2 _dragPerNotch;           // how far the simulated finger drags a list
     float _movedNotches = 0;      // how far the simulated fingers have moved, in notches of the wheel
     float _remainingNotches = 0;  // how far they still have to move, in notches of the wheel
 };

@@ -26,9 +26,9 @@ bool showingStatistics = false, isOnScreen = true;
 double screenOnUntil = 0;  // the deviceTime() at which the screen may go off
 Wheel wheel;
 
-// Called in each frame, which took `seconds`. Once a second, writes the frame rate into the window's title.
+// Once a second, writes the frame rate into the window's title.
 void updateStatistics(float seconds) {
-    static float passed = 0;  // the seconds since the title was last written
+    static float passed = 0;  // since the title was last written
     static float frames = 0;
     passed += seconds;
     ++frames;
@@ -60,8 +60,6 @@ void pressMouse(Vec2 place) {
     feedMouse(TouchPhase::Began, place);
 }
 
-// Brings the game to the foreground when its window is shown, and sends it to the background when the window is hidden.
-// Does nothing if the window was shown or hidden already.
 void setOnScreen(bool isShown) {
     if (isShown == isOnScreen) return;
     isOnScreen = isShown;
@@ -87,8 +85,7 @@ void turnWheel(const SDL_MouseWheelEvent& event) {
     wheel.onTurned(event.preciseY, mouseToWorld(x, y));
 }
 
-// Called for the Escape key and a phone's back button: taps the button that closes the front popup, or leads back from
-// the screen.
+// Called for the Escape key and a phone's back button.
 void goBack() {
     for (const std::string& button : Application::instance()->backButtons()) {
         const std::optional<Vec2> place = Driver::placeOf({button});  // nullopt if something covers the button
@@ -111,7 +108,6 @@ void handleWindowEvent(int event) {
     if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_SHOWN) setOnScreen(true);
 }
 
-// Called when a mouse button was pressed or released. The left button acts like a finger that touches the screen.
 void handleMouseButton(const SDL_MouseButtonEvent& event) {
     if (event.button != SDL_BUTTON_LEFT || !isOnScreen) return;
     const Vec2 place = mouseToWorld(event.x, event.y);
@@ -126,8 +122,6 @@ void handleMouseButton(const SDL_MouseButtonEvent& event) {
     feedMouse(TouchPhase::Ended, place);
 }
 
-// Called when the mouse has moved. The mouse acts like a finger, which touches the screen while the left button is
-// pressed.
 void dragMouse(const SDL_MouseMotionEvent& event) {
     const bool isPressed = event.state & SDL_BUTTON_LMASK;
     if (!isPressed || !isOnScreen) return;
@@ -142,7 +136,6 @@ void dragMouse(const SDL_MouseMotionEvent& event) {
     feedMouse(TouchPhase::Moved, place);
 }
 
-// Passes an event of the system on to the part of the game that it concerns.
 void handleEvent(const SDL_Event& event) {
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
@@ -176,7 +169,7 @@ void setShowingStatistics(bool showing) {
         SDL_SetWindowTitle(SDL_GL_GetCurrentWindow(), Application::instance()->title().c_str());
 }
 
-// Shows a picture file as the icon of the window. If the file is missing or damaged, the window keeps its usual icon.
+// If the file is missing or damaged, the window keeps its usual icon.
 void setWindowIcon(const std::string& picture) {
     const Bytes file = readFile(picture).value_or(Bytes());
     const std::optional<Size> size = imageSizeInPixels(file);
@@ -194,7 +187,6 @@ void keepScreenOn() {
     screenOnUntil = deviceTime() + seconds;
 }
 
-// Keeps the screen on until the time that keepScreenOn() has set. After that, lets the system turn the screen off.
 static void updateScreenSaver() {
     if (deviceTime() < screenOnUntil)
         SDL_DisableScreenSaver();
@@ -202,7 +194,6 @@ static void updateScreenSaver() {
         SDL_EnableScreenSaver();
 }
 
-// Called once in each frame. Returns false when the player has closed the window.
 bool processWindowEvents() {
     constexpr int maxSleep = 1000;  // milliseconds
     const bool isInBackground = !isOnScreen;
@@ -217,11 +208,10 @@ bool processWindowEvents() {
         handleEvent(event);
     }
     updateScreenSaver();
-    wheel.moveSimulatedFingers();  // goes on scrolling or zooming if the mouse wheel was turned
+    wheel.moveSimulatedFingers();
     return true;
 }
 
-// Sleeps until the next frame should begin. Returns the seconds since the last frame.
 float waitForNextFrame() {
     using Clock = std::chrono::steady_clock;
     constexpr float maxSeconds = 0.1f;
@@ -236,7 +226,7 @@ float waitForNextFrame() {
     const float seconds = std::chrono::duration<float>(now - lastFrame).count();
     lastFrame = now;
     if (showingStatistics) updateStatistics(seconds);
-    return std::min(seconds, maxSeconds);  // after a slow frame, animations must not jump
+    return std::min(seconds, maxSeconds);
 }
 
 }  // namespace engine

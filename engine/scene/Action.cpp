@@ -8,7 +8,7 @@ namespace engine {
 
 // Steps the actions of all nodes, in the order in which the nodes got their first action. Meanwhile, the lists of nodes
 // and actions must not become shorter: the loops go by index, and would leave out an entry. So a stopped action is only
-// set to null, and removed from the list when all actions were stepped.
+// set to null, and removed from the list at the end.
 class ActionRunner {
 public:
     static void add(Node* node, Action* action) {
@@ -18,7 +18,7 @@ public:
         nodes.push_back(node);
     }
 
-    // Stops some of the node's actions: `isWanted` returns true for an action that is to be stopped.
+    // `isWanted` returns true for the actions to stop.
     template <class Predicate> static void stop(Node* node, Predicate isWanted) {
         for (auto& running : node->_actions) {
             if (!running.action || !isWanted(running.action.get())) continue;
@@ -62,14 +62,13 @@ private:
         if (node->_actions.empty()) removeNode(node);
     }
 
-    // Called when the node has no actions any more. Only sets its entry in `nodes` to null, and step() removes the
-    // entry later: this function may be called within a loop over `nodes`.
+    // step() removes the null entry later, since this function may be called within a loop over `nodes`.
     static void removeNode(Node* node) {
         if (node->_runnerIndex >= 0) nodes[node->_runnerIndex] = nullptr;
         node->_runnerIndex = -1;
     }
 
-    static inline std::vector<Node*> nodes;  // the nodes with actions; a node's _runnerIndex is its index here
+    static inline std::vector<Node*> nodes;  // those with actions, each at its _runnerIndex
     static inline bool isStepping = false;
 };
 
@@ -115,8 +114,7 @@ void IntervalAction::step(float seconds) {
 
 namespace {
 
-// Gradually changes a value of the node, such as its position, to `to`. Begins with the value that the node has when
-// the action starts.
+// Gradually changes a value of the node, such as its position, from the one that it has when the action starts.
 template <class Value> class ChangeTo : public IntervalAction {
 public:
     using Get = Value (*)(const Node& node);
@@ -135,8 +133,6 @@ private:
     Set _set;
 };
 
-// Moves the node by a part of the distance in each frame. So if several such actions run at the same time, the node
-// moves by the sum of their distances.
 class MoveBy : public IntervalAction {
 public:
     MoveBy(float duration, Vec2 distance) : IntervalAction(duration), _distance(distance) {}
@@ -217,8 +213,8 @@ public:
         for (Part& part : _parts) part.action->stop();
     }
 
-    // Calls update() of all parts that are running. A part that begins and ends within one long frame is also updated
-    // once. Otherwise, an action made by call(), which takes no time, would never call its function.
+    // A part that begins and ends within one frame is also updated once: otherwise, an action made by call(), which
+    // takes no time, would never call its function.
     void update(float progress) override {
         float now = progress * _duration;
         for (Part& part : _parts) {
@@ -237,8 +233,7 @@ private:
     std::vector<Part> _parts;
 };
 
-// The base of actions that control another action, such as Repeat. Starts and stops the other action together with
-// itself.
+// The base of actions that control another action, such as Repeat.
 template <class Base, class Inner = Base> class Wrapper : public Base {
 public:
     explicit Wrapper(Inner* action, auto... baseArguments) : Base(baseArguments...), _action(action) {}
@@ -345,7 +340,6 @@ IntervalAction* call(std::function<void()> function) {
 
 IntervalAction* place(Vec2 position) { return moveTo(/*duration=*/0, position); }
 
-// Returns one action that runs all `actions`, one after another.
 IntervalAction* sequence(std::vector<IntervalAction*> actions) {
     std::vector<Composite::Part> parts;
     float end = 0;
@@ -356,7 +350,6 @@ IntervalAction* sequence(std::vector<IntervalAction*> actions) {
     return make<Composite>(end, std::move(parts));
 }
 
-// Returns one action that runs all `actions` at the same time. It takes as long as the longest action.
 IntervalAction* together(std::vector<IntervalAction*> actions) {
     std::vector<Composite::Part> parts;
     float end = 0;
@@ -370,8 +363,6 @@ IntervalAction* together(std::vector<IntervalAction*> actions) {
 IntervalAction* repeat(int times, IntervalAction* action) { return make<Repeat>(times, action); }
 Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(action); }
 
-// Returns the same action with another speed: in the first `start` seconds, the speed grows steadily from 0, and in the
-// last `end` seconds, it falls back to 0 in the same way. The new action takes as long as the old one.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
     // This graph shows the speed over the time, which runs from 0 to 1. The progress at a certain time is the area
     // below the graph from 0 to that time. The whole area is 1.
@@ -384,7 +375,7 @@ IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
     const float speedUp = start / action->duration(), slowDown = end / action->duration();
     // The speed between the two slopes. The whole area is speed * (1 - speedUp / 2 - slowDown / 2), and has to be 1.
     const float speed = 2 / (2 - speedUp - slowDown);
-    // Returns the progress after `time`, while the speed rises evenly from 0 to `speed` within `length`.
+    // The progress after `time`, while the speed rises evenly from 0 to `speed` within `length`.
     auto progressOnSlope = [speed](float length, float time) { return speed * time * time / (2 * length); };
     return make<Ease>(action, [=](float time) {
         const bool isSpeedingUp = time < speedUp, isSlowingDown = time > 1 - slowDown;

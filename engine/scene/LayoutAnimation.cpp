@@ -18,7 +18,7 @@ float backOut(float progress) {
     return 1 + rest * rest * ((overshoot + 1) * rest + overshoot);
 }
 
-// A way in which an attribute can change between two keys, with its name in layout files.
+// How an attribute can change between two keys, with the name that stands in layout files.
 struct Easing {
     std::string_view name;
     float (*curve)(float);
@@ -36,7 +36,6 @@ bool readFrame(std::string_view text, int& frame) {
     return readNext(text, frame) && frame >= 0 && frame <= maxFrame && isBlank(text);
 }
 
-// Reads the value of an attribute that consists of numbers, such as a position. Returns nullopt if it is invalid.
 std::optional<Track::Key> readInterpolatedKey(const InterpolatedAttribute& attribute, std::string_view value) {
     Track::Key key;
     std::string_view rest = value;
@@ -45,8 +44,6 @@ std::optional<Track::Key> readInterpolatedKey(const InterpolatedAttribute& attri
     return key;
 }
 
-// Reads a value of an attribute that jumps from one key's value to the next, such as a picture. Returns nullopt if the
-// value is invalid.
 std::optional<Track::Key> readSteppedKey(std::string_view elementName, std::string_view attribute,
                                          std::string_view value) {
     Track::Key key;
@@ -55,8 +52,7 @@ std::optional<Track::Key> readSteppedKey(std::string_view elementName, std::stri
     return key;
 }
 
-// Adds a key to the track: the value that the attribute gets at a certain frame. Returns false, and adds nothing, when
-// the value is invalid, or the frame is not later than the last key's frame.
+// Returns false if the value is invalid, or the frame is not later than the last key's.
 bool addKey(Track& track, std::string_view elementName, std::string_view attribute, int frame, std::string value) {
     const bool isOutOfOrder = !track.keys.empty() && frame <= track.keys.back().frame;
     if (isOutOfOrder) return false;
@@ -69,8 +65,7 @@ bool addKey(Track& track, std::string_view elementName, std::string_view attribu
     return true;
 }
 
-// Reads a key from a word such as "12:1.1": the attribute has the value 1.1 in frame 12. Returns false when the word is
-// not of that form, or addKey() fails.
+// Reads a word such as "12:1.1": the attribute has the value 1.1 in frame 12.
 bool readKey(Track& track, std::string_view elementName, std::string_view attribute, std::string_view word) {
     const std::size_t colon = word.find(':');
     if (colon == word.npos) return false;
@@ -80,7 +75,7 @@ bool readKey(Track& track, std::string_view elementName, std::string_view attrib
 }
 
 // Reads how an attribute changes: "0:0 out 12:1.1 18:1" means 0 in frame 0, 1.1 in frame 12, with the easing "out"
-// between them, and 1 in frame 18. Returns false when the text has another form.
+// between them, and 1 in frame 18.
 bool readKeys(Track& track, std::string_view elementName, std::string_view attribute, std::string_view text) {
     const bool isSingleValue = text.find(':') == text.npos;  // a value without "FRAME:" holds for the whole animation
     if (isSingleValue) return addKey(track, elementName, attribute, /*frame=*/0, std::string(text));
@@ -99,8 +94,6 @@ bool readKeys(Track& track, std::string_view elementName, std::string_view attri
 
 class AnimationReader {
 public:
-    // Collects all nodes that any animation names in its attribute "show". An animation with this attribute shows the
-    // nodes that it names, and hides the rest of the collected nodes.
     explicit AnimationReader(const LayoutElement& root) : _root(root) {
         for (auto& element : root.children) {
             if (!element.isAnimation()) continue;
@@ -109,8 +102,7 @@ public:
         }
     }
 
-    // Each animation begins after the last frame of the animation before, unless it has an attribute "from", which
-    // names another frame.
+    // Each animation begins after the last frame of the one before, unless its attribute "from" names another frame.
     std::vector<Animation> readAll() const {
         std::vector<Animation> animations;
         int firstFrame = 0;
@@ -125,7 +117,6 @@ public:
     }
 
 private:
-    // Reads one animation. It begins at `firstFrame`, unless the element has an attribute "from".
     Animation read(const LayoutElement& element, int firstFrame) const {
         Animation animation{element["name"], /*frames=*/{}, /*tracks=*/{}};
         int length = 0;
@@ -146,15 +137,13 @@ private:
         for (auto& move : element.children)
             for (auto& [attribute, value] : move.attributes)
                 if (attribute != "node") readTrack(animation, move, move["node"], attribute, value);
-        // An animation lasts at least until its last key, even if its attribute "frames" gives a lower number, or is
-        // missing.
+        // An animation lasts at least until its last key, even if its attribute "frames" is lower or missing.
         for (auto& track : animation.tracks) length = std::max(length, track.keys.back().frame);
         animation.frames = {firstFrame, firstFrame + length};
         return animation;
     }
 
-    // Reads an animation's attribute "show", whose value is `names`. Of all nodes that any animation names in "show",
-    // this animation shows those in `names`, and hides the rest.
+    // An animation with the attribute "show" shows the nodes in `names`, and hides the other _switchedNodes.
     void readShow(Animation& animation, const LayoutElement& element, std::string_view names) const {
         const std::vector<std::string_view> shown = splitWords(names);
         for (std::string_view name : _switchedNodes) {
@@ -163,7 +152,6 @@ private:
         }
     }
 
-    // Reads how the animation changes one attribute of one node, and adds a track for this attribute to the animation.
     void readTrack(Animation& animation, const LayoutElement& element, std::string_view node,
                    const std::string& attribute, const std::string& value) const {
         auto elements = findNode(element, node);
@@ -177,8 +165,7 @@ private:
             logError("%s: \"%s\" is no value for %s", element.location.c_str(), value.c_str(), attribute.c_str());
     }
 
-    // Returns the path to a node: its ancestors without the root, and then the node itself. Logs an error if there is
-    // no such node; `referrer` is the element that mentions the node.
+    // Returns the node's ancestors without the root, and then the node itself. Logs an error if there is no such node.
     std::vector<const LayoutElement*> findNode(const LayoutElement& referrer, std::string_view node) const {
         auto elements = findPathTo(_root, node);
         if (elements.empty())
@@ -186,13 +173,13 @@ private:
         return elements;
     }
 
-    // Returns the path on which Track::findNode() will find the node, when the layout has been built.
+    // For Track::findNode().
     std::vector<Track::PathPart> pathOf(const std::vector<const LayoutElement*>& elements) const {
         std::vector<Track::PathPart> path;
         const LayoutElement* parent = &_root;
         for (const LayoutElement* element : elements) {
             Track::PathPart part{(*element)["name"]};
-            // Counts the siblings before this element that have the same name.
+            // Counts the earlier siblings with the same name.
             for (const LayoutElement* before = parent->children.data(); before != element; ++before)
                 if (!before->isAnimation() && (*before)["name"] == part.name) ++part.ordinal;
             path.push_back(std::move(part));
@@ -202,11 +189,9 @@ private:
     }
 
     const LayoutElement& _root;
-    std::set<std::string_view> _switchedNodes;  // the nodes that animations show and hide by their attribute "show"
+    std::set<std::string_view> _switchedNodes;  // all that any animation names in its attribute "show"
 };
 
-// Finds the child that an animation changes. If several children have the name `part.name`, `part.ordinal` says which
-// of them: 0 is the first.
 Node* findChild(Node* parent, const Track::PathPart& part) {
     Node* first = parent->child(part.name);
     if (!first || part.ordinal == 0) return first;  // null if no child has that name
@@ -220,7 +205,6 @@ Node* findChild(Node* parent, const Track::PathPart& part) {
     return first;  // there is no child with that ordinal, so the first one takes its place
 }
 
-// The attribute's value at a frame between two keys.
 InterpolatedAttribute::Numbers interpolate(const Track::Key& from, const Track::Key& to, double frame) {
     auto progress = static_cast<float>((frame - from.frame) / (to.frame - from.frame));
     if (from.ease) progress = from.ease(progress);
@@ -229,7 +213,7 @@ InterpolatedAttribute::Numbers interpolate(const Track::Key& from, const Track::
     return numbers;
 }
 
-// Whether the track makes its node transparent at that key, and leaves it so in all later keys.
+// Whether the track keeps its node transparent from that key on.
 bool staysTransparent(const Track& track, std::size_t key) {
     static const InterpolatedAttribute* const opacity = findInterpolated("opacity");
     auto isTransparent = [](const Track::Key& key) { return key.numbers[0] == 0; };
@@ -240,8 +224,6 @@ bool staysTransparent(const Track& track, std::size_t key) {
 
 std::vector<Animation> readAnimations(const LayoutElement& root) { return AnimationReader(root).readAll(); }
 
-// Finds the node that this track changes: follows its path from the layout's root, name by name. Returns null if a node
-// on the path is missing.
 Node* Track::findNode(Node* root) const {
     Node* node = root;
     for (const PathPart& part : path) {
@@ -257,8 +239,6 @@ std::size_t Track::keyAt(double frame) const {
     return key;
 }
 
-// Called in each frame of an animation, for an attribute that consists of numbers. Before the first key, and after the
-// last key, the attribute has the value of that key.
 void Track::applyInterpolated(Node& node, double frame) const {
     const std::size_t index = keyAt(frame);
     const Key& key = keys[index];

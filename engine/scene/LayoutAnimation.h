@@ -20,22 +20,21 @@ struct Track {
         Setting set;                               // sets the value, if the attribute changes in steps
         float (*ease)(float) = nullptr;            // how the value changes until the next key; null: steadily
     };
-    std::vector<PathPart> path;                           // leads from the root to the node, from child to child
+    std::vector<PathPart> path;                           // from the root to the node
     const InterpolatedAttribute* interpolated = nullptr;  // null if the attribute changes in steps
     std::vector<Key> keys;                                // sorted by frame; never empty
 
-    Node* findNode(Node* root) const;       // finds the node that the track changes; null if it is missing
-    std::size_t keyAt(double frame) const;  // returns the index of the last key up to `frame`; 0 before the first key
-    void applyInterpolated(Node& node, double frame) const;  // sets an attribute that changes smoothly
+    Node* findNode(Node* root) const;       // null if it is missing
+    std::size_t keyAt(double frame) const;  // the index of the last key up to `frame`; 0 before the first key
+    void applyInterpolated(Node& node, double frame) const;
 };
 
 struct Animation {
     std::string name;
-    FrameRange frames;  // the frames of the layout's timeline that belong to this animation
+    FrameRange frames;  // on the layout's timeline
     std::vector<Track> tracks;
 };
 
-// Reads all animations of a layout. Returns them in the order of their frames.
 std::vector<Animation> readAnimations(const LayoutElement& root);
 
 }  // namespace engine

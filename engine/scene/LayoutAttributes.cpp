@@ -25,7 +25,7 @@ struct Kind {
 };
 template <class T> Node* makeNode() { return make<T>(); }
 
-// The colour of a text that has no attribute "color". It is dark, since most windows are light.
+// Dark, since most windows are light.
 constexpr Color defaultTextColor{79, 59, 78};
 template <> Node* makeNode<Text>() { return make<Text>("", 24.f, defaultTextColor); }
 
@@ -61,8 +61,7 @@ struct Attribute {
     std::function<bool(const Node&)> fits;                // whether the node's class has this attribute
     std::function<Setting(std::string_view value)> read;  // returns an empty Setting for an invalid value
 
-    // `set` is a function that sets the attribute, such as [](Text& node, float size) {...}. After the node, it gets
-    // the values that were read from the layout: see Setter.
+    // `set` gets the node, and then the values from the layout: see Setter.
     template <class Function>
     Attribute(std::string_view name, Function set)
         : name(name),
@@ -77,8 +76,6 @@ struct Attribute {
           }) {}
 };
 
-// The attribute "color" means the text colour of a Text or TextField, the background of a Panel, and the tint of any
-// other node.
 void setColorOf(Node& node, Color color) {
     if (auto* text = dynamic_cast<Text*>(&node))
         text->setTextColor(color);
@@ -92,9 +89,8 @@ void setColorOf(Node& node, Color color) {
 
 constexpr Color placeholderColor{128, 128, 128, 255};
 
-// All attributes that a layout can set. They are set in this order: for example, setting a sprite's picture changes its
-// size, so "size" comes after "image". If an attribute has several entries, the first entry that fits the node's class
-// is used.
+// Attributes are set in this order: for example, setting a sprite's picture changes its size, so "size" comes after
+// "image". Of several entries with the same name, the first one that fits the node's class is used.
 const Attribute attributes[] = {
     {"name", &Node::setName},
     {"image", [](Sprite& node, const std::string& picture) { node.setPicture(picture); }},
@@ -149,7 +145,7 @@ const Attribute attributes[] = {
     {"bright", &Widget::setBright},
 };
 
-// Attributes that do not belong to a node's class: LayoutElement.cpp and LayoutFile.cpp read them.
+// LayoutElement.cpp and LayoutFile.cpp read these attributes.
 constexpr std::string_view fileAttributes[] = {"like", "layout", "sheets", "origin"};
 
 // ---- Attributes that animations interpolate ----
@@ -201,8 +197,6 @@ NodeFactory findNodeFactory(std::string_view elementName) {
 
 const InterpolatedAttribute* findInterpolated(std::string_view attribute) { return findIn(interpolated, attribute); }
 
-// Finds out how to read an attribute for a node of the same class as `sample`. Returns null if the class does not have
-// the attribute.
 static const Attribute* findAttribute(const Node& sample, std::string_view name) {
     for (const Attribute& attribute : attributes)
         if (attribute.name == name && attribute.fits(sample)) return &attribute;
@@ -217,7 +211,6 @@ Setting readSetting(std::string_view elementName, std::string_view name, std::st
     return attribute ? attribute->read(value) : Setting();
 }
 
-// Logs an error for each attribute that nodes like `sample` do not have.
 static void reportUnknownAttributes(const LayoutElement& element, const Node& sample) {
     for (auto& [name, value] : element.attributes) {
         const bool isKnown = findAttribute(sample, name) || std::ranges::count(fileAttributes, name) > 0;
@@ -226,15 +219,11 @@ static void reportUnknownAttributes(const LayoutElement& element, const Node& sa
     }
 }
 
-// Reads the attributes of a node, in the order in which they must be set. Logs an error for each attribute that is
-// unknown or has a wrong value.
 std::vector<Setting> readSettings(const LayoutElement& element) {
     const Node& sample = makeSample(element.elementName);
     std::vector<Setting> settings;
-    for (const Attribute& attribute : attributes) {  // in the order in which they must be set
+    for (const Attribute& attribute : attributes) {
         if (!element.has(attribute.name)) continue;
-        // The table can have several entries with the same name, for different classes of nodes. Only the first one
-        // that fits this node is used.
         const Attribute* usedEntry = findAttribute(sample, attribute.name);
         if (&attribute != usedEntry) continue;
         const std::string& value = element[attribute.name];

@@ -21,15 +21,13 @@ int countElements(const LayoutElement& element) {
 
 void inherit(LayoutElement& element, const LayoutElement& base);
 
-// Whether `child` takes the place of `inherited`, since they have the same name. A node and an animation may have the
-// same name, and both stay.
+// A node and an animation with the same name both stay.
 bool replaces(const LayoutElement& child, const LayoutElement& inherited) {
     const std::string& name = child["name"];
     return !name.empty() && name == inherited["name"] && child.isAnimation() == inherited.isAnimation();
 }
 
-// Adds `child` to the children that its parent has inherited. If `child` replaces one of them, and both are nodes of
-// the same kind, such as two buttons, `child` inherits the attributes and children that only the old node has.
+// If `child` replaces a node of the same kind, such as a button, it inherits what only the old node has.
 void addToInherited(std::vector<LayoutElement>& inherited, LayoutElement child) {
     auto old = std::ranges::find_if(inherited, [&](const LayoutElement& other) { return replaces(child, other); });
     if (old == inherited.end()) {
@@ -41,10 +39,9 @@ void addToInherited(std::vector<LayoutElement>& inherited, LayoutElement child) 
     *old = std::move(child);
 }
 
-// Called for an element that names another one, `base`, in its attribute "like". Adds the attributes and children that
-// only `base` has. The children have the order of `base`; children that only the element has follow at the end.
+// Adds the attributes and children that only `base` has. The children of `base` come first, in their order.
 void inherit(LayoutElement& element, const LayoutElement& base) {
-    // The element may show its own pictures and those of `base`: so it needs the sprite sheets of both.
+    // The element may show its own pictures and those of `base`.
     if (element.has("sheets")) element.attributes["sheets"] += " " + base["sheets"];
     element.attributes.insert(base.attributes.begin(), base.attributes.end());  // keeps the element's own values
     std::vector<LayoutElement> children = base.children;
@@ -81,7 +78,6 @@ private:
         std::shared_ptr<LayoutElement> root;
         bool isBeingRead = true;
 
-        // Returns "popup.csb:12" for an offset in line 12.
         std::string location(std::ptrdiff_t offset) const {
             const auto linesBefore = std::count(text.begin(), text.begin() + offset, '\n');
             return name + ":" + std::to_string(linesBefore + 1);
@@ -110,8 +106,7 @@ private:
         if (element.has("like")) inheritFrom(element["like"], file, element);
     }
 
-    // Called for an attribute "like". `source` is its value: "FILE.csb", "FILE.csb/NODE", or the name of an earlier
-    // node in this file.
+    // `source` is the value of "like": "FILE.csb", "FILE.csb/NODE", or the name of an earlier node in this file.
     void inheritFrom(const std::string& source, const File& file, LayoutElement& element) {
         constexpr std::string_view extension = ".csb";
         std::shared_ptr<const LayoutElement> root = file.root;
@@ -130,15 +125,13 @@ private:
             inherit(element, LayoutElement(*base));  // a copy, since `base` may contain `element`
     }
 
-    // Finds the element `node` below `root`, from which `heir` inherits. Returns null if there is no such element, or
-    // if it is `heir` itself.
+    // Returns null also if the node is `heir` itself.
     static const LayoutElement* findBase(const LayoutElement& root, std::string_view node, const LayoutElement& heir) {
         auto path = findPathTo(root, node);
         return path.empty() || path.back() == &heir ? nullptr : path.back();
     }
 
-    // Called before `count` elements are added to `parent`. Returns false, and logs an error once, if the layout would
-    // have too many elements: when layouts inherit from each other, the number can grow without end.
+    // Returns false if there would be too many: when layouts inherit from each other, the number can grow without end.
     bool reserveElements(int count, const LayoutElement& parent) {
         if (count <= _elementsLeft) {
             _elementsLeft -= count;
@@ -158,7 +151,7 @@ private:
 // All elements on the way from the root to a certain element, without the root.
 using Path = std::vector<const LayoutElement*>;
 
-// Whether the path ends in these names, such as "NODE" or "PARENT/NODE". Compares the last name first.
+// `names` is such as "NODE" or "PARENT/NODE".
 bool endsIn(const Path& path, std::string_view names) {
     for (const LayoutElement* element : path | std::views::reverse) {
         const std::size_t slash = names.rfind('/');
@@ -183,8 +176,7 @@ std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, 
     return Reader().read(file, referrer);
 }
 
-// Finds the element "NODE" or "PARENT/NODE". Searches level by level: so of several elements with that name, this finds
-// the element nearest to the root. Returns the path to the element, without the root.
+// Searches level by level, to find the element nearest to the root.
 Path findPathTo(const LayoutElement& root, std::string_view name) {
     std::deque<Path> queue;  // the paths to the elements whose children are still to be searched
     const Path pathToRoot;   // empty, as paths are without the root

@@ -7,10 +7,10 @@
 
 namespace engine {
 
-// An XML element of a layout file. It also has the attributes and children that it inherits from other elements.
+// An XML element of a layout file, with the attributes and children that it inherits from other elements.
 struct LayoutElement {
     std::string elementName;  // such as "text" for <text>
-    std::string location;     // the file and line for error messages, such as "popup.csb:12"
+    std::string location;     // for error messages, such as "popup.csb:12"
     std::map<std::string, std::string, std::less<>> attributes;
     std::vector<LayoutElement> children;
 
@@ -19,13 +19,12 @@ struct LayoutElement {
     bool isAnimation() const { return elementName == "animation"; }
 };
 
-// Reads the root element of a file. Returns null if the file is missing or broken; the logged error names `referrer`,
-// the file and line that mention this file.
+// The root element; null if the file is missing or broken. `referrer` is the file and line that mention it, for the
+// log.
 std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, const std::string& referrer);
 
-// Finds an element by its name, or by "PARENT/NAME". Returns all elements on the path from the root to that element,
-// without the root; an empty list if there is no such element. Of several elements with that name, finds the one
-// nearest to the root.
+// Finds the element "NAME" or "PARENT/NAME"; of several, the one nearest to the root. Returns all elements on the path
+// from the root to it, without the root; an empty list if there is no such element.
 std::vector<const LayoutElement*> findPathTo(const LayoutElement& root, std::string_view name);
 
 }  // namespace engine

@@ -19,23 +19,20 @@ Vec2 readOrigin(const LayoutElement& element) {
     return std::get<0>(origin);
 }
 
-// Reads from an XML element how to build a node, but not its children.
 void readNodeWithoutChildren(NodePlan& node, const LayoutElement& element) {
     node.make = findNodeFactory(element.elementName);
     node.settings = readSettings(element);
     if (element.has("origin")) node.origin = readOrigin(element);
-    // The attribute "layout" names another layout file. The node is then built as the root of that layout.
     if (element.has("layout")) node.layout = readLayoutFile(element["layout"], element.location);
 }
 
-// Reads from an XML element how to build a node and its descendants. `depth` is 0 for the root.
+// `depth` is 0 for the root.
 void readNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, int depth) {
     readNodeWithoutChildren(node, element);
     ++file.nodeCount;
     if (node.layout) file.nodeCount += node.layout->nodeCount;
     for (auto& child : element.children) {
-        // Skips the animations of the root, which readAnimations() reads. Only the root may contain animations:
-        // elsewhere, findNodeFactory() does not know them, and they are logged as unknown elements.
+        // readAnimations() reads the root's own animations; others are logged as unknown elements.
         const bool isRootAnimation = child.isAnimation() && depth == 0;
         if (isRootAnimation) continue;
         if (!findNodeFactory(child.elementName)) {
@@ -57,8 +54,6 @@ struct CachedFile {
 };
 std::map<std::string, CachedFile>& cache = *new std::map<std::string, CachedFile>;
 
-// Reads a layout file from its root element: the pictures, the nodes and the animations. Returns null if the file is no
-// layout.
 std::shared_ptr<const LayoutFile> read(const std::string& name, const LayoutElement& root) {
     if (root.elementName != "layout") {
         logError("%s: a file begins with <layout>, not <%s>", root.location.c_str(), root.elementName.c_str());
@@ -74,8 +69,6 @@ std::shared_ptr<const LayoutFile> read(const std::string& name, const LayoutElem
 
 }  // namespace
 
-// Returns what a layout file contains; null if it is missing or broken. The file is only read at the first call.
-// `referrer` is the file and line that mention this file, for the log.
 std::shared_ptr<const LayoutFile> readLayoutFile(const std::string& file, const std::string& referrer) {
     auto [entry, isNew] = cache.try_emplace(file);
     CachedFile& cached = entry->second;

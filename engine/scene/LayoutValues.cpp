@@ -6,14 +6,13 @@ namespace engine {
 
 namespace {
 
-constexpr float maxNumber = 100000;  // the limit for all numbers: nothing on a screen is larger
+constexpr float maxNumber = 100000;  // nothing on a screen is larger
 
 template <class T> struct Choice {
     std::string_view word;
     T value;
 };
 
-// Reads a word that stands for one of several values, such as "left". Returns false for any other word.
 template <class T> bool readChoice(std::string_view& rest, T& value, std::initializer_list<Choice<T>> choices) {
     std::string_view word;
     if (!readNext(rest, word)) return false;
@@ -23,8 +22,7 @@ template <class T> bool readChoice(std::string_view& rest, T& value, std::initia
     return true;
 }
 
-// Reads the whole word as a number. Returns false if the word is no number, or does not end with the number, as in
-// "12px".
+// Returns false also for a word such as "12px".
 template <class T> bool parseNumber(std::string_view word, T& value, int base = 10) {
     auto end = word.data() + word.size();
     std::from_chars_result result{};
@@ -76,7 +74,6 @@ bool readNext(std::string_view& rest, Size& value) {
     return readNext(rest, value.width) && readNext(rest, value.height) && value.width >= 0 && value.height >= 0;
 }
 
-// Reads a colour such as "#ff8000" or "#ff8000/128". The number after the slash is the opacity, from 0 to 255.
 bool readNext(std::string_view& rest, Color& value) {
     std::string_view word;
     if (!readNext(rest, word)) return false;

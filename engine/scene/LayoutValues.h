@@ -8,16 +8,16 @@
 
 namespace engine {
 
-std::vector<std::string_view> splitWords(std::string_view text);  // splits the text at each space
+std::vector<std::string_view> splitWords(std::string_view text);  // at spaces
 
-// These functions read the value of an attribute, such as "320 568". Each reads the next value from the front of
-// `rest`, and removes it there. They return false if there is no value left, or the value has another type.
-bool readNext(std::string_view& rest, std::string_view& word);  // reads one word, up to the next space
+// These functions read the next value from the front of `rest`, and remove it there. They return false if there is no
+// value left, or it has another type.
+bool readNext(std::string_view& rest, std::string_view& word);
 inline bool isBlank(std::string_view rest) { return rest.find_first_not_of(' ') == rest.npos; }
 bool readNext(std::string_view& rest, float& value);
 bool readNext(std::string_view& rest, int& value);
 bool readNext(std::string_view& rest, bool& value);         // "yes" or "no"
-bool readNext(std::string_view& rest, std::string& value);  // reads one word; "" if there is none
+bool readNext(std::string_view& rest, std::string& value);  // one word; "" if there is none
 bool readNext(std::string_view& rest, Vec2& value);
 bool readNext(std::string_view& rest, Size& value);
 bool readNext(std::string_view& rest, Color& value);  // such as "#ff8000", or "#ff8000/128" with an opacity of 128
@@ -25,18 +25,17 @@ bool readNext(std::string_view& rest, AlignX& value);
 bool readNext(std::string_view& rest, AlignY& value);
 bool readNext(std::string_view& rest, Axis& value);
 
-// Reads an optional value. If no text is left, leaves `value` empty, and returns true.
+// If no text is left, leaves `value` empty, and returns true.
 template <class T> bool readNext(std::string_view& rest, std::optional<T>& value) {
     return isBlank(rest) || readNext(rest, value.emplace());
 }
 
-// Reads a text that must consist of exactly these values. Returns false if a value is missing or has another type, or
-// if more text follows.
+// Returns false if the text does not consist of exactly these values.
 template <class... T> bool readAll(std::string_view text, std::tuple<T...>& values) {
     const bool areRead = std::apply([&text](auto&... value) { return (readNext(text, value) && ...); }, values);
     return areRead && isBlank(text);
 }
-// Reads the whole text as one string, which may contain spaces.
+// A single string may contain spaces.
 inline bool readAll(std::string_view text, std::tuple<std::string>& value) {
     std::get<0>(value) = text;
     return true;

@@ -57,8 +57,6 @@ void Node::finishFadeOut() {
     _fadedOut = true;
 }
 
-// Returns the transform from the node's own space to its parent's space. It is only calculated again if the node's
-// position, size or the like has changed.
 const Transform& Node::toParent() const {
     if (!_transformDirty) return _toParent;
     float cosine = 1, sine = 0;
@@ -91,7 +89,6 @@ void Node::setZ(int z) {
     if (_parent) _parent->_orderDirty = true;
 }
 
-// The children in drawing order. They are only sorted when the order may have changed.
 const std::vector<RefPtr<Node>>& Node::children() const {
     if (!_orderDirty) return _children;
     std::sort(_children.begin(), _children.end(), [](const RefPtr<Node>& a, const RefPtr<Node>& b) {
@@ -101,7 +98,6 @@ const std::vector<RefPtr<Node>>& Node::children() const {
     return _children;
 }
 
-// Adds a child, or moves it here from another parent.
 void Node::attach(Node* child, int z, const std::string& name) {
     static unsigned lastAdded = 0;
     RefPtr<Node> owned = child;  // keeps the child alive: its old parent may be its only owner
@@ -116,22 +112,18 @@ void Node::attach(Node* child, int z, const std::string& name) {
     if (isRunning()) letChildEnter(child);
 }
 
-// Removes a child. With `stopActions`, its actions and timers end; otherwise they only pause, and continue when the
-// child is added again.
 void Node::detach(Node* child, bool stopActions) {
     if (!child || child->_parent != this) return;
-    // Keeps the child alive until the end of the frame: often, one of the child's own functions removes the child, and
-    // then continues.
+    // Keeps the child alive until the end of the frame: often, one of its own functions removes it, and then continues.
     child->retain();
     child->autorelease();
-    if (child->isRunning()) {  // if so, the child gets the same calls as if the scene had ended
+    if (child->isRunning()) {
         const bool isLeaving = child->_stage == Stage::Leaving;  // onExitTransitionDidStart() was called already
         if (!isLeaving) child->onExitTransitionDidStart();
         child->onExit();
     }
     if (stopActions) child->stopActionsAndTimers();
-    // The calls above run the child's own callbacks. These may already have removed the child, or moved it to another
-    // parent.
+    // The calls above may already have removed the child, or moved it to another parent.
     const bool isStillHere = child->_parent == this;
     if (!isStillHere) return;
     child->_parent = nullptr;
@@ -155,15 +147,12 @@ Node* Node::lookUpChild(const std::string& name) const {
 void Node::stopActionsAndTimers() {
     stopAllActions();
     unscheduleAll(this);
-    // Loops over a copy of the children: when an action ends, it may destroy an object whose destructor removes a
-    // child.
+    // Loops over a copy: when an action ends, it may destroy an object whose destructor removes a child.
     for (auto& child : std::vector(_children)) child->stopActionsAndTimers();
 }
 
 // ---- Entering and leaving a scene ----
 
-// Called when a child was added to this node, which is in the running scene. The child gets the same calls as if the
-// scene had just begun.
 void Node::letChildEnter(Node* child) {
     child->onEnter();
     // The child's onEnter() may have removed the child again, or may have called onEnterTransitionDidFinish() already.
@@ -172,8 +161,7 @@ void Node::letChildEnter(Node* child) {
     if (isTransitionOver && isStillEntering) child->onEnterTransitionDidFinish();
 }
 
-// Calls a function, such as onEnter(), of all children that are in the given stage. Iterates over a copy of the
-// children, since the functions may add and remove some.
+// Iterates over a copy of the children, since `hook` may add and remove some.
 template <class Hook> void Node::callOnChildren(Stage stage, Hook hook) {
     for (auto& child : std::vector(children()))
         if (child->_parent == this && child->_stage == stage) (child.get()->*hook)();
@@ -226,15 +214,12 @@ void Node::setTouchListener(std::unique_ptr<TouchListener> listener) { _touchLis
 
 Color Node::tintForChildren(Color tint) const { return _cascading ? tint : Color{}; }
 
-// Called in each frame: draws the node and its descendants. `tint` is the colour and opacity that the node inherits
-// from its parent.
 void Node::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     if (!_visible) return;
     const Color ownTint = Color{_color.r, _color.g, _color.b, _opacity} * tint;
     const Color childTint = tintForChildren(ownTint);
     const Transform toWorld = parentToWorld * toParent();
 
-    // First draws the children behind the node, which have a negative z, then the node itself, then the others.
     const auto& sorted = children();
     auto child = sorted.begin();
     for (; child != sorted.end() && (*child)->_z < 0; ++child) (*child)->visit(canvas, toWorld, childTint);

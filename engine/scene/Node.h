@@ -15,7 +15,7 @@ class Canvas;
 class Material;
 struct TouchListener;
 
-inline constexpr int topmost = INT_MAX;  // the z of nodes that are in front of all their siblings
+inline constexpr int topmost = INT_MAX;  // the z of a node in front of all its siblings
 
 // Everything on the screen is a node: a scene, a picture, a text. Nodes form a tree. A node's position is relative to
 // its parent, and its children are drawn in front of it. Its actions and timers run while it is in the running scene.
@@ -26,56 +26,57 @@ public:
 
     // ---- Position and appearance ----
     Vec2 position() const { return _position; }
-    virtual void setPosition(Vec2 position);  // moves the node's anchor to this point of the parent
+    virtual void setPosition(Vec2 position);  // moves the anchor to this point of the parent
     void setX(float x) { setPosition({x, _position.y}); }
     void setY(float y) { setPosition({_position.x, y}); }
     float rotation() const { return _rotation; }  // in degrees, clockwise
-    void setRotation(float degrees);              // turns the node around its anchor, clockwise
+    void setRotation(float degrees);              // around the anchor
     float scale() const { return _scaleX; }       // the horizontal scale, if both differ
     float scaleX() const { return _scaleX; }
     float scaleY() const { return _scaleY; }
     void setScale(float scale) { setScale(scale, scale); }
     void setScale(float x, float y);  // a negative factor mirrors the node
     Vec2 anchor() const { return _anchor; }
-    void setAnchor(Vec2 anchor);  // sets the point that is at position(): {0, 0} is bottom left, {1, 1} top right
+    void setAnchor(Vec2 anchor);         // the point that is at position(): {0, 0} is bottom left, {1, 1} top right
     Size size() const { return _size; }  // before scaling, in points
-    virtual void setSize(Size size);     // sets the size before scaling, in points
+    virtual void setSize(Size size);
     bool isVisible() const { return _visible; }
-    void setVisible(bool visible) { _visible = visible; }  // false: hides the node and its children
+    void setVisible(bool visible) { _visible = visible; }
     int opacity() const { return _opacity; }
     virtual void setOpacity(int opacity);  // from 0 to 255; with opacity 0, the node still gets touches
     // Whether an action or animation has faded the node out. Such a node gets no touches until setOpacity() is called.
     bool isFadedOut() const { return _fadedOut; }
-    void finishFadeOut();  // called at the end of a fade-out: makes the node invisible, and isFadedOut() true
+    void finishFadeOut();  // called at the end of a fade-out
     Color color() const { return _color; }
-    virtual void setColor(Color color);  // tints the node; ignores the alpha: use setOpacity()
+    virtual void setColor(Color color);  // a tint; ignores the alpha: use setOpacity()
     // Whether the children take on the node's colour and opacity. True for nodes from a layout, false for others.
     bool isCascading() const { return _cascading; }
-    void setCascading(bool cascading) { _cascading = cascading; }  // true: children take on the colour and opacity
+    void setCascading(bool cascading) { _cascading = cascading; }
     Material* material() const { return _material; }
-    void setMaterial(Material* material);  // sets a shader program for drawing the node; null: the usual one
+    void setMaterial(Material* material);  // a shader program for drawing the node; null: the usual one
 
-    Rect boundingBox() const;           // returns the area that the node covers in its parent's space
-    const Transform& toParent() const;  // returns the transform from the node's space to its parent's
-    Transform toWorld() const;          // returns the transform from the node's space to the world
-    Vec2 toWorld(Vec2 point) const { return toWorld().apply(point); }              // from node to world coordinates
-    Vec2 fromWorld(Vec2 point) const { return toWorld().inverse().apply(point); }  // from world to node coordinates
+    Rect boundingBox() const;  // in the parent's space
+    const Transform& toParent() const;
+    Transform toWorld() const;
+    Vec2 toWorld(Vec2 point) const { return toWorld().apply(point); }
+    Vec2 fromWorld(Vec2 point) const { return toWorld().inverse().apply(point); }
 
     // ---- Identification ----
     const std::string& name() const { return _name; }
-    void setName(std::string name) { _name = std::move(name); }  // child() and findNode() find the node by this name
+    void setName(std::string name) { _name = std::move(name); }  // for child() and findNode()
     int tag() const { return _tag; }
-    void setTag(int tag) { _tag = tag; }  // gives the node a number, for any purpose
+    void setTag(int tag) { _tag = tag; }  // for any purpose
 
     // ---- Tree ----
-    // The drawing order among siblings, not a position in space. Children with a higher z are drawn in front; with the
-    // same z, the child that was added later is in front. A child with a negative z is drawn behind its parent.
+    // The drawing order among siblings: a higher z is in front; with the same z, the child that was added later. A
+    // child with a negative z is drawn behind its parent.
     int z() const { return _z; }
-    void setZ(int z);  // sets the drawing order among siblings: a higher z is in front
+    void setZ(int z);
     Node* parent() const { return _parent; }
-    const std::vector<RefPtr<Node>>& children() const;                          // in drawing order
-    void addChild(Node* child) { addChild(child, child->z(), child->name()); }  // keeps the child's z and name
-    void addChild(Node* child, int z) { addChild(child, z, child->name()); }    // keeps the child's name
+    const std::vector<RefPtr<Node>>& children() const;  // in drawing order
+    // Also moves the child here from another parent.
+    void addChild(Node* child) { addChild(child, child->z(), child->name()); }
+    void addChild(Node* child, int z) { addChild(child, z, child->name()); }
     void addChild(Node* child, int z, const std::string& name) { attach(child, z, name); }
     // When a child is removed, the actions and timers of the child and its descendants end. If `stopActions` is false,
     // they only pause, and continue when the child is added again.
@@ -95,10 +96,10 @@ public:
     // The scene calls these four functions in this order. A node that is added to a running scene gets the first two
     // calls at once, or the second later, if the transition is not over yet. A node that is removed gets the last two
     // calls. An override must call the base version, which passes the call on to the children.
-    virtual void onEnter();                     // called when the scene begins
-    virtual void onEnterTransitionDidFinish();  // called when the transition to the scene has ended
-    virtual void onExitTransitionDidStart();    // called when the transition to the next scene begins
-    virtual void onExit();                      // called when the transition to the next scene has ended
+    virtual void onEnter();                     // when the scene begins
+    virtual void onEnterTransitionDidFinish();  // when the transition to the scene has ended
+    virtual void onExitTransitionDidStart();    // when the transition to the next scene begins
+    virtual void onExit();                      // when the transition to the next scene has ended
     bool areTimersRunning() const override { return isRunning(); }
     bool isRunning() const { return _stage != Stage::Outside; }  // whether the node is in the running scene
     class Scene* scene() const;                                  // the root of the tree, if that is a scene; or null
@@ -106,44 +107,40 @@ public:
     template <class Payload, class Function> void listen(Event<Payload> event, Function handler) {
         _eventListeners.emplace_back(event, std::move(handler));
     }
-    void setUpdating(bool updating);     // true: update() is called in each frame
-    virtual void update(float seconds);  // called in each frame after setUpdating(true)
+    void setUpdating(bool updating);  // true: update() is called in each frame
+    virtual void update(float seconds);
 
     // ---- Actions ----
-    Action* run(Action* action, int tag = 0);  // starts an action on this node, and returns it
-    Action* actionByTag(int tag) const;        // null if no running action has that tag
-    void stopActionByTag(int tag);             // stops all actions with that tag
-    void stopAllActions();                     // stops all actions of this node, but not those of its children
+    Action* run(Action* action, int tag = 0);
+    Action* actionByTag(int tag) const;  // null if there is none
+    void stopActionByTag(int tag);       // stops all actions with that tag
+    void stopAllActions();               // but not those of the children
 
     // ---- Touches ----
-    // The listener gets touches anywhere on the screen, unless a node in front of this one swallows them. Replaces an
-    // earlier listener; null only removes the earlier one.
+    // The listener gets touches anywhere on the screen, unless a node in front of this one swallows them.
     void setTouchListener(std::unique_ptr<TouchListener> listener);
     TouchListener* touchListener() const { return _touchListener.get(); }
     // While this is true, the node and its descendants do not react to touches, but the nodes behind them do not get
     // these touches either. Used for a popup that is closing.
     bool isIgnoringTouches() const { return _ignoringTouches; }
     void setIgnoringTouches(bool ignoring) { _ignoringTouches = ignoring; }
-    // Whether the node clips its children away at that point, so that they get no touches there. Nodes that can clip
-    // their children override this function.
+    // Whether the node clips its children away at that point, so that they get no touches there.
     virtual bool hides([[maybe_unused]] Vec2 world) const { return false; }
 
     // ---- Drawing ----
-    // `tint` is the colour and opacity that the node inherits from its parent.
-    virtual void visit(Canvas& canvas, const Transform& parentToWorld, Color tint);  // draws the node and its children
+    // Draws the node and its children. `tint` is the colour and opacity that the node inherits from its parent.
+    virtual void visit(Canvas& canvas, const Transform& parentToWorld, Color tint);
 
 protected:
-    // Draws this node without its children. `tint` has the node's own colour and opacity, combined with the inherited
-    // ones.
+    // Without the children. `tint` has the node's own colour and opacity, combined with the inherited ones.
     virtual void draw(Canvas&, [[maybe_unused]] const Transform& toWorld, [[maybe_unused]] Color tint) {}
     Color tintForChildren(Color tint) const;
 
 private:
     enum class Stage : std::uint8_t { Outside, Entering, Inside, Leaving };
 
-    void letChildEnter(Node* child);  // calls onEnter() of a child that was added to the running scene
-    void stopActionsAndTimers();      // stops all actions and timers of this node and its descendants
-    // Calls `hook`, such as onEnter(), on each child that is at `stage`.
+    void letChildEnter(Node* child);
+    void stopActionsAndTimers();  // also those of all descendants
     template <class Hook> void callOnChildren(Stage stage, Hook hook);
 
     Vec2 _position, _anchor;
@@ -166,19 +163,19 @@ private:
     friend class ActionRunner;
     struct RunningAction {
         RefPtr<Action> action;
-        unsigned startFrame;  // the frame in which the action started; its time counts from the next frame on
+        unsigned startFrame;  // the action's time counts from the next frame on
     };
     std::vector<RunningAction> _actions;
-    int _runnerIndex = -1;  // this node's index in ActionRunner::nodes; -1 while the node has no actions
+    int _runnerIndex = -1;  // the index in ActionRunner::nodes; -1 while the node has no actions
 };
 
 // ---- Search by path ----
 // The path "a/b" means the child "b" of the child "a". "//name" means the first descendant of that name, however deep.
 // Both can be combined: "header//btn_close".
 
-// Finds a node by its path. Returns null if there is no such node.
+// Null if there is no such node.
 Node* findNode(Node* root, std::string_view path);
-// Finds a node of class T by its path. Returns null if there is no such node, or it is of another class.
+// Null also if the node is of another class.
 template <class T = Node> T* find(Node* root, std::string_view path) { return dynamic_cast<T*>(findNode(root, path)); }
 
 void logMissingNode(Node* root, std::string_view path, const char* typeName);  // called by need()
@@ -190,9 +187,8 @@ template <class T = Node> T* need(Node* root, std::string_view path) {
     return make<T>();
 }
 
-// Returns all descendants with that name.
-std::vector<Node*> findAll(Node* root, std::string_view name);
-// Returns all descendants whose whole name matches the regular expression.
+std::vector<Node*> findAll(Node* root, std::string_view name);  // among all descendants
+// The same, by a regular expression for the whole name.
 std::vector<Node*> findMatching(Node* root, const std::string& pattern);
 
 }  // namespace engine

@@ -25,8 +25,6 @@ template <class Predicate> void collectBelow(Node* root, Predicate isWanted, std
 
 }  // namespace
 
-// Finds a node by its path, such as "header//btn_close": follows the path name by name. A name after "//" may belong to
-// any descendant; any other name belongs to a child. Returns null if a node on the path is missing.
 Node* findNode(Node* root, std::string_view path) {
     Node* node = root;
     while (node && !path.empty()) {

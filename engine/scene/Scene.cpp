@@ -10,10 +10,10 @@ namespace engine {
 class SceneSwitch {
 public:
     RefPtr<Scene> running;
-    RefPtr<Scene> requested;            // the scene that replaceScene() has requested in this frame, or null
+    RefPtr<Scene> requested;            // by replaceScene() in this frame, or null
     bool isTransitionFinished = false;  // whether TransitionScene::finish() was called in this frame
 
-    // Called at the end of each frame. Begins the requested scene, or ends a transition that is finished.
+    // Called at the end of each frame.
     void apply() {
         const RefPtr<Scene> next = std::exchange(requested, nullptr);
         const bool wasFinished = std::exchange(isTransitionFinished, false);
@@ -32,7 +32,7 @@ private:
     void replaceBy(const RefPtr<Scene>& next) {
         RefPtr<Scene> old = std::exchange(running, next);
         if (old) old->onExitTransitionDidStart();
-        // During a transition, both scenes are shown. endTransition() later calls onExit() of the old scene.
+        // endTransition() later calls onExit() of the old scene.
         if (auto* transition = dynamic_cast<TransitionScene*>(next.get())) {
             transition->_outgoing = old;
             transition->onEnter();
@@ -46,7 +46,6 @@ private:
         next->onEnterTransitionDidFinish();
     }
 
-    // Ends the old scene and the transition. After that, the new scene is the running scene.
     void endTransition() {
         RefPtr<TransitionScene> transition = dynamic_cast<TransitionScene*>(running.get());
         if (transition->_outgoing) transition->_outgoing->onExit();

@@ -7,7 +7,7 @@ namespace engine {
 class Scene : public Node {
 public:
     Scene();
-    std::string title() const;  // returns the scene's name for scripts and logs: its name(), or else its class
+    std::string title() const;  // for scripts and logs: its name(), or else its class
 };
 
 Scene* runningScene();  // null until the first scene begins
@@ -19,14 +19,14 @@ Scene* runningScene();  // null until the first scene begins
 // scene gets onEnterTransitionDidFinish().
 void replaceScene(Scene* scene);
 
-// A scene that shows the change from one scene to the next. Until finish() is called, both scenes run, and are drawn
-// behind the transition's own children. Call setVisible(false) on a scene to hide it.
+// Shows the change from one scene to the next. Until finish() is called, both scenes run, and are drawn behind the
+// transition's own children. Call setVisible(false) on a scene to hide it.
 class TransitionScene : public Scene {
 public:
     explicit TransitionScene(Scene* incoming) : _incoming(incoming) {}
-    Scene* incoming() const { return _incoming; }  // the scene that begins
-    Scene* outgoing() const { return _outgoing; }  // the scene that ends
-    void finish();                                 // ends the transition at the end of the frame
+    Scene* incoming() const { return _incoming; }
+    Scene* outgoing() const { return _outgoing; }
+    void finish();  // at the end of the frame
 
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
 

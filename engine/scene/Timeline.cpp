@@ -6,16 +6,15 @@
 
 namespace engine {
 
-// A node that the present animation changes, and the track that says how one of its attributes changes.
+// How the present animation changes one attribute of one node.
 struct Timeline::AnimatedNode {
     const Track* track;
     int firstFrame;  // where the animation begins on the layout's timeline
     Node* node;
     std::weak_ptr<void> life;             // expires when the node is destroyed
-    const Track::Key* lastKey = nullptr;  // the key whose value apply() has set last; unused if `track` is interpolated
+    const Track::Key* lastKey = nullptr;  // the key that apply() has set last; unused if `track` is interpolated
 
-    // Sets the attribute to its value at `frame`. Like the frames of the keys, `frame` counts from the start of the
-    // animation.
+    // Like the frames of the keys, `frame` counts from the start of the animation.
     void apply(double frame) {
         if (track->interpolated) {
             track->applyInterpolated(*node, frame);
@@ -34,7 +33,6 @@ Timeline::~Timeline() = default;
 
 // ---- What to show ----
 
-// Plays one of the layout's animations, and then calls `onEnd`. If there is no such animation, logs an error.
 void Timeline::play(const std::string& name, bool loop, std::function<void()> onEnd) {
     if (const Animation* animation = findOrLog(name)) {
         begin(State::Playing, {animation}, animation->frames, loop, std::move(onEnd));
@@ -82,7 +80,6 @@ const Animation* Timeline::findOrLog(const std::string& name) const {
     return animation;
 }
 
-// Returns the animations that have at least one of these frames.
 std::vector<const Animation*> Timeline::animationsIn(FrameRange frames) const {
     std::vector<const Animation*> overlapping;
     for (const Animation& animation : _file->animations) {
@@ -97,8 +94,7 @@ std::optional<FrameRange> Timeline::frameRange(const std::string& name) const {
     return animation ? std::optional(animation->frames) : std::nullopt;
 }
 
-// Ends what was played before, and shows the first of these frames. With State::Playing, step() then shows the others,
-// and calls `onEnd` after the last frame. With State::Stopped, the first frame stays on the screen.
+// Shows the first of these frames. With State::Playing, step() then shows the others.
 void Timeline::begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop,
                      std::function<void()> onEnd) {
     // Keeps the old callback until this function returns: it may be the last owner of the node that owns this timeline.
@@ -126,7 +122,6 @@ void Timeline::stop() {
     _animatedNodes.clear();
 }
 
-// Called in each frame of the game: moves the animation on, and shows its present frame.
 void Timeline::step(float seconds) {
     const bool hasJustBegun = _startedIn == frameNumber();  // if so, `seconds` passed before the animation began
     if (_state != State::Playing || hasJustBegun) return;
@@ -142,7 +137,6 @@ void Timeline::step(float seconds) {
         finishOrRepeat();
 }
 
-// Called when the animation has come to its last frame, or has gone beyond it.
 void Timeline::finishOrRepeat() {
     const double overrun = _frame - _frames.last;  // in a loop, counts for the next round
     _frame = _frames.last;
@@ -158,12 +152,10 @@ void Timeline::finishOrRepeat() {
     if (onEnd) onEnd();
 }
 
-// Called whenever an animation begins: finds the nodes that it changes. Finds them anew for each animation, since code
-// may have replaced some of them in the meantime.
+// Called anew for each animation, since code may have replaced some nodes in the meantime.
 void Timeline::collectAnimatedNodes() {
     _animatedNodes.clear();
     if (!target()) return;  // start() calls this again when the timeline has its node
-    // The life token of each node later tells applyFrame() whether the node still exists.
     for (const Animation* animation : _animations)
         for (const Track& track : animation->tracks) {
             Node* node = track.findNode(target());
@@ -173,7 +165,6 @@ void Timeline::collectAnimatedNodes() {
         }
 }
 
-// For each attribute that the present animation changes, sets the value that it has at _frame.
 void Timeline::applyFrame() {
     for (AnimatedNode& changed : _animatedNodes) {
         const bool hasBegun = _frame >= changed.firstFrame, isNodeGone = changed.life.expired();

@@ -14,14 +14,14 @@ struct FrameRange {
     int first = 0, last = 0;
 };
 
-// Plays the animations of a layout file. It is an action: run it on the root of the layout's nodes, then play an
-// animation by its name. Nodes that are missing are skipped. A timeline changes nodes only while it plays, and only the
-// attributes that the animation names; after that, code can change them.
+// Plays the animations of a layout file. Run it on the root of the layout's nodes, then play an animation by its name.
+// Nodes that are missing are skipped. A timeline changes nodes only while it plays, and only the attributes that the
+// animation names; after that, code can change them.
 //
 // Here, a frame is a sixtieth of a second, whatever the game's frame rate.
 class Timeline : public Action {
 public:
-    explicit Timeline(std::shared_ptr<const LayoutFile> file);  // plays the animations of that layout
+    explicit Timeline(std::shared_ptr<const LayoutFile> file);
     ~Timeline() override;
 
     // The play and jump functions show their first frame at once, even if the node is not in a scene yet.
@@ -31,14 +31,14 @@ public:
     // animation with that name, play() logs an error, and calls `onEnd` in the game's next frame.
     void play(const std::string& name, bool loop = false, std::function<void()> onEnd = {});
     void play(FrameRange frames, bool loop = false, std::function<void()> onEnd = {});
-    void jumpToFrame(int frame);                     // shows that frame, without playing
-    void jumpToFirstFrame(const std::string& name);  // shows the animation's first frame, without playing
-    void jumpToLastFrame(const std::string& name);   // shows the animation's last frame, without playing
-    void pause();                                    // stops the animation at its present frame
+    void jumpToFrame(int frame);
+    void jumpToFirstFrame(const std::string& name);
+    void jumpToLastFrame(const std::string& name);
+    void pause();
     void resume();
     bool isPlaying() const { return _state == State::Playing; }
 
-    std::optional<FrameRange> frameRange(const std::string& name) const;  // returns an animation's frames, or nullopt
+    std::optional<FrameRange> frameRange(const std::string& name) const;
     float speed() const { return _speed; }
     void setSpeed(float factor) { _speed = factor; }  // 2: twice as fast, from now on and for all later animations
 
@@ -51,22 +51,20 @@ private:
     enum class State { Stopped, Playing, Paused };
     struct AnimatedNode;
 
-    const Animation* find(const std::string& name) const;       // finds an animation; null if the name is unknown
-    const Animation* findOrLog(const std::string& name) const;  // logs an unknown name, and returns null
-    std::vector<const Animation*> animationsIn(FrameRange frames) const;  // finds the animations in that range
-    // Ends what was played before, and shows the first frame of `frames`. With State::Playing, goes on to the last
-    // frame. `animations` are the animations that change the nodes in these frames.
+    const Animation* find(const std::string& name) const;
+    const Animation* findOrLog(const std::string& name) const;
+    std::vector<const Animation*> animationsIn(FrameRange frames) const;
     void begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop = false,
                std::function<void()> onEnd = {});
-    void collectAnimatedNodes();  // finds the nodes that _animations change
-    void applyFrame();            // shows the present frame
-    void finishOrRepeat();        // called at the last frame: stops, or begins again if _loop is true
+    void collectAnimatedNodes();
+    void applyFrame();
+    void finishOrRepeat();
 
     std::shared_ptr<const LayoutFile> _file;
-    std::vector<const Animation*> _animations;  // the animations that change the nodes in _frames
+    std::vector<const Animation*> _animations;  // those that change the nodes in _frames
     std::vector<AnimatedNode> _animatedNodes;
     FrameRange _frames;
-    double _frame = 0;  // the frame that is shown; may lie between two frames
+    double _frame = 0;  // may lie between two frames
     float _speed = 1;
     State _state = State::Stopped;
     bool _loop = false;

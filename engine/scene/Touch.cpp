@@ -18,10 +18,9 @@ struct TouchEvent {
     int finger;
     TouchPhase phase;
     Vec2 world;
-    RefPtr<Node> target = nullptr;  // if it is not null, no other node gets the touch
+    RefPtr<Node> target = nullptr;
 };
 
-// A finger on the screen.
 struct ActiveTouch {
     RefPtr<Touch> touch;
     std::vector<RefPtr<Node>> followers;  // the nodes that are notified when the finger moves or lifts, front to back
@@ -33,7 +32,7 @@ bool inputEnabled = true;
 
 // ---- Which nodes a touch reaches ----
 
-// Returns the node as a widget; null if it is no widget, or does not react to touches at that point.
+// Null if the node is no widget, or does not react to touches at that point.
 Widget* widgetAt(Node* node, Vec2 world) {
     auto* widget = dynamic_cast<Widget*>(node);
     const bool isTouchable = widget && widget->isEnabled() && widget->isTouchEnabled() && widget->contains(world);
@@ -65,9 +64,9 @@ bool isListAround(const Node* node, const Node* other) {
 
 bool ignoresTouches(const Node* node) { return node && (node->isIgnoringTouches() || ignoresTouches(node->parent())); }
 
-// Adds the node and its descendants to `reached`, from front to back, if a touch at that point reaches them.
+// Adds to `reached` from front to back.
 void collectReached(Node* node, Vec2 world, std::vector<Node*>& reached) {
-    // A node that has faded out hides its children only if isCascading() is true: then they take on its opacity.
+    // A node that has faded out hides its children only if they take on its opacity.
     const bool isHidden = !node->isVisible() || (node->isFadedOut() && node->isCascading());
     if (isHidden) return;
     const bool areChildrenVisible = !node->hides(world);  // a list hides the items that lie outside of its area
@@ -82,7 +81,7 @@ void collectReached(Node* node, Vec2 world, std::vector<Node*>& reached) {
     if (areChildrenVisible) collectChildren(/*inFront=*/false);  // those with a negative z
 }
 
-// Returns all nodes that a touch at that point would reach if no node swallowed it, from front to back.
+// All nodes that a touch at that point would reach if no node swallowed it, from front to back.
 std::vector<RefPtr<Node>> reachedAt(Vec2 world) {
     std::vector<Node*> reached;
     Scene* scene = runningScene();
@@ -91,17 +90,16 @@ std::vector<RefPtr<Node>> reachedAt(Vec2 world) {
     return {reached.begin(), reached.end()};
 }
 
-// Whether a touch at that point reaches the widget. It does not if another widget lies over it there, such as a popup.
+// Whether no other widget, such as one of a popup, lies over this one at that point.
 bool isUncovered(const Widget* widget, Vec2 world) {
-    for (auto& node : reachedAt(world)) {  // from front to back
+    for (auto& node : reachedAt(world)) {
         if (node == widget) return true;
         if (isSwallowingWidget(node, world)) return false;
     }
     return false;  // the widget gets no touches at all, for example because it is hidden or disabled
 }
 
-// Called when the finger lifts at the point `world`. Returns whether this is a tap on the widget: not if the finger has
-// left the widget, or if a popup has covered the widget meanwhile.
+// Whether a finger that lifts there taps the widget: not if a popup has covered it meanwhile.
 bool isTapped(const Widget* widget, Vec2 world) {
     // A finger that lifts a little beside the widget still taps it.
     return widget->canBeTappedAt(world) && isUncovered(widget, widget->nearestPointInside(world));
@@ -109,16 +107,14 @@ bool isTapped(const Widget* widget, Vec2 world) {
 
 // ---- Series of taps ----
 
-// The present series of taps: several taps at the same place in quick succession.
 struct TapSeries : Ref {
     Vec2 lastTap;
-    unsigned firstFrame = 0;  // the frame in which the first tap began
+    unsigned firstFrame = 0;
 };
 TapSeries& series = *new TapSeries;
 const std::string justLifted = "just_lifted";  // a timer that runs for a moment after the last tap
 
-// Called when a finger comes down. If this tap continues a series of taps, returns the frame in which the first tap of
-// the series began; otherwise the present frame, as the tap begins a new series.
+// Called when a finger comes down. Returns the firstTapFrame() of its touch.
 unsigned addTap(Vec2 point) {
     constexpr float maxDistance = 50;  // 5 mm on a phone
     const bool continuesSeries = isScheduled(&series, justLifted) && point.distance(series.lastTap) <= maxDistance;
@@ -127,9 +123,8 @@ unsigned addTap(Vec2 point) {
     return series.firstFrame;
 }
 
-// Called when a finger has lifted, or its touch is cancelled. For a moment, another tap can continue the series.
 void keepTapSeriesOpen() {
-    constexpr float maxPause = 0.6f;  // seconds until the next tap of a series
+    constexpr float maxPause = 0.6f;  // in seconds
 
     // The timer calls no function: addTap() only checks whether it still runs.
     scheduleOnce(&series, justLifted, maxPause, /*function=*/{});
@@ -138,8 +133,7 @@ void keepTapSeriesOpen() {
 // ---- Delivery ----
 
 void notifyWidget(Widget& widget, Touch& touch, TouchPhase phase) {
-    // A widget that was disabled during the touch is still notified of the touch's end. Otherwise, the widget would
-    // stay pressed.
+    // A widget that was disabled during the touch is still notified of its end: otherwise, it would stay pressed.
     if (phase == TouchPhase::Moved && !widget.isTouchEnabled()) return;
     const bool liftedOutside = phase == TouchPhase::Ended && !isTapped(&widget, touch.location());
     widget.handleTouch(touch, liftedOutside ? TouchPhase::Cancelled : phase);
@@ -153,8 +147,6 @@ void notifyListener(const TouchListener& listener, Touch& touch, TouchPhase phas
     }
 }
 
-// Notifies a node that the finger has moved or lifted, or that its touch was cancelled. The node may be a widget, such
-// as a button, or have a touch listener, or both.
 void notifyFollower(Node* node, Touch& touch, TouchPhase phase) {
     if (!node->isRunning()) return;
     if (ignoresTouches(node)) {  // for example, since its popup has begun to close
@@ -170,12 +162,9 @@ struct Reaction {
     bool swallows = false;  // whether the nodes behind it do not get the touch
 };
 
-// Notifies a node that a finger has come down on it. Returns whether the node wants to be notified when the finger
-// moves or lifts (`follows`), and whether the nodes behind it do not get the touch (`swallows`).
 Reaction beginTouchOn(Node* node, Touch& touch) {
     // For example, a popup that is closing does not react, but still keeps touches from the nodes behind it.
     if (ignoresTouches(node)) return {.follows = false, .swallows = swallows(node, touch.location())};
-    // The node may be a widget, such as a button, or have a touch listener, or both.
     Reaction reaction;
     if (Widget* widget = widgetAt(node, touch.location())) {
         reaction = {.follows = true, .swallows = widget->isSwallowingTouches()};
@@ -191,19 +180,17 @@ Reaction beginTouchOn(Node* node, Touch& touch) {
     return reaction;
 }
 
-// Called when a finger has lifted, or its touch is cancelled. Notifies the touch's followers, which are the nodes
-// that also get the finger's moves.
 void endTouch(const TouchEvent& event) {
     const ActiveTouch ended = activeTouches[event.finger];
     activeTouches.erase(event.finger);  // from now on, claimTouch() does not cancel this touch for other nodes
     ended.touch->moveTo(event.world);
     ended.touch->end();
-    keepTapSeriesOpen();  // for a moment, another tap at this place continues the series
+    keepTapSeriesOpen();
     for (auto& node : ended.followers) notifyFollower(node.get(), *ended.touch, event.phase);
 }
 
-// Whether a node under the finger gets a new touch. `swallower` is the node in front of it that has swallowed the
-// touch, or null. A list that contains the swallower still gets the touch, so that the finger can drag the list.
+// `swallower` is the node in front that has swallowed the touch, or null. A list around it still gets the touch, so
+// that the finger can drag the list.
 bool getsNewTouch(const Node* node, const TouchEvent& event, const Node* swallower) {
     const bool isForOtherNode = event.target && event.target != node;
     if (isForOtherNode) return false;
@@ -211,15 +198,13 @@ bool getsNewTouch(const Node* node, const TouchEvent& event, const Node* swallow
     return !swallower || isListAround(node, swallower);
 }
 
-// Called when a finger comes down. Notifies the nodes under it, front to back. Once a node has swallowed the touch,
-// only the lists around that node still get it, so that they can scroll.
 void beginTouch(const TouchEvent& event) {
     // The same finger is down already if the system has not reported that it lifted.
     const bool hasMissedLifting = activeTouches.contains(event.finger);
     if (hasMissedLifting) endTouch({event.finger, TouchPhase::Cancelled, event.world});
     TextField::finishEditingIfTouchedElsewhere(event.world);
 
-    const unsigned firstTapFrame = addTap(event.world);  // the frame in which the series of taps began
+    const unsigned firstTapFrame = addTap(event.world);
     RefPtr<Touch> touch = make<Touch>(event.finger, event.world, firstTapFrame);
     activeTouches[event.finger].touch = touch;
     RefPtr<Node> swallower;
@@ -236,7 +221,6 @@ bool isFollowing(const RefPtr<Node>& node, int finger) {
     return active != activeTouches.end() && std::ranges::count(active->second.followers, node) > 0;
 }
 
-// Tells the nodes that follow this finger that it has moved.
 void moveTouch(const TouchEvent& event) {
     const auto [touch, followers] = activeTouches[event.finger];  // copies, since claimTouch() removes followers
     touch->moveTo(event.world);
@@ -246,13 +230,12 @@ void moveTouch(const TouchEvent& event) {
     }
 }
 
-// Notifies the nodes that a finger has come down, moved or lifted, or that its touch was cancelled.
 void deliver(const TouchEvent& event) {
     if (event.phase == TouchPhase::Began) {
         beginTouch(event);
         return;
     }
-    // Ignores a finger without an active touch: the touch was cancelled, or began while input was disabled.
+    // The touch was cancelled, or began while input was disabled.
     const bool isIgnored = !activeTouches.contains(event.finger);
     if (isIgnored) return;
     if (event.phase == TouchPhase::Moved)
@@ -271,7 +254,6 @@ void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target) {
     queue.push_back({finger, phase, world, target});
 }
 
-// Called in each frame: notifies the nodes of all touches that feedTouch() has received since the last frame.
 void deliverTouches() {
     if (queue.empty()) return;
     for (TouchEvent& event : std::exchange(queue, {})) {
@@ -292,8 +274,6 @@ void cancelTouches() {
     }
 }
 
-// Cancels the touch for all descendants of `claimer`. For example, a list claims the touch when the finger begins to
-// drag the list: the button under the finger must not be tapped.
 void claimTouch(Touch& touch, Node* claimer) {
     touch.setClaimer(claimer);
     auto active = activeTouches.find(touch.id());
@@ -306,8 +286,6 @@ void claimTouch(Touch& touch, Node* claimer) {
     for (auto& node : losers) notifyFollower(node.get(), touch, TouchPhase::Cancelled);
 }
 
-// Returns the nodes that a touch at that point would reach, front to back. If a node would swallow the touch, it is the
-// last in the list: the nodes behind would not get the touch.
 std::vector<Node*> nodesAt(Vec2 world) {
     std::vector<Node*> nodes;
     for (auto& node : reachedAt(world)) {

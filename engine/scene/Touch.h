@@ -15,24 +15,24 @@ class Touch : public Ref {
 public:
     Touch(int id, Vec2 start, unsigned firstTapFrame)
         : _id(id), _firstTapFrame(firstTapFrame), _start(start), _previous(start), _location(start) {}
-    int id() const { return _id; }                        // the number of the finger
-    Vec2 start() const { return _start; }                 // where the finger touched the screen first
-    Vec2 previous() const { return _previous; }           // where the finger was before its last movement
-    Vec2 location() const { return _location; }           // where the finger is
-    Vec2 delta() const { return _location - _previous; }  // the distance of the last movement
-    Vec2 locationInView() const;  // the location counted from the top left of the screen, with y down
-    // The number of the frame in which the series of taps began that this touch belongs to. Taps are a series if they
-    // follow each other quickly at about the same place. A single tap is a series of its own.
+    int id() const { return _id; }  // the number of the finger
+    Vec2 start() const { return _start; }
+    Vec2 previous() const { return _previous; }  // before the last movement
+    Vec2 location() const { return _location; }
+    Vec2 delta() const { return _location - _previous; }
+    Vec2 locationInView() const;  // from the top left of the screen, with y down
+    // The number of the frame in which this touch's series of taps began. Taps are a series if they follow each other
+    // quickly at about the same place. A single tap is a series of its own.
     unsigned firstTapFrame() const { return _firstTapFrame; }
-    void moveTo(Vec2 location) { _previous = std::exchange(_location, location); }  // called when the finger has moved
+    void moveTo(Vec2 location) { _previous = std::exchange(_location, location); }
     // Whether the finger has lifted, or the touch was cancelled. Code that keeps a Touch should check this: a node that
     // has left the scene is not notified of the end.
     bool isOver() const { return _over; }
-    void end() { _over = true; }  // called when the finger has lifted; makes isOver() true
+    void end() { _over = true; }
     // The node that keeps this touch for itself, such as a slider that the finger moves; or null. Scroll views
     // ignore a touch that another node has claimed.
     const Node* claimer() const { return _claimer; }
-    void setClaimer(const Node* claimer) { _claimer = claimer; }  // makes other scroll views ignore the touch
+    void setClaimer(const Node* claimer) { _claimer = claimer; }
 
 private:
     int _id;
@@ -42,8 +42,7 @@ private:
     const Node* _claimer = nullptr;
 };
 
-// Gets touches anywhere on the screen, unless a node in front swallows them; see Node::setTouchListener(). Each finger
-// has a Touch of its own.
+// Gets touches anywhere on the screen, unless a node in front swallows them. Each finger has a Touch of its own.
 struct TouchListener {
     std::function<bool(Touch&)> began;  // returns whether the other functions should be called for this touch
     std::function<void(Touch&)> moved, ended, cancelled;
@@ -54,15 +53,15 @@ struct TouchListener {
 void setInputEnabled(bool enabled);
 bool isInputEnabled();
 
-// Called by the window, a script or a test when a finger has touched the screen, moved or lifted. The nodes are
-// notified in the next frame. If a touch begins with a `target`, only that node gets it.
+// Called by the window, scripts and tests. The nodes are notified in the next frame. If a touch begins with a `target`,
+// only that node gets it.
 void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target = nullptr);
 
-// Cancels all touches. Called when the app goes to the background, for example because of a phone call.
+// Called when the app goes to the background, for example because of a phone call.
 void cancelTouches();
 
-// Keeps a touch for `claimer`: the nodes inside `claimer` get TouchPhase::Cancelled, and are not notified of this touch
-// any more.
+// The nodes inside `claimer` get TouchPhase::Cancelled, and are not notified of this touch any more. For example, a
+// list claims a touch that drags it, so that the button under the finger is not tapped.
 void claimTouch(Touch& touch, Node* claimer);
 
 // Returns the nodes that a touch at that point would reach, from front to back. If a node would swallow the touch, that

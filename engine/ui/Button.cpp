@@ -23,17 +23,16 @@ void Button::handleTouch(Touch& touch, TouchPhase phase) {
     Widget::handleTouch(touch, phase);
 }
 
-// Returns the factor by which the button is scaled at present. For a moment after a tap, the button springs back from a
-// smaller size: the factor begins below 1, goes a little beyond 1, and ends at 1. This is a damped oscillation.
+// The button springs back after a tap: the scale begins below 1, goes a little beyond 1, and ends at 1.
 float Button::springScale() const {
     constexpr float duration = 0.22f, maxShrink = 0.07f, maxShrinkInPoints = 12;
     const auto progress = static_cast<float>(deviceTime() - _tappedAt) / duration;
     if (progress < 0 || progress >= 1) return 1;  // below 0 if the device's clock was set back
     const float longerSide = std::max({size().width, size().height, 1.f});
-    // By how much the button shrinks at first: 0.07 stands for 7 percent of its size. A large button shrinks less.
+    // A share of the button's size, smaller for a large button.
     const float firstShrink = std::min(maxShrink, maxShrinkInPoints / longerSide);
     const float remaining = 1 - progress;
-    const float amplitude = firstShrink * remaining * remaining;     // becomes smaller and smaller
+    const float amplitude = firstShrink * remaining * remaining;
     const float angle = progress * 1.5f * static_cast<float>(M_PI);  // three quarters of an oscillation
     return 1 - amplitude * std::cos(angle);                          // the cosine goes from 1 to -1, and back to 0
 }
@@ -45,15 +44,13 @@ void Button::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     Widget::visit(canvas, parentToWorld * scaleAroundMiddle, tint);
 }
 
-// Draws the picture for the button's present state: normal, pressed or disabled. After setBright(false), the button
-// looks disabled.
 void Button::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const SpriteFrame* picture = &_normal;
     if (!isBright())
         picture = &_disabled;
     else if (isPressed())
         picture = &_pressed;
-    if (!*picture) picture = &_normal;  // many buttons have only the normal picture
+    if (!*picture) picture = &_normal;
     canvas.drawPicture(*picture, {0, 0, size().width, size().height}, toWorld, tint);
 }
 

@@ -4,12 +4,11 @@
 
 namespace engine {
 
-// A button with a picture for each state: normal, pressed and disabled. If the picture for a state is missing, the
-// button shows the normal one.
+// A button with a picture for each state. For a state without one, it shows the normal picture.
 class Button : public Widget {
 public:
     Button() { setTouchEnabled(true); }
-    // These functions set the pictures. Until setSize() is called, the button is as large as the normal picture.
+    // Until setSize() is called, the button is as large as the normal picture.
     void setPictures(const std::string& normal, const std::string& pressed = "", const std::string& disabled = "");
     void setFrames(SpriteFrame normal, SpriteFrame pressed = {}, SpriteFrame disabled = {});
     void handleTouch(Touch& touch, TouchPhase phase) override;
@@ -19,10 +18,10 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    float springScale() const;  // returns the button's scale during the short bounce after a tap
+    float springScale() const;
 
     SpriteFrame _normal, _pressed, _disabled;
-    double _tappedAt = 0;  // the deviceTime() of the last tap
+    double _tappedAt = 0;  // by deviceTime()
 };
 
 }  // namespace engine

@@ -56,7 +56,6 @@ static void moveKnobTo(Slider& slider, Vec2 world) {
     slider.setPercent(static_cast<int>(std::lround(percent)));
 }
 
-// Called when a finger has come down on the slider, has moved or lifted. The knob follows the finger until it lifts.
 void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     const int percentBefore = _percent;
     switch (phase) {
@@ -69,7 +68,7 @@ void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     case TouchPhase::Ended:
     case TouchPhase::Cancelled:
         // A finger that comes down on a slider in a moving list also stops the list, which then claims the touch. As
-        // the player only wanted to stop the list, the knob moves back.
+        // the player wanted only that, the knob moves back.
         const bool hasStoppedList = touch.claimer() != this;
         if (hasStoppedList) setPercent(_percentBeforeTouch);
         break;
@@ -78,7 +77,6 @@ void Slider::handleTouch(Touch& touch, TouchPhase phase) {
     Widget::handleTouch(touch, phase);
 }
 
-// Draws the bar, over it the filled part up to the present value, and the knob where that part ends.
 void Slider::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const Rect area{0, 0, size().width, size().height};
     const float filledWidth = area.width * static_cast<float>(_percent) / 100;

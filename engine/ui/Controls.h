@@ -10,8 +10,8 @@ public:
     CheckBox() { setTouchEnabled(true); }
     void setPictures(const std::string& box, const std::string& tick);  // the tick is drawn over the box
     bool isSelected() const { return _selected; }
-    void setSelected(bool selected) { _selected = selected; }  // sets or removes the tick
-    std::function<void(CheckBox*)> onChanged;  // called when the player has tapped the box, but not by setSelected()
+    void setSelected(bool selected) { _selected = selected; }
+    std::function<void(CheckBox*)> onChanged;  // not called by setSelected()
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 protected:
@@ -25,9 +25,9 @@ private:
 // A progress bar: at 25 percent, it shows the left quarter of its picture.
 class LoadingBar : public Widget {
 public:
-    void setFillPicture(const std::string& picture);  // shown whole at 100 percent
+    void setFillPicture(const std::string& picture);
     float percent() const { return _percent; }
-    void setPercent(float percent);  // shows this share of the picture, from 0 to 100 percent
+    void setPercent(float percent);
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
@@ -41,11 +41,11 @@ private:
 class Slider : public Widget {
 public:
     Slider() { setTouchEnabled(true); }
-    // `bar` shows an empty bar, and `filled` a full one. The knob is drawn where the filled part ends.
+    // `bar` shows an empty bar, and `filled` a full one.
     void setPictures(const std::string& bar, const std::string& filled, const std::string& knob);
     int percent() const { return _percent; }
-    void setPercent(int percent);            // moves the knob: 0 is left, 100 right
-    std::function<void(Slider*)> onChanged;  // called when the player has moved the knob, but not by setPercent()
+    void setPercent(int percent);            // 0 is left, 100 right
+    std::function<void(Slider*)> onChanged;  // not called by setPercent()
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 protected:

@@ -17,15 +17,14 @@ int ListView::indexOf(const Node* item) const {
     return entry == items.end() ? -1 : static_cast<int>(entry - items.begin());
 }
 
-// Called by addChild(). Ignores the z that the caller passes: a new item always becomes the last one.
+// Called by addChild(). Ignores the caller's z: a new item always comes last.
 void ListView::attach(Node* child, int, const std::string& name) {
     const int z = count() == 0 ? 0 : item(count() - 1)->z() + 1;
     ScrollView::attach(child, z, name);
     arrange();
 }
 
-// Inserts the new item before the item at `index`; at the end if there is no such item. The items are ordered by their
-// z. So the new item gets the z of the item at `index`, and the z of that item and of all later ones grows by 1.
+// The new item gets the z of the item at `index`, and the z of that item and of all later ones grows by 1.
 void ListView::insert(Node* newItem, int index) {
     if (index >= count()) {
         append(newItem);
@@ -59,18 +58,16 @@ float ListView::startOf(int index) const {
 
 float ListView::totalLength() const { return count() > 0 ? startOf(count()) - _spacing : 0; }
 
-// Puts all items in a column, from top to bottom; or in a row, from left to right, each in the middle of the row's
-// height.
 void ListView::arrange() {
     const bool isColumn = axis() == Axis::Vertical;
     _arrangedLength = totalLength();
     setInnerSize(isColumn ? Size{size().width, _arrangedLength} : Size{_arrangedLength, size().height});
-    float start = 0;  // the distance of the next item from the beginning of the list
+    float start = 0;
     for (auto& item : content()->children()) {
         const Rect box = item->boundingBox();
         Vec2 corner{start, (size().height - box.height) / 2};
         if (isColumn) corner = {0, innerSize().height - start - box.height};  // y grows upwards
-        const Vec2 toCorner = corner - Vec2{box.x, box.y};                    // how far the item has to move
+        const Vec2 toCorner = corner - Vec2{box.x, box.y};
         item->setPosition(item->position() + toCorner);
         start += lengthOf(item) + _spacing;
     }
@@ -91,7 +88,7 @@ void ListView::setSize(Size size) {
     arrange();
 }
 
-// Arranges the items again, since some may have changed their size after they were added.
+// Some items may have changed their size after they were added.
 void ListView::onEnter() {
     ScrollView::onEnter();
     arrange();
@@ -107,8 +104,6 @@ void ListView::jumpToItem(int index) {
     jumpToOffset(startOf(index));
 }
 
-// Called when the player has tapped the list. Calls onSelected for the tapped item, or does nothing if the tap was
-// between two items.
 void ListView::tapItemAt(Vec2 world) {
     for (int i = 0; i < count(); ++i) {
         const Rect area{0, 0, item(i)->size().width, item(i)->size().height};
@@ -127,14 +122,13 @@ int PageView::currentPage() const {
 
 void PageView::scrollToPage(int index, float seconds) { scrollToOffset(startOf(index), seconds); }
 
-// Called when the finger lifts. After a flick, turns to the next page in that direction; otherwise, turns to the page
-// of which the largest part is visible.
+// After a flick, turns to the next page in that direction; otherwise to the page of which the largest part is visible.
 void PageView::startInertia(float speed) {
     constexpr float flickSpeed = 200, turnSeconds = 0.3f;
     const float position = offset() / length();  // in pages: 1.5 is halfway between the pages 1 and 2
     float page = std::round(position);
-    if (speed > flickSpeed) page = std::floor(position) + 1;  // forwards
-    if (speed < -flickSpeed) page = std::ceil(position) - 1;  // back
+    if (speed > flickSpeed) page = std::floor(position) + 1;
+    if (speed < -flickSpeed) page = std::ceil(position) - 1;
     scrollToPage(static_cast<int>(page), turnSeconds);
 }
 

@@ -25,7 +25,6 @@ void Panel::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     if (isClipped) canvas.popClip();
 }
 
-// Draws the panel's background: its colour or gradient, and over that its picture. A panel may have both, or neither.
 void Panel::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     Rect area{0, 0, size().width, size().height};
     const bool isPlain = _fill && _fill->from == _fill->to;
@@ -42,23 +41,21 @@ void Panel::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
 
 namespace {
 
-// A picture with fixed corners has three slices along each side, and only the middle one is stretched. To draw a slice,
-// the canvas scales the whole picture until this part of it has the slice's size, and clips off the rest.
+// One of three slices along a side of a picture; only the middle one is stretched. To draw a slice, the canvas scales
+// the whole picture until this part of it has the slice's size, and clips off the rest.
 struct Slice {
     float start, length;                // the part of the panel that shows the slice
     float pictureStart, pictureLength;  // where to draw the whole picture, so that its part for this slice fits
 };
 
-// Divides the width or the height of a panel, and of its picture, into three slices. The outer slices are as long as
-// the corners.
+// Divides the width or the height of a panel, and of its picture.
 std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cornerSize) {
     const float corner = std::min({cornerSize, pictureLength / 2, panelLength / 2});
     const float middle = panelLength - corner * 2;
     const float pictureMiddle = std::max(pictureLength - corner * 2, 0.001f);  // never 0, as `stretch` divides by it
     const float stretch = middle / pictureMiddle;
     const Slice first{.start = 0, .length = corner, .pictureStart = 0, .pictureLength = pictureLength};
-    // The whole picture is stretched, and its corners with it. `pictureStart` places these corners outside of the
-    // slice, where they are clipped off.
+    // The corners are stretched, too, but `pictureStart` places them outside of the slice, where they are clipped off.
     const Slice stretched{.start = corner,
                           .length = middle,
                           .pictureStart = corner - corner * stretch,
@@ -70,9 +67,8 @@ std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cor
     return {first, stretched, last};
 }
 
-// Returns how much of a gradient's second colour a corner of the panel gets, from 0 to 1. For a gradient to the upper
-// right, this is 0 at the bottom left, 0.5 at the bottom right, and 1 at the top right. `corner` is {0, 0} for the
-// bottom left, and {1, 1} for the top right.
+// For a corner of the panel: {0, 0} is the bottom left one, {1, 1} the top right one. With a gradient to the upper
+// right, the result is 0 at the bottom left, 0.5 at the bottom right, and 1 at the top right.
 float shareOfSecondColor(Vec2 corner, Vec2 direction) {
     const float sum = std::abs(direction.x) + std::abs(direction.y);
     const bool hasDirection = sum > 0;
@@ -93,8 +89,6 @@ Color mix(Color from, Color to, float share) {
 
 }  // namespace
 
-// Draws the picture in nine parts: three columns with three rows each. So its corners keep their size, and only the
-// parts between them are stretched.
 void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint) {
     for (const Slice& column : sliceSide(_picture.size.width, size().width, _corners))
         for (const Slice& row : sliceSide(_picture.size.height, size().height, _corners)) {
@@ -106,8 +100,6 @@ void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint)
         }
 }
 
-// Fills the panel with a gradient, by giving each of its corners a colour. The direction leads from the first colour to
-// the second: {0, 1} upwards, {1, 1} from the bottom left corner to the top right one.
 void Panel::drawGradient(Canvas& canvas, const Transform& toWorld, Color tint) {
     constexpr std::array<Vec2, 4> corners{{{0, 0}, {1, 0}, {1, 1}, {0, 1}}};
     const auto& [from, to, direction] = *_fill;

@@ -5,21 +5,18 @@
 
 namespace engine {
 
-// A rectangle that contains other nodes. A panel may have a background colour, and a picture that is stretched over its
-// area. It may also clip its children. Its anchor is the bottom left corner.
+// A rectangle that contains other nodes. It may have a background: a colour or a gradient, and over that a picture.
 class Panel : public Widget {
 public:
     Panel() { setAnchor({0, 0}); }
-    void setBackground(Color color);  // fills the panel with a colour, which may be partly transparent
-    // Fills the panel with a gradient. `direction` leads from the first colour to the second: {0, 1} from the bottom to
-    // the top, {1, 1} from the bottom left corner to the top right one.
+    void setBackground(Color color);
+    // `direction` leads from the first colour to the second: {0, 1} upwards, {1, 1} to the upper right.
     void setGradient(Color from, Color to, Vec2 direction);
-    void setBackgroundPicture(const std::string& picture);  // stretches the picture over the panel
-    // Nine-slice scaling: the corners of the background picture keep this size, in points, and only the parts between
-    // them are stretched.
+    void setBackgroundPicture(const std::string& picture);  // stretched over the panel
+    // Nine-slice scaling: the picture's corners keep this size, in points; only the parts between them are stretched.
     void setCornerSize(float size) { _corners = size; }
-    void clearBackground();                                    // removes the colour, the gradient and the picture
-    void setClipping(bool clipping) { _clipping = clipping; }  // true: children are only visible inside the panel
+    void clearBackground();  // also removes the picture
+    void setClipping(bool clipping) { _clipping = clipping; }
 
     bool hides(Vec2 world) const override;
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
@@ -29,7 +26,6 @@ protected:
 
 private:
     void drawGradient(Canvas& canvas, const Transform& toWorld, Color tint);
-    // Stretches the background picture to the panel's size, but not the picture's corners.
     void drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint);
 
     struct Fill {  // a gradient; for a single colour, `from` and `to` are the same

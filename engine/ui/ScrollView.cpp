@@ -7,20 +7,18 @@ namespace {
 
 constexpr float shareBeyondEnds = 0.4f;  // dragged out beyond an end, the content moves only by this share of the way
 constexpr float inertiaSeconds = 1.4f;   // how long the content moves on after a drag, whether that was fast or slow
-constexpr float overshoot = 50;          // how many points the content of a bouncing view moves beyond its ends
+constexpr float overshoot = 50;          // how many points inertia can move the content beyond its ends
 constexpr float returnSeconds = 0.3f;    // how long the content takes to return to its end
 
 // The course of an animated scroll, from 0 to 1: it becomes slower and slower.
 float eased(float t) { return 1 - (1 - t) * (1 - t) * (1 - t) * (1 - t); }
-// eased() begins with 4 times its average speed. So a scroll that begins with a certain speed, in points a second, has
-// a quarter of this speed on average.
+// eased() begins with 4 times its average speed. So on average, a scroll has a quarter of the speed it begins with.
 constexpr float startSlope = 4;
 float distanceOfScroll(float speed, float seconds) { return speed * seconds / startSlope; }
 float secondsOfScroll(float speed, float distance) { return speed == 0 ? 0 : startSlope * distance / speed; }
 
-// Returns the new offset of a bouncing view's content when a finger drags the content from the offset `from` to `to`.
-// The content follows the finger, also on the way back from beyond its ends, which are at 0 and `end`. Only when it is
-// dragged farther out, it moves more slowly.
+// The new offset of a bouncing view's content when a finger drags it from the offset `from` to `to`. The content
+// follows the finger, also on the way back from beyond its ends, 0 and `end`. Only farther out, it moves more slowly.
 float slowedBeyondEnds(float from, float to, float end) {
     const float unslowed = std::clamp(to, std::min(from, 0.f), std::max(from, end));
     const float wayBeyond = to - unslowed;
@@ -29,8 +27,7 @@ float slowedBeyondEnds(float from, float to, float end) {
 
 }  // namespace
 
-// The node that scrolls. It notifies its ScrollView of each movement, whether a finger, code or an action has caused
-// it.
+// Notifies its ScrollView of each movement, whether a finger, code or an action has caused it.
 class ScrollView::Content : public Node {
 public:
     void setPosition(Vec2 position) override {
@@ -81,8 +78,7 @@ void ScrollView::setInnerSize(Size size) {
     updateContentSize(offsetBefore);
 }
 
-// Called when the size of the view or of the content has changed. Makes the content at least as large as the view, and
-// keeps the scroll position as far as possible.
+// Keeps the scroll position as far as possible: `offset` is the one before the change.
 void ScrollView::updateContentSize(float offset) {
     _content->setSize({std::max(_innerSize.width, size().width), std::max(_innerSize.height, size().height)});
     setOffset(std::clamp(offset, 0.f, maxOffset()));
@@ -107,7 +103,7 @@ void ScrollView::scrollToOffset(float offset, float seconds) {
 void ScrollView::attach(Node* child, int z, const std::string& name) { _content->addChild(child, z, name); }
 Node* ScrollView::lookUpChild(const std::string& name) const { return _content->child(name); }
 
-// Adds a node to the view itself, such as the scroll bar. Without "Node::", it would be added to the content.
+// The child does not scroll. Without "Node::", it would be added to the content.
 void ScrollView::addFixedChild(Node* child, int z) { Node::attach(child, z, /*name=*/""); }
 
 void ScrollView::detach(Node* child, bool stopActions) {
@@ -117,8 +113,6 @@ void ScrollView::detach(Node* child, bool stopActions) {
         _content->removeChild(child, stopActions);
 }
 
-// Shows a scroll bar in that colour, and removes an earlier scroll bar. If `color` is nullopt, only removes the earlier
-// one.
 void ScrollView::setScrollBar(std::optional<Color> color) {
     if (_bar) _bar->removeFromParent();
     _bar = nullptr;
@@ -130,11 +124,10 @@ void ScrollView::setScrollBar(std::optional<Color> color) {
     updateBar();
 }
 
-// Sets the length and the position of the scroll bar: they show which part of the content is visible.
 void ScrollView::updateBar() {
     if (!_bar) return;
     constexpr float thickness = 8, border = 4;
-    const float trackLength = length() - 2 * border;  // the bar moves along this track
+    const float trackLength = length() - 2 * border;
     const float contentLength = length() + maxOffset();
     const float barLength = contentLength > 0 ? trackLength * length() / contentLength : 0;
     const float scrolledShare = std::clamp(percent() / 100, 0.f, 1.f);
@@ -159,8 +152,6 @@ void ScrollView::onContentMoved() {
     sendEvent(ScrollEvent::Moved);
 }
 
-// Moves the content for a drag or an animation. Unlike setOffset(), also sends an event when the content reaches an
-// end.
 void ScrollView::moveTo(float offset) {
     const float before = this->offset(), end = maxOffset();
     setOffset(offset);
@@ -170,7 +161,7 @@ void ScrollView::moveTo(float offset) {
 
 float ScrollView::Animation::offset() const { return from + (to - from) * eased(elapsed / seconds); }
 
-// The present speed in points a second: the slope of eased() at this time.
+// The slope of eased() at this time.
 float ScrollView::Animation::speed() const {
     const float remaining = 1 - elapsed / seconds;
     return startSlope * (to - from) / seconds * remaining * remaining * remaining;
@@ -181,11 +172,10 @@ void ScrollView::onEnter() {
     setUpdating(true);
 }
 
-// Called in each frame: measures the finger's speed, and moves the content while an animation is running.
 void ScrollView::update(float seconds) {
     if (_touch && seconds > 0) {
-        // Averages the finger's speed over the last few frames, as startInertia() needs the speed when the finger
-        // lifts. If the finger rests before it lifts, the speed falls to 0.
+        // Averages the finger's speed over the last few frames, for startInertia(). If the finger rests before it
+        // lifts, the speed falls to 0.
         constexpr float meanSeconds = 0.04f;
         const float weight = 1 - std::exp(-seconds / meanSeconds);
         _speed += (_distanceInFrame / seconds - _speed) * weight;
@@ -196,8 +186,6 @@ void ScrollView::update(float seconds) {
     if (_animation) stepAnimation(seconds);
 }
 
-// Called in each frame while the content moves by inertia, or scrolls because code has called scrollTo(). If the motion
-// stops beyond one of the content's ends, scrolls back to that end.
 void ScrollView::stepAnimation(float seconds) {
     _animation->elapsed += seconds;
     if (_animation->elapsed < _animation->seconds) {
@@ -216,8 +204,7 @@ void ScrollView::stepAnimation(float seconds) {
         sendEvent(ScrollEvent::Settled);
 }
 
-// Called when the finger lifts after a drag. Lets the content move on, at first as fast as the finger was. If the
-// finger has dragged it beyond one of its ends, scrolls back to that end.
+// The content moves on, at first as fast as the finger was.
 void ScrollView::startInertia(float speed) {
     const float from = offset(), end = maxOffset();
     const float nearestInside = std::clamp(from, 0.f, end);
@@ -226,7 +213,7 @@ void ScrollView::startInertia(float speed) {
         return;
     }
     const float unlimited = from + distanceOfScroll(speed, inertiaSeconds);
-    const float margin = _bouncing ? overshoot : 0;  // how far the content may move beyond its ends
+    const float margin = _bouncing ? overshoot : 0;
     const float to = std::clamp(unlimited, -margin, end + margin);
     const float seconds = secondsOfScroll(speed, to - from);  // less than inertiaSeconds if an end stops the content
     _animation = Animation{from, to, seconds, /*elapsed=*/0, /*isInertia=*/true};
@@ -240,7 +227,6 @@ float ScrollView::minDragDistance() const {
     return canScroll ? usualDistance : distanceIfAllIsVisible;
 }
 
-// Called when a finger has come down on the view, has moved or lifted.
 void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
     RefPtr<ScrollView> keptAlive = this;  // a callback may remove the view
     switch (phase) {
@@ -252,8 +238,7 @@ void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
     Panel::handleTouch(touch, phase);
 }
 
-// Called when a finger has come down on the view. Ignores the finger while another finger drags the content. When the
-// other finger has lifted, drag() lets this one take over.
+// Ignores the finger while another one drags the content. When that has lifted, drag() lets this one take over.
 void ScrollView::beginTouch(Touch& touch) {
     const bool isDraggedByOther = _dragging && !_touch->isOver();
     if (isDraggedByOther) return;
@@ -262,8 +247,6 @@ void ScrollView::beginTouch(Touch& touch) {
     if (_animation && _animation->isInertia) stopInertia(touch);
 }
 
-// Called when a finger has lifted, or its touch was cancelled. If the finger has hardly moved, this was a tap on an
-// item.
 void ScrollView::endTouch(Touch& touch, TouchPhase phase) {
     if (_touch != &touch) return;
     const bool hasMoved = touch.start().distance(touch.location()) >= minDragDistance();
@@ -272,8 +255,6 @@ void ScrollView::endTouch(Touch& touch, TouchPhase phase) {
     if (isTap) tapItemAt(touch.start());
 }
 
-// Called when a touch begins to scroll the content, or stops the moving content. The buttons under the finger then do
-// not get the touch any more, unless setClaimingTouches(false) was called.
 void ScrollView::claim(Touch& touch) {
     if (_claimingTouches)
         claimTouch(touch, this);
@@ -281,8 +262,7 @@ void ScrollView::claim(Touch& touch) {
         touch.setClaimer(this);
 }
 
-// Called when a finger touches the moving content. If the content was fast, the player wanted to stop it, and not to
-// tap a button in it.
+// If the content was fast, the player wanted to stop it, and not to tap a button in it.
 void ScrollView::stopInertia(Touch& touch) {
     constexpr float noticeableSpeed = 60;
     if (std::abs(_animation->speed()) > noticeableSpeed) claim(touch);
@@ -290,14 +270,12 @@ void ScrollView::stopInertia(Touch& touch) {
     _wasStopped = true;  // if the content is beyond one of its ends now, releaseContent() moves it back
 }
 
-// How far the content moves when a finger drags it between two points of the screen. The result is positive if that
-// scrolls towards the end of the content.
+// Positive if this scrolls towards the end of the content.
 float ScrollView::dragDistance(Vec2 from, Vec2 to) const {
     const Vec2 moved = fromWorld(to) - fromWorld(from);
     return _axis == Axis::Vertical ? moved.y : -moved.x;
 }
 
-// Whether the finger has moved far enough to drag the view, and more along its axis than across it.
 bool ScrollView::isDragStarted(const Touch& touch) const {
     const Vec2 moved = fromWorld(touch.location()) - fromWorld(touch.start());
     const float along = std::abs(_axis == Axis::Vertical ? moved.y : moved.x);
@@ -305,7 +283,6 @@ bool ScrollView::isDragStarted(const Touch& touch) const {
     return along >= minDragDistance() && along >= across;
 }
 
-// Called when the finger has moved far enough to drag the content.
 void ScrollView::beginDrag(Touch& touch) {
     _touch = &touch;
     _dragging = true;
@@ -314,7 +291,7 @@ void ScrollView::beginDrag(Touch& touch) {
     claim(touch);
 }
 
-// Returns how much of the finger's way the content ignores when a drag begins: otherwise, the content would jump. If
+// How much of the finger's way the content ignores when a drag begins: otherwise, the content would jump. If
 // minDragDistance() is 20, and the finger is 23 points from its start, the content moves by 3 points.
 float ScrollView::ignoredDistance(const Touch& touch) const {
     // While another finger dragged the content, this finger may have moved farther than minDragDistance(). Then the
@@ -324,30 +301,24 @@ float ScrollView::ignoredDistance(const Touch& touch) const {
     return std::copysign(minDragDistance(), dragDistance(touch.start(), touch.location()));
 }
 
-// Called when the finger has moved. Lets the content follow the finger, once the finger has moved far enough. A touch
-// that another node has claimed, such as a slider in the view, does not drag the content.
 void ScrollView::drag(Touch& touch) {
-    const bool isClaimedByOther = touch.claimer() && touch.claimer() != this;
+    const bool isClaimedByOther = touch.claimer() && touch.claimer() != this;  // such as by a slider in the view
     if (isClaimedByOther) return;
     if (!_dragging && isDragStarted(touch)) beginDrag(touch);
     const bool isDragging = _dragging && _touch == &touch;  // not if another finger drags the content
     if (isDragging) followFinger(touch);
 }
 
-// Moves the content as far as the finger has moved since the last call. Beyond the ends of the content, moves it less
-// if the view is bouncing, else not at all.
 void ScrollView::followFinger(const Touch& touch) {
     const float distance = dragDistance(touch.start(), touch.location());
     const float newDistance = distance - _distanceSoFar;
     _distanceSoFar = distance;
-    _distanceInFrame += newDistance;  // for update(), which measures the finger's speed
+    _distanceInFrame += newDistance;
     const float from = offset(), to = from + newDistance, end = maxOffset();
     moveTo(_bouncing ? slowedBeyondEnds(from, to, end) : std::clamp(to, 0.f, end));
     sendEvent(ScrollEvent::Scrolling);
 }
 
-// Called when the finger has lifted. If the finger has dragged or stopped the content, the content now moves on by
-// inertia. Content that is beyond one of its ends returns to that end instead.
 void ScrollView::releaseContent() {
     const bool wasHeld = _dragging || _wasStopped;
     _touch = nullptr;

@@ -3,8 +3,6 @@
 
 namespace engine {
 
-// Has to be called when the table is new, and whenever the rows have changed. Finds out by cellCount() and cellSize()
-// how many rows there are and how large they are, and shows the rows that are on the screen.
 void TableView::reload() {
     for (Row& row : _rows) recycleCell(row);
     _rows.clear();
@@ -14,7 +12,6 @@ void TableView::reload() {
     float length = 0;
     for (int i = 0; i < count; ++i) {
         const Size size = cellSize(i);
-        // The row has no cell yet: addCellForRow() adds it when the row is on the screen.
         _rows.push_back({.start = length, .size = size, .cell = nullptr});
         length += isColumn ? size.height : size.width;
     }
@@ -22,7 +19,6 @@ void TableView::reload() {
     updateVisibleRows();
 }
 
-// Returns the index of the row that is `offset` points from the start of the list.
 int TableView::rowAt(float offset) const {
     auto nextRow = std::ranges::upper_bound(_rows, offset, {}, &Row::start);
     return std::max(0, static_cast<int>(nextRow - _rows.begin()) - 1);
@@ -32,8 +28,7 @@ TableView::Row* TableView::row(int index) {
     return index >= 0 && index < static_cast<int>(_rows.size()) ? &_rows[static_cast<std::size_t>(index)] : nullptr;
 }
 
-// Called whenever the content has moved. First removes the cells that have left the screen, so that the new rows can
-// reuse them.
+// First removes the cells that have left the screen, so that the new rows can reuse them.
 void TableView::updateVisibleRows() {
     if (_rows.empty()) return;
     const int oldFirst = _firstVisible, oldEnd = _endOfVisible;
@@ -47,7 +42,6 @@ void TableView::updateVisibleRows() {
         if (!row(i)->cell) addCellForRow(i);
 }
 
-// Gets the row's cell from cellAt(), and adds it to the table at the row's position.
 void TableView::addCellForRow(int index) {
     RefPtr<Node> cell = cellAt(index);
     Row* row = this->row(index);  // not earlier, since cellAt() may have called reload()
@@ -59,12 +53,11 @@ void TableView::addCellForRow(int index) {
     const bool isColumn = axis() == Axis::Vertical;
     Vec2 corner{row->start, 0};
     if (isColumn) corner = {0, innerSize().height - row->start - row->size.height};  // y grows upwards
-    const Vec2 toCorner = corner - Vec2{box.x, box.y};  // how far the cell has to move to get there
+    const Vec2 toCorner = corner - Vec2{box.x, box.y};
     cell->setPosition(cell->position() + toCorner);
     content()->addChild(cell, /*z=*/index);
 }
 
-// Removes the row's cell from the screen, and keeps it for reusableCell().
 void TableView::recycleCell(Row& row) {
     RefPtr<Node> cell = std::exchange(row.cell, nullptr);
     if (!cell) return;
@@ -74,8 +67,6 @@ void TableView::recycleCell(Row& row) {
     if (!hasEnough) _unusedCells.push_back(cell);
 }
 
-// Called by cellAt(). Returns a cell that has left the screen, so that cellAt() need not build a new one, and only has
-// to change its contents. Returns null if there is no such cell.
 Node* TableView::reusableCell() {
     if (_unusedCells.empty()) return nullptr;
     Node* cell = _unusedCells.back();
@@ -110,7 +101,6 @@ void TableView::onContentMoved() {
     ScrollView::onContentMoved();
 }
 
-// Called when the player has tapped the table. Calls onTapped for the row at that point.
 void TableView::tapItemAt(Vec2 world) {
     for (int i = _firstVisible; i < _endOfVisible; ++i) {
         RefPtr<Node> cell = this->cell(i);

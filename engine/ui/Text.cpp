@@ -15,7 +15,6 @@ Text::Text(const std::string& text, float fontSize, Color color) : _text(text) {
     layOutLines();
 }
 
-// Returns a copy with the same look and position. It has no parent yet, so it is not on the screen.
 Text* Text::clone() const {
     auto* copy = make<Text>();
     copy->_text = _text;
@@ -32,8 +31,6 @@ Text* Text::clone() const {
     return copy;
 }
 
-// Called when the text or its style has changed: divides the text into lines, and updates the size. The letters are
-// only painted later, when draw() needs them.
 void Text::layOutLines() {
     _block = layOut(_text, _style);
     _isPainted = false;
@@ -102,8 +99,7 @@ void Text::setOutline(Color color, int width) {
     setPaint(paint);
 }
 
-// Paints the text when it is first visible, and again when the text or the window's size has changed. Deletes the
-// pictures of a text that is not visible: otherwise, a long list would keep hundreds of them in the memory.
+// Only visible text has pictures: otherwise, a long list would keep hundreds of them in the memory.
 void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (_block.lines.empty()) return;
     const float margin = _style.size;  // outlines, shadows and some letters are drawn outside of the text's size
@@ -124,19 +120,17 @@ void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
 
 // ---- Bitmap fonts ----
 
-// The letters of a .fnt file. Each line of the file begins with a word, such as "char"; then follow pairs of the form
-// "key=value".
+// The letters of a .fnt file. Each of its lines begins with a word, such as "char"; then follow pairs such as "id=65".
 struct BitmapText::Letters {
     struct Letter {
         SpriteFrame frame;
-        Vec2 offset;        // where the picture is, counted from the letter's start (x) and the top of the line (y)
+        Vec2 offset;        // of the picture: to the right from the letter's start, and down from the top of the line
         float advance = 0;  // the distance from this letter's start to that of the next letter
     };
     float lineHeight = 0;
     std::map<char16_t, Letter> letters;
 
-    // Returns the letters of this font. Reads the file only if no text is using the font at present. Returns null if
-    // the file is missing.
+    // Reads the file only if no text is using the font at present. Returns null if it is missing.
     static std::shared_ptr<const Letters> load(const std::string& file) {
         static std::map<std::string, std::weak_ptr<const Letters>> fontsInUse;
         if (auto font = fontsInUse[file].lock()) return font;
@@ -191,7 +185,6 @@ void BitmapText::setText(const std::string& text) {
     placeLetters();
 }
 
-// Called when the text or its font has changed. Places the letters side by side.
 void BitmapText::placeLetters() {
     if (!_letters) return;
     _placedLetters.clear();
@@ -199,8 +192,6 @@ void BitmapText::placeLetters() {
     for (char16_t code : toUtf16(_text)) {
         auto letter = _letters->letters.find(code);
         if (letter == _letters->letters.end()) continue;  // the font lacks this letter
-        // `offset` says where the letter's picture is: to the right of the letter before, and below the top of the
-        // line. `advance` is the distance to the next letter.
         const auto& [frame, offset, advance] = letter->second;
         const float top = _letters->lineHeight - offset.y;
         const Rect area{width + offset.x, top - frame.size.height, frame.size.width, frame.size.height};

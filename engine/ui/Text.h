@@ -12,42 +12,41 @@ public:
     Text() = default;
     explicit Text(const std::string& text, float fontSize = 24, Color color = {});
 
-    Text* clone() const;  // returns a copy with the same look and position, which has no parent
+    Text* clone() const;  // with the same look and position, but without a parent
 
     const std::string& text() const { return _text; }
     void setText(const std::string& text);
     const TextStyle& style() const { return _style; }
-    void setStyle(const TextStyle& style);  // sets the font, its size, the box and the alignment
-    void setFont(const std::string& font);  // sets the font by the name of its file
+    void setStyle(const TextStyle& style);
+    void setFont(const std::string& font);  // `font` is the name of its file
     void setFontSize(float size);
-    // Wraps the text at the width of this box, and aligns it within the box. Width 0: no wrapping; height 0: as high as
-    // the text.
+    // Wraps the text at this width, and aligns it within the box. Width 0: no wrapping; height 0: as high as the text.
     void setBoxSize(Size size);
     void setSize(Size size) override { setBoxSize(size); }
-    void setAlignment(AlignX x, AlignY y = AlignY::Top);  // sets where the text is within its box
+    void setAlignment(AlignX x, AlignY y = AlignY::Top);
 
     Color textColor() const { return _paint.color; }
     void setTextColor(Color color);
     Color outlineColor() const { return _paint.outline; }
     int outlineWidth() const { return _paint.outlineWidth; }
-    void setOutline(Color color, int width);  // sets the outline; `width` is in points; 0: no outline
+    void setOutline(Color color, int width);  // `width` is in points; 0: no outline
     const std::optional<Shadow>& shadow() const { return _paint.shadow; }
-    void setShadow(std::optional<Shadow> shadow);  // sets the shadow; nullopt removes it
+    void setShadow(std::optional<Shadow> shadow);  // nullopt: no shadow
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
-    void layOutLines();                     // divides the text into lines, and sets the size
-    void setPaint(const TextPaint& paint);  // sets the colour, the outline and the shadow
+    void layOutLines();
+    void setPaint(const TextPaint& paint);
 
     std::string _text;
     TextStyle _style;
     TextBlock _block;
     TextPaint _paint;
-    std::vector<TextPicture> _pictures;  // the painted text; empty while the text is not on the screen
+    std::vector<TextPicture> _pictures;  // empty while the text is not on the screen
     bool _isPainted = false;             // whether _pictures show the present text
-    float _paintedSharpness = 0;         // the value of textSharpness() when they were painted
+    float _paintedSharpness = 0;         // textSharpness() when they were painted
 };
 
 // Text in a bitmap font, whose letters are pictures.
@@ -62,7 +61,7 @@ protected:
 
 private:
     struct Letters;
-    void placeLetters();  // finds out where to draw each letter
+    void placeLetters();
 
     std::shared_ptr<const Letters> _letters;
     std::string _text;

@@ -29,8 +29,8 @@ float widthOf(const std::string& line, TextStyle style) {
     return layOut(line, style).size.width;
 }
 
-// Returns where the caret belongs: behind the last letter, at half the height of its line. The point is relative to the
-// upper left corner of the text. Its y is negative, as y grows upwards.
+// Where the caret belongs: behind the last letter, at half the height of its line. The point is relative to the upper
+// left corner of the text, and its y is negative, as y grows upwards.
 Vec2 endOf(const std::string& text, const TextStyle& style) {
     const float lineHeight = lineHeightOf(style);
     const std::vector<std::string> lines = layOut(text, style).lines;
@@ -40,8 +40,8 @@ Vec2 endOf(const std::string& text, const TextStyle& style) {
     return {widthOf(lines.back(), style), -lineHeight * (linesAbove + 0.5f)};
 }
 
-// Returns where to begin a text that runs from `start` towards `end`. A text that is too long is moved back, so that
-// its end remains visible. `length` is negative if the text runs downwards.
+// Where to begin a text that runs from `start` towards `end`. A text that is too long is moved back, so that its end
+// remains visible. `length` is negative if the text runs downwards.
 float scrolledStart(float length, float start, float end) {
     const bool fits = std::abs(length) <= std::abs(end - start);
     return fits ? start : end - length;
@@ -61,12 +61,10 @@ void hideKeyboard() {
 
 }  // namespace
 
-// The label shows the text. The underline marks letters at its end that are still provisional, such as those that an
-// input method is composing.
 TextField::TextField() : _label(make<Text>()), _caret(make<Panel>()), _underline(make<Panel>()) {
     setAnchor({0.5f, 0.5f});
     setTouchEnabled(true);
-    setClipping(true);             // hides the part of a long text that does not fit into the field
+    setClipping(true);             // hides what does not fit into the field
     setCascading(true);            // makes the text fade out together with the field
     _label->setAnchor({0, 1});     // the upper left corner
     _caret->setAnchor({0, 0.5f});  // the middle of the left side
@@ -110,14 +108,11 @@ void TextField::setSize(Size size) {
     updateLabel();
 }
 
-// Whether the field is high enough for several lines. Otherwise, a long text stays in one line.
 bool TextField::wraps() const {
     constexpr float minLines = 3;
     return size().height >= minLines * lineHeightOf(_label->style());
 }
 
-// Called after each change. Shows the text, or the placeholder if it is empty. During the editing, also shows the
-// letters beyond the length limit, and the unfinished text of an input method, such as one for Japanese.
 void TextField::updateLabel() {
     const std::string provisional = isEditing() ? editing.surplus + editing.composed : "";
     const std::string shown = _text + provisional;
@@ -133,17 +128,14 @@ void TextField::updateLabel() {
     underlineProvisionalText(provisional, /*lastLineWidth=*/textEnd.x);
 }
 
-// Places the text in the field. A text that does not fit is scrolled, so that the player sees its end.
 void TextField::placeText(float lastLineWidth) {
     const float right = size().width - border - caretWidth, top = size().height - border;
     const float textLeft = scrolledStart(lastLineWidth, /*start=*/border, /*end=*/right);
     float textTop = (size().height + lineHeightOf(_label->style())) / 2;  // a single line is in the middle of the field
-    // Several lines run downwards from the top, for which scrolledStart() expects a negative length.
     if (wraps()) textTop = scrolledStart(/*length=*/-_label->size().height, /*start=*/top, /*end=*/border);
     _label->setPosition({textLeft, textTop});
 }
 
-// Places the caret behind the text. `textEnd` is relative to the upper left corner of the text.
 void TextField::placeCaret(Vec2 textEnd) {
     _caret->setPosition(_label->position() + textEnd);
     _caret->setSize({caretWidth, _label->style().size});
@@ -152,8 +144,7 @@ void TextField::placeCaret(Vec2 textEnd) {
     if (isEditing()) setCaretArea(_caret->toWorld().apply(Rect{0, 0, caretWidth, _caret->size().height}));
 }
 
-// Underlines the letters before the caret that do not belong to text(), such as those that an input method is still
-// composing. If they begin in an earlier line, only their part in the last line is underlined.
+// If the provisional letters begin in an earlier line, only their part in the last line is underlined.
 void TextField::underlineProvisionalText(const std::string& provisional, float lastLineWidth) {
     const float width = std::min(lastLineWidth, widthOf(provisional, _label->style()));
     const float halfLine = lineHeightOf(_label->style()) / 2;
@@ -167,7 +158,6 @@ void TextField::underlineProvisionalText(const std::string& provisional, float l
 
 bool TextField::isEditing() const { return editing.field == this; }
 
-// Shows the keyboard and a blinking caret.
 void TextField::beginEditing() {
     if (isEditing()) {
         showKeyboard();  // the player may have closed the keyboard
@@ -184,7 +174,6 @@ void TextField::beginEditing() {
     notify(onEditingBegan, this);
 }
 
-// Hides the keyboard and the caret, without a call of onEditingEnded.
 void TextField::endEditingSilently() {
     if (!isEditing()) return;
     editing = {};  // also discards unfinished letters, and those beyond the length limit
@@ -212,8 +201,7 @@ void TextField::type(const std::string& text) {
     if (RefPtr<TextField> field = editing.field) field->add(text);
 }
 
-// Appends what the player has typed to the text, in place of the unfinished text of an input method. A line break ends
-// the editing.
+// Replaces the unfinished text of an input method. A line break ends the editing.
 void TextField::add(const std::string& typed) {
     editing.composed.clear();
     const std::size_t lineEnd = typed.find('\n');
@@ -245,14 +233,12 @@ void TextField::backspace() {
     field->setEditedText(shown);
 }
 
-// Ends the editing of the present field, if there is one, and calls its onEditingEnded. Called for the return key, and
-// when the player touches the screen outside of the field, or begins to edit another field.
 void TextField::finishEditing() {
     RefPtr<TextField> field = editing.field;
     if (!field) return;
     // Keeps the text that an input method is still composing, as the player already sees it in the field.
     const std::string unfinished = editing.composed;
-    field->add(unfinished);  // as if the player had typed it
+    field->add(unfinished);
     field->endEditingSilently();
     notify(field->onEditingEnded, field);
 }

@@ -15,29 +15,27 @@ public:
     TextField();
     ~TextField() override;
     const std::string& text() const { return _text; }
-    void setText(const std::string& text);                      // replaces the text; does not call onChanged
-    void setPlaceholder(const std::string& text, Color color);  // sets the text that an empty field shows
+    void setText(const std::string& text);  // does not call onChanged
+    void setPlaceholder(const std::string& text, Color color);
     void setFont(const std::string& font);
     void setFontSize(float size);
     void setTextColor(Color color);
-    // Limits the length of text(); 0: no limit. While the player types, the field also shows the letters beyond the
-    // limit.
+    // The limit for text(); 0: no limit. While the player types, the field also shows the letters beyond the limit.
     void setMaxLength(int characters) { _maxLength = characters; }
-    void setKeyboard(Keyboard keyboard) { _keyboard = keyboard; }  // chooses which characters the field accepts
-    bool isEditing() const;                                        // whether the player is typing in this field
-    void beginEditing();                                           // shows the keyboard and the caret
-    void endEditingSilently();  // hides the keyboard and the caret, without a call of onEditingEnded
+    void setKeyboard(Keyboard keyboard) { _keyboard = keyboard; }
+    bool isEditing() const;
+    void beginEditing();
+    void endEditingSilently();  // does not call onEditingEnded
 
     std::function<void(TextField*)> onEditingBegan;
-    std::function<void(TextField*)> onChanged;       // called when the player has typed or deleted something
-    std::function<void(TextField*)> onEditingEnded;  // called by finishEditing(), but not by endEditingSilently()
+    std::function<void(TextField*)> onChanged;
+    std::function<void(TextField*)> onEditingEnded;
 
-    // These functions are static: they change the field that is being edited, and do nothing if there is none. The
-    // window calls them when the player types; tests call them, too.
-    static void type(const std::string& text);     // adds the text at the end of the edited field
+    // These functions change the field that is being edited, if there is one. The window calls them, and so do tests.
+    static void type(const std::string& text);     // adds the text at the end
     static void compose(const std::string& text);  // shows the unfinished text of an input method, such as for Japanese
-    static void backspace();                       // deletes the last character of the edited field
-    static void finishEditing();                   // ends the editing, and calls onEditingEnded
+    static void backspace();
+    static void finishEditing();
     static void finishEditingIfTouchedElsewhere(Vec2 world);  // called for each new touch
 
     void setSize(Size size) override;
@@ -52,8 +50,6 @@ private:
     void updateLabel();                           // shows the present text, and the caret at its end
     void placeText(float lastLineWidth);          // places the text so that the end of its last line is visible
     void placeCaret(Vec2 textEnd);
-    // Underlines the letters at the end of the last line that are shown, but do not belong to text(): those beyond the
-    // length limit, and the unfinished text of an input method.
     void underlineProvisionalText(const std::string& provisional, float lastLineWidth);
 
     std::string _text, _placeholder;

@@ -17,8 +17,6 @@ void WebPanel::load(const std::string& url) {
     _label->setText(url);
 }
 
-// Called when the player taps a link. If `shouldLoad` is set, this function decides whether the panel shows the new
-// page. If it is not set, a browser shows the page.
 void WebPanel::followLink(const std::string& link) {
     if (!shouldLoad)
         openUrl(link);

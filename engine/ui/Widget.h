@@ -4,8 +4,7 @@
 
 namespace engine {
 
-// A node that can be touched, such as a button. It gets the touches on the visible part of its area, while it is
-// enabled and setTouchEnabled(true) was called.
+// A node that can be touched, such as a button. It gets the touches on the visible part of its area.
 class Widget : public Node {
 public:
     using TouchFunction = std::function<void(Widget*, TouchPhase)>;
@@ -17,39 +16,35 @@ public:
     virtual void setEnabled(bool enabled) { _enabled = enabled; }
     bool isTouchEnabled() const { return _touchEnabled; }
     void setTouchEnabled(bool enabled) { _touchEnabled = enabled; }
-    // Whether the widget keeps its touches from the nodes behind it; true at first. A list around the widget can still
-    // scroll.
+    // Whether the widget keeps its touches from the nodes behind it; true at first. A list around it can still scroll.
     bool isSwallowingTouches() const { return _swallowing; }
-    void setSwallowingTouches(bool swallowing) { _swallowing = swallowing; }  // true: nodes behind get no touches
+    void setSwallowingTouches(bool swallowing) { _swallowing = swallowing; }
     // A widget that is not bright looks disabled, but still gets touches.
     bool isBright() const { return _bright; }
     virtual void setBright(bool bright) { _bright = bright; }
 
-    // Replaces the function that was set before, and also calls setTouchEnabled(true). An empty function only removes
-    // the old one.
-    void setTouchFunction(TouchFunction function);  // `function` is called for each phase of a touch
-    Touch* touch() const { return _touch.get(); }   // returns the present or last touch; null if there was none
-    // Where the present touch began, in world coordinates.
+    // `function` is called for each phase of a touch. Unless it is empty, this also calls setTouchEnabled(true).
+    void setTouchFunction(TouchFunction function);
+    Touch* touch() const { return _touch.get(); }  // the present or last touch; null if there was none
+    // In world coordinates.
     Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
-    // Where the finger is now, in world coordinates.
     Vec2 touchLocation() const { return _touch ? _touch->location() : Vec2{}; }
-    // The number of the frame in which the series of taps began that the touch belongs to; 0 if there was no touch.
+    // The number of the frame in which the touch's series of taps began; 0 if there was no touch.
     unsigned firstTapFrame() const { return _touch ? _touch->firstTapFrame() : 0; }
-    // Whether a finger is on the widget, so that lifting it now would be a tap.
+    // Whether lifting the finger now would be a tap.
     bool isPressed() const { return _isTouched && !_touch->isOver() && canBeTappedAt(_touch->location()); }
 
     void setSize(Size size) override;  // until this is called, the widget has the size of its picture
 
-    virtual bool contains(Vec2 world) const;  // whether the point is inside the widget
-    // A finger may lift a little outside of the widget, since fingers move, and some buttons shrink when they are
-    // pressed.
-    bool canBeTappedAt(Vec2 world) const;       // whether lifting the finger there is a tap on the widget
-    Vec2 nearestPointInside(Vec2 world) const;  // returns the point of the widget that is nearest to `world`
+    virtual bool contains(Vec2 world) const;
+    // Also true a little outside of the widget, since fingers move, and some buttons shrink when they are pressed.
+    bool canBeTappedAt(Vec2 world) const;
+    Vec2 nearestPointInside(Vec2 world) const;
     // An override must call the base version at its end.
-    virtual void handleTouch(Touch& touch, TouchPhase phase);  // called for each phase of a touch
+    virtual void handleTouch(Touch& touch, TouchPhase phase);
 
 protected:
-    void setDefaultSize(Size size);  // sets the size, unless setSize() was called before
+    void setDefaultSize(Size size);  // ignored after a call of setSize()
 
 private:
     bool _enabled = true, _touchEnabled = false, _swallowing = true, _bright = true;

@@ -105,10 +105,10 @@ struct Corner {
     Vec2 texCoord;
 };
 
-// The shape of a cube with rounded edges, as GL draws it. Each face is a grid of small squares, which are bent round at
-// the edges. All cubes share this mesh, which has a size of 1.
+// A cube with rounded edges, as GL draws it. Each face is a grid of small squares, which are bent round at the edges.
+// All cubes share this mesh, which has a size of 1.
 struct Mesh {
-    static constexpr float radius = 0.13f;              // the radius of the edges, the same as `skin` in the shader
+    static constexpr float radius = 0.13f;              // the same as `skin` in the shader
     static constexpr int strips = 7;                    // so many rows of squares are rounded on each side of a face
     static constexpr int gridLines = 2 * (strips + 1);  // a face's grid lines in one direction: half are at each edge
     static constexpr int indicesPerFace = 6 * (gridLines - 1) * (gridLines - 1);
@@ -130,8 +130,8 @@ private:
     static Corner corner(const Face& face, float x, float y);
 };
 
-// Returns the position of a grid line on a face, from -0.5 to 0.5. The lines are close together along the rounded
-// edges, and leave one large square in the flat middle.
+// From -0.5 to 0.5. The lines are close together along the rounded edges, and leave one large square in the flat
+// middle.
 float Mesh::gridLine(int number) {
     const int firstBeyondMiddle = gridLines / 2;
     const bool isInFirstHalf = number < firstBeyondMiddle;
@@ -140,8 +140,8 @@ float Mesh::gridLine(int number) {
     return 0.5f - radius + radius * std::tan(angle);
 }
 
-// Returns the point of the grid at (x, y), which both run from -0.5 to 0.5 over the face. The point starts on a cube
-// with sharp edges, and is then moved towards the middle, onto the surface of the rounded cube.
+// `x` and `y` run from -0.5 to 0.5 over the face. The point starts on a cube with sharp edges, and is then moved
+// towards the middle, onto the surface of the rounded cube.
 Corner Mesh::corner(const Face& face, float x, float y) {
     const Vec3 sharp = face.outwards * 0.5f + face.right * x + face.up * y;
     // The surface of the rounded cube has the distance `radius` from a smaller cube inside.
@@ -161,20 +161,18 @@ template <class Item> GLName uploadBuffer(GLenum target, const std::vector<Item>
     return buffer;
 }
 
-// Adds the two triangles that fill one square of a face's grid: the square between `corner`, the next corner to the
-// right, and the two corners above them. Corners are given by their index.
+// Adds the square between `corner`, the next corner to the right, and the two corners above them. Corners are given by
+// their index.
 void addSquare(int corner, std::vector<std::uint16_t>& triangles) {
     const int right = corner + 1, above = corner + Mesh::gridLines, aboveRight = above + 1;
     for (int vertex : {corner, right, aboveRight, corner, aboveRight, above})
         triangles.push_back(static_cast<std::uint16_t>(vertex));
 }
 
-// Builds the mesh that all cubes share, and copies it to the graphics card. Each of the six faces is a grid of small
-// squares, and each square consists of two triangles.
 Mesh::Mesh() {
     program = linkProgram(vertexShader, fragmentShader, "for cubes");
     std::vector<Corner> grid;
-    std::vector<std::uint16_t> triangles;  // each triangle has three indices into `grid`
+    std::vector<std::uint16_t> triangles;  // three indices into `grid` for each
     for (const Face& face : faces)
         for (int y = 0; y < gridLines; ++y)
             for (int x = 0; x < gridLines; ++x) {
@@ -187,8 +185,8 @@ Mesh::Mesh() {
     indices = uploadBuffer(GL_ELEMENT_ARRAY_BUFFER, triangles);
 }
 
-// Returns the mesh that all cubes share. Builds it at the first call, and again when it is lost: a phone may destroy
-// all GL objects while another app is in front.
+// Builds the mesh at the first call, and again when it is lost: a phone may destroy all GL objects while another app is
+// in front.
 const Mesh& sharedMesh() {
     static Mesh mesh;
     const bool isLost = !mesh.corners;
@@ -200,7 +198,7 @@ using Matrix3 = std::array<float, 9>;  // the three columns of a matrix, one aft
 
 Matrix3 toMatrix(const Transform& t) { return {t.a, t.b, 0, t.c, t.d, 0, t.tx, t.ty, 1}; }
 
-// Returns the matrix that rotates and scales the points of an object. Its columns are the object's x, y and z axes.
+// The columns are the object's x, y and z axes.
 Matrix3 toMatrix(const Rotation& rotation, float scale) {
     const Vec3 x = rotation.axes[0] * scale, y = rotation.axes[1] * scale, z = rotation.axes[2] * scale;
     return {x.x, x.y, x.z, y.x, y.y, y.z, z.x, z.y, z.z};
@@ -218,7 +216,6 @@ void setUniform(const Mesh& mesh, const char* name, const Matrix3& value) {
     glUniformMatrix3fv(glGetUniformLocation(mesh.program, name), /*count=*/1, /*transpose=*/false, value.data());
 }
 
-// Makes the next draw calls use the mesh's shader program, corners and triangles.
 void useMesh(const Mesh& mesh) {
     glUseProgram(mesh.program);
     glBindBuffer(GL_ARRAY_BUFFER, mesh.corners);
@@ -249,7 +246,6 @@ void useLights(const Mesh& mesh, const Lights& lights) {
     setUniform(mesh, "u_ambient", toVector(lights.ambient));
 }
 
-// Draws one face of the cube, from 0 to 5, with its picture.
 void drawFace(const Mesh& mesh, std::size_t face, const SpriteFrame& picture) {
     // `u_toTexture` converts a point of the face, whose x and y are from 0 to 1, to texture coordinates.
     const auto [bottomLeft, bottomRight, topRight, topLeft] = picture.texCoords();
@@ -261,7 +257,7 @@ void drawFace(const Mesh& mesh, std::size_t face, const SpriteFrame& picture) {
                    reinterpret_cast<void*>(firstIndex * sizeof(std::uint16_t)));
 }
 
-// Makes GL leave out the faces that point away from the player. After the cube, the renderer switches this off again.
+// After the cube, the renderer switches this off again.
 void hideBacksOfFaces(const Transform& worldToClip) {
     glEnable(GL_CULL_FACE);
     // When the cube is drawn into a texture, it is drawn upside down, as the first row of a texture is the top one.
@@ -272,14 +268,13 @@ void hideBacksOfFaces(const Transform& worldToClip) {
 
 }  // namespace
 
-// Draws nothing yet: only makes the renderer call draw3D() later, after all shapes that are behind the cube.
+// Draws nothing yet: the renderer calls draw3D() later, after all shapes that are behind the cube.
 void Cube::draw(Canvas& canvas, const Transform&, Color tint) {
     _tint = tint;
     if (tint.a > 0) canvas.drawNode3D(this);
 }
 
-// Draws the cube with GL. The renderer calls this when all shapes behind the cube have been drawn. Faces without a
-// picture are left out.
+// Faces without a picture are left out.
 void Cube::draw3D(const Transform& worldToClip) const {
     const Mesh& mesh = sharedMesh();
     useMesh(mesh);

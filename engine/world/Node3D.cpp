@@ -13,7 +13,7 @@ void Node3D::setRotation3D(Vec3 degrees) {
     _orientation = Rotation::byDegrees(degrees);
 }
 
-// Called in each frame. Stores where the node is in the world, as draw3D() needs this later.
+// draw3D() needs the node's place in the world later.
 void Node3D::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     auto* parent3D = dynamic_cast<Node3D*>(parent());
     const Placement parentPlacement = parent3D ? parent3D->_placement : Placement(parentToWorld, /*elevation=*/0);
@@ -21,8 +21,7 @@ void Node3D::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     Node::visit(canvas, parentToWorld, tint);
 }
 
-// Returns the lights that shine on this node: its own lights, or else those of the nearest Node3D above it that has
-// lights. The lights turn together with the node that has them.
+// The lights turn together with the node that has them.
 Lights Node3D::lightsInWorld() const {
     const Node3D* owner = this;
     while (owner && !owner->_lights) owner = dynamic_cast<Node3D*>(owner->parent());
@@ -37,8 +36,7 @@ Lights Node3D::lightsInWorld() const {
 
 namespace {
 
-// Adds `total` to a node's position or angles, a part in each frame. So several such actions can change the same node
-// at the same time.
+// Adds a part of `total` in each frame. So several such actions can change the same node at the same time.
 class AddVector : public IntervalAction {
 public:
     using Add = void (*)(Node3D& node, Vec3 step);

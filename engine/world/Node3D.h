@@ -8,7 +8,7 @@ namespace engine {
 
 // One directional light and the ambient light.
 struct Lights {
-    Vec3 direction{0, -1, -1};  // the direction of the rays, in the coordinates of the node that has the lights
+    Vec3 direction{0, -1, -1};  // of the rays, in the coordinates of the node that has the lights
     Color color{255, 255, 255}, ambient{80, 80, 80};
 };
 
@@ -19,25 +19,24 @@ class Node3D : public Node {
 public:
     Vec3 position3D() const { return {position().x, position().y, _elevation}; }
     void setPosition3D(Vec3 position);            // z is the elevation
-    Vec3 rotation3D() const { return _degrees; }  // the angles that were passed to setRotation3D()
-    void setRotation3D(Vec3 degrees);             // rotates about the x, then the y, then the z axis
+    Vec3 rotation3D() const { return _degrees; }  // as passed to setRotation3D()
+    void setRotation3D(Vec3 degrees);             // about the x, then the y, then the z axis
     const Rotation& orientation() const { return _orientation; }
-    // Replaces the node's rotation. The angles that rotation3D() returns do not change.
+    // The angles that rotation3D() returns do not change.
     void setOrientation(const Rotation& orientation) { _orientation = orientation; }
-    // Lights this node and all descendants that have no lights of their own.
+    // Also for all descendants that have no lights of their own.
     void setLights(const Lights& lights) { _lights = std::make_unique<Lights>(lights); }
 
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
 
-    // Draws the node with GL. Called for each node that has passed itself to Canvas::drawNode3D(). The depth test is
-    // on, so that nearer nodes cover the others. `worldToClip` transforms world coordinates at elevation 0 to the
-    // coordinates that GL needs.
+    // Called for each node that has passed itself to Canvas::drawNode3D(). The depth test is on, so that nearer nodes
+    // cover the others. `worldToClip` transforms world coordinates at elevation 0 to the coordinates that GL needs.
     virtual void draw3D([[maybe_unused]] const Transform& worldToClip) const {}
 
 protected:
-    // Where the node is in the world, for draw3D(). visit() updates this in each frame.
+    // In the world, for draw3D(). visit() updates this in each frame.
     const Placement& placement() const { return _placement; }
-    Lights lightsInWorld() const;  // returns the lights that shine on the node, for draw3D()
+    Lights lightsInWorld() const;  // those that shine on the node, for draw3D()
 
 private:
     float _elevation = 0;
@@ -63,7 +62,7 @@ private:
 };
 
 // Actions for a Node3D. If several such actions run at the same time, their changes add up.
-IntervalAction* moveBy3D(float duration, Vec3 distance);   // moves the node by that distance
-IntervalAction* rotateBy3D(float duration, Vec3 degrees);  // adds these angles to the node's rotation
+IntervalAction* moveBy3D(float duration, Vec3 distance);
+IntervalAction* rotateBy3D(float duration, Vec3 degrees);
 
 }  // namespace engine

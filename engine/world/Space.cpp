@@ -9,7 +9,6 @@ float dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 
 }  // namespace
 
-// Rotates about the x axis first, then about the y axis, and then about the z axis.
 Rotation Rotation::byDegrees(Vec3 angles) {
     constexpr float radians = static_cast<float>(M_PI / 180);
     const float cosX = std::cos(angles.x * radians), sinX = std::sin(angles.x * radians);
@@ -27,7 +26,6 @@ Placement::Placement(const Transform& flat, float elevation) : origin{flat.tx, f
     axes = {{Vec3{flat.a, flat.b, 0}, Vec3{flat.c, flat.d, 0}, Vec3{0, 0, scale}}};
 }
 
-// Returns the face of the cube that points most nearly in this direction, and the angle between both directions.
 Facing faceTowards(const Rotation& cube, Vec3 direction) {
     int face = 0;
     float largestCosine = -1;  // the cosine of the smallest angle between the direction and an axis

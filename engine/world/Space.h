@@ -9,10 +9,10 @@ namespace engine {
 struct Rotation {
     std::array<Vec3, 3> axes{Vec3{1, 0, 0}, Vec3{0, 1, 0}, Vec3{0, 0, 1}};
 
-    // Returns a rotation by three angles: first about the x axis, then about the y axis, then about the z axis.
+    // First about the x axis, then about the y axis, then about the z axis.
     static Rotation byDegrees(Vec3 angles);
-    Vec3 apply(Vec3 v) const { return axes[0] * v.x + axes[1] * v.y + axes[2] * v.z; }  // rotates the vector
-    // Returns a rotation that first applies `inner`, and then this rotation to the result.
+    Vec3 apply(Vec3 v) const { return axes[0] * v.x + axes[1] * v.y + axes[2] * v.z; }
+    // Applies `inner` first.
     Rotation operator*(const Rotation& inner) const {
         return {{apply(inner.axes[0]), apply(inner.axes[1]), apply(inner.axes[2])}};
     }
@@ -26,20 +26,20 @@ struct Placement {
 
     Placement() = default;
     Placement(const Rotation& axes, Vec3 origin) : axes(axes), origin(origin) {}
-    // Converts the transform of a 2D node to 3D, and lifts the node by `elevation` towards the viewer. If the node is
-    // scaled, the elevations of its children are scaled, too.
+    // Lifts a 2D node by `elevation` towards the viewer. If the node is scaled, the elevations of its children are
+    // scaled, too.
     Placement(const Transform& flat, float elevation);
     Vec3 apply(Vec3 p) const { return axes.apply(p) + origin; }  // from the object's space to the world
-    // Returns a placement that first applies `inner`, and then this placement to the result.
+    // Applies `inner` first.
     Placement operator*(const Placement& inner) const { return {axes * inner.axes, apply(inner.origin)}; }
 };
 
 // The face of a cube that points in a certain direction, such as the upper face of a die.
 struct Facing {
     int face;    // 0 to 5: the face towards +x, -x, +y, -y, +z or -z of the cube
-    float tilt;  // the angle between the face's direction and the wanted direction, in degrees
+    float tilt;  // between the face's direction and the wanted direction, in degrees
 };
-// Returns the face of the cube that points most nearly in that direction. `cube` says how the cube is turned.
+// The face that points most nearly in that direction.
 Facing faceTowards(const Rotation& cube, Vec3 direction);
 
 }  // namespace engine

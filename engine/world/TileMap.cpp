@@ -20,11 +20,10 @@ namespace {
 constexpr int maxSide = 512, maxLayers = 32, maxTileSize = 4096;
 constexpr double maxCoordinate = 1e6;
 constexpr int maxNumber = 1 << 20;  // the limit for a tile's number, and for the width and height of a picture
-// All tiles of a map are numbered, over all of its tile sets; such a number is called a gid. Its upper bits say how the
-// tile is mirrored, which the game does not need.
+// The upper bits of a gid say how the tile is mirrored, which the game does not need.
 constexpr std::uint32_t flipBits = 0xf0000000;
 
-// Thrown when a map cannot be used. loadTileMap() logs the reason.
+// loadTileMap() logs the reason.
 struct Broken : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -43,7 +42,7 @@ int readCount(pugi::xml_node node, const char* name, int min, int max) {
 }
 Vec2 readOffset(pugi::xml_node node) { return {readFloat(node, "offsetx"), readFloat(node, "offsety")}; }
 
-// Reads the properties that the map's author has given to a map, a layer or an object in the editor.
+// The map's author has given them to a map, a layer or an object in the editor.
 Properties readProperties(pugi::xml_node owner) {
     Properties properties;
     for (pugi::xml_node property : owner.child("properties").children("property")) {
@@ -53,8 +52,7 @@ Properties readProperties(pugi::xml_node owner) {
     return properties;
 }
 
-// Reads the `count` tiles of a layer. The text is a list of numbers, separated by commas and line breaks. Each number
-// is a gid: it names a tile of any of the map's tile sets.
+// The text is a list of gids, separated by commas and line breaks.
 std::vector<std::uint32_t> readCsv(std::string_view text, std::size_t count) {
     auto isSeparator = [](unsigned char letter) { return letter == ',' || std::isspace(letter); };
     std::vector<std::uint32_t> gids;
@@ -73,7 +71,7 @@ std::vector<std::uint32_t> readCsv(std::string_view text, std::size_t count) {
     return gids;
 }
 
-// Unpacks zlib or gzip data. The unpacked data must have exactly `size` bytes.
+// Unpacks zlib or gzip data, whose content must have exactly `size` bytes.
 Bytes inflate(const Bytes& packed, std::size_t size) {
     Bytes bytes(size);
     z_stream stream{};
@@ -89,7 +87,7 @@ Bytes inflate(const Bytes& packed, std::size_t size) {
     return bytes;
 }
 
-// Reads 32-bit numbers in little-endian byte order.
+// In little-endian byte order.
 std::vector<std::uint32_t> readNumbers(const Bytes& bytes) {
     constexpr std::size_t bytesPerNumber = 4;
     std::vector<std::uint32_t> numbers;
@@ -100,7 +98,7 @@ std::vector<std::uint32_t> readNumbers(const Bytes& bytes) {
     return numbers;
 }
 
-// Reads the `count` tiles of a layer. The text is the Base64 code of 32-bit numbers, which may be compressed.
+// The text is the Base64 code of 32-bit numbers, which may be compressed.
 std::vector<std::uint32_t> readBase64(std::string text, std::string_view compression, std::size_t count) {
     std::erase_if(text, [](unsigned char c) { return std::isspace(c); });
     std::optional<Bytes> bytes = fromBase64(text);
@@ -112,8 +110,6 @@ std::vector<std::uint32_t> readBase64(std::string text, std::string_view compres
     return readNumbers(*bytes);  // readLayer() checks the number of tiles
 }
 
-// Reads a layer of the map, which has one tile or no tile in each field. The file identifies a tile by its gid, a
-// number that is unique among all tile sets of the map.
 TileLayer readLayer(pugi::xml_node node) {
     TileLayer layer;
     layer.name = node.attribute("name").value();
@@ -130,11 +126,10 @@ TileLayer readLayer(pugi::xml_node node) {
     else if (encoding == "base64")
         layer.gids = readBase64(data.text().get(), data.attribute("compression").value(), count);
     if (layer.gids.size() != count) throw Broken("layer " + layer.name + " lacks tiles");
-    for (std::uint32_t& gid : layer.gids) gid &= ~flipBits;  // whether a tile is mirrored does not matter to the game
+    for (std::uint32_t& gid : layer.gids) gid &= ~flipBits;
     return layer;
 }
 
-// Finds out how many tiles a tile set has, and how many of them are in each row of its picture.
 void countTiles(TileSet& tiles, pugi::xml_node node, int tileWidth, int tileHeight) {
     const pugi::xml_node image = node.child("image");
     const int imageWidth = readCount(image, "width", 0, maxNumber);
@@ -146,8 +141,6 @@ void countTiles(TileSet& tiles, pugi::xml_node node, int tileWidth, int tileHeig
     tiles.tileCount = isCountGiven ? readCount(node, "tilecount", 0, maxNumber) : tiles.columns * rows;
 }
 
-// Reads a tile set: a picture that consists of tiles, row by row. Its first tile has the number `firstGid`, since the
-// numbers continue from one tile set of the map to the next.
 TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     pugi::xml_node image = node.child("image");
     if (!image) throw Broken("a tile set has no picture of its own");
@@ -165,8 +158,7 @@ TileSet readTileSet(pugi::xml_node node, const std::string& mapFile) {
     return tiles;
 }
 
-// Reads a group of objects, such as the markers that the map's author has set. In the file, y counts from the top; in
-// an ObjectGroup, the y of an object counts from the bottom.
+// In the file, y counts from the top; in an ObjectGroup, the y of an object counts from the bottom.
 ObjectGroup readGroup(pugi::xml_node node, float mapHeight) {
     ObjectGroup group;
     group.name = node.attribute("name").value();
@@ -175,7 +167,6 @@ ObjectGroup readGroup(pugi::xml_node node, float mapHeight) {
     for (pugi::xml_node child : node.children("object")) {
         MapObject object;
         object.name = child.attribute("name").value();
-        // The number of the tile that is the object's picture, without the bits that say whether it is mirrored.
         object.gid = static_cast<int>(child.attribute("gid").as_uint() & ~flipBits);
         object.size = {readFloat(child, "width"), readFloat(child, "height")};
         object.position = {readFloat(child, "x") + group.offset.x,
@@ -186,8 +177,7 @@ ObjectGroup readGroup(pugi::xml_node node, float mapHeight) {
     return group;
 }
 
-// Reads the whole map. Throws Broken if the map cannot be used. That includes maps that are too large: a damaged file
-// could otherwise use up the memory.
+// Throws Broken if the map cannot be used.
 TileMap readMap(pugi::xml_node node, const std::string& file) {
     if (std::string_view(node.attribute("orientation").value()) != "isometric") throw Broken("it is no isometric map");
     TileMap map;
@@ -213,7 +203,6 @@ template <class Entry> const Entry* findNamed(const std::vector<Entry>& entries,
 
 }  // namespace
 
-// Reads a map file. Returns null, and logs the reason, if the map is missing or broken.
 std::shared_ptr<const TileMap> loadTileMap(const std::string& file) {
     std::optional<Bytes> bytes = readFile(file);
     if (!bytes) {
@@ -269,7 +258,7 @@ struct VisibleTiles {
     int lastX(int y) const { return std::min(maxStepsRight + y, maxStepsDown - y); }
 };
 
-// Returns the tiles whose pictures are in the `visible` part of the map, or reach into it.
+// The tiles whose pictures are in the `visible` part of the map, or reach into it.
 VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& visible) {
     const Size step = map.tileSize * 0.5f;
     // A tile is visible if its top corner is between these limits. They differ from the edges of the visible area,
@@ -277,7 +266,7 @@ VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& 
     const float left = visible.x - pictureSize.width + step.width, right = visible.right() + step.width;
     const float bottom = visible.y - pictureSize.height + 2 * step.height, top = visible.top() + 2 * step.height;
     // The reverse of TileMap::tilePosition(): these functions convert a position on the map into steps from the map's
-    // top corner. VisibleTiles explains the steps.
+    // top corner.
     auto stepsToRight = [&](float x) { return roundDown(x / step.width - static_cast<float>(map.width)); };
     auto stepsDown = [&](float y) { return roundDown(static_cast<float>(map.height) * 2 - y / step.height); };
     return {.minStepsRight = stepsToRight(left),
@@ -286,7 +275,7 @@ VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& 
             .maxStepsDown = stepsDown(bottom)};
 }
 
-// Returns where the tile with the number `gid` is in the picture of its set, which has all tiles row by row.
+// The picture of a set has all tiles row by row.
 Rect areaOfTile(const TileSet& tiles, const SpriteFrame& allTiles, std::uint32_t gid) {
     const int index = static_cast<int>(gid) - tiles.firstGid;
     const int column = index % tiles.columns, row = index / tiles.columns;
@@ -304,14 +293,13 @@ TileLayerNode::TileLayerNode(std::shared_ptr<const TileMap> map, const TileLayer
     setPosition({layer.offset.x + tiles.offset.x, -layer.offset.y - tiles.offset.y});
 }
 
-// Returns the area outside of which the layer draws nothing. The picture of a tile, such as a tree, may reach beyond
-// the map.
+// The picture of a tile, such as a tree, may reach beyond the map.
 Rect TileLayerNode::drawnArea() const {
     const Size margin = _tiles.tileSize;
     return {-margin.width, -margin.height, size().width + margin.width * 2, size().height + margin.height * 2};
 }
 
-// Draws the layer's tiles, but only those on the screen: a map has thousands of tiles.
+// Draws only the tiles on the screen: a map has thousands.
 void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_allTiles || !canvas.isVisible(toWorld.apply(drawnArea()))) return;
     const Rect visibleArea = toWorld.inverse().apply(canvas.visibleArea());
@@ -331,7 +319,7 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     }
 }
 
-// Returns the rectangle that a tile's picture covers. Its bottom left corner is that of the rectangle around the tile's
+// The rectangle that a tile's picture covers. Its bottom left corner is that of the rectangle around the tile's
 // diamond. A high picture, such as a tree, reaches up beyond the diamond.
 Rect TileLayerNode::placeOfTile(int x, int y) const {
     const Vec2 corner = _map->tilePosition(x, y) - Vec2{_map->tileSize.width / 2, _map->tileSize.height};

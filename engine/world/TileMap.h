@@ -15,7 +15,7 @@ using Properties = Value::Map;  // all values are texts, but can be read as numb
 // left corner, with y up.
 struct TileSet {
     std::string name, image;
-    int firstGid = 1;  // the number of the set's first tile
+    int firstGid = 1;
     int tileCount = 0, columns = 1;
     Size tileSize;
     Vec2 offset;
@@ -28,14 +28,14 @@ struct TileLayer {
     std::string name;
     int width = 0, height = 0;
     Vec2 offset;
-    std::vector<std::uint32_t> gids;  // the numbers of the tiles, row by row from the top
+    std::vector<std::uint32_t> gids;  // row by row from the top
     Properties properties;
-    std::uint32_t gid(int x, int y) const;  // returns the tile at that column and row; 0 outside of the layer
+    std::uint32_t gid(int x, int y) const;  // 0 outside of the layer
 };
 
 struct MapObject {
     std::string name;
-    int gid = 0;    // the number of the tile that is the object's picture; 0: none
+    int gid = 0;    // the tile that is the object's picture; 0: none
     Vec2 position;  // the object's bottom left corner on the map; includes the group's offset
     Size size;
     Properties properties;
@@ -57,12 +57,12 @@ struct TileMap {
     std::vector<ObjectGroup> groups;
     Properties properties;
 
-    const TileLayer* layer(const std::string& name) const;    // finds a layer by its name; null if it is missing
-    const ObjectGroup* group(const std::string& name) const;  // finds a group by its name; null if it is missing
+    const TileLayer* layer(const std::string& name) const;    // null if it is missing
+    const ObjectGroup* group(const std::string& name) const;  // null if it is missing
     Size size() const {
         return {static_cast<float>(width) * tileSize.width, static_cast<float>(height) * tileSize.height};
     }
-    Vec2 tilePosition(int x, int y) const;  // returns the top corner of the tile's diamond
+    Vec2 tilePosition(int x, int y) const;  // the top corner of the tile's diamond
 };
 
 // Loads an isometric TMX file that contains its tile sets. Returns null, and logs an error, if the file is missing,
@@ -81,12 +81,12 @@ protected:
 
 private:
     Rect drawnArea() const;
-    Rect placeOfTile(int x, int y) const;  // returns the area, in this node, that the tile's picture fills
+    Rect placeOfTile(int x, int y) const;
 
     std::shared_ptr<const TileMap> _map;
     const TileLayer& _layer;
     const TileSet& _tiles;
-    SpriteFrame _allTiles;  // the picture that contains all tiles of the set
+    SpriteFrame _allTiles;  // contains all tiles of the set
 };
 
 }  // namespace engine

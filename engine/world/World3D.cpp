@@ -16,7 +16,7 @@ btTransform toBullet(Vec3 position, const Rotation& rotation) {
 }  // namespace
 
 struct World3D::Bullet {
-    // A rigid body and its shape. Bullet only has pointers to both, so they are owned here.
+    // Bullet only has pointers to both, so they are owned here.
     struct Solid {
         std::unique_ptr<btCollisionShape> shape;
         std::unique_ptr<btRigidBody> body;
@@ -35,7 +35,7 @@ struct World3D::Bullet {
             for (Solid& solid : *solids) world.removeRigidBody(solid.body.get());
     }
 
-    // Adds a body to the world. A body with a mass of 0 never moves.
+    // A body with a mass of 0 never moves.
     btRigidBody& add(std::vector<Solid>& solids, std::unique_ptr<btCollisionShape> shape, float mass,
                      const btTransform& place, Surface surface) {
         btVector3 inertia(0, 0, 0);
@@ -66,7 +66,6 @@ void World3D::addFixedCylinder(float radius, float height, Vec3 position, Surfac
                  toBullet(position, {}), surface);
 }
 
-// Adds a box that can move, such as a die, and returns its number, for body().
 int World3D::addBox(Vec3 size, float mass, const Body& start, Surface surface, float angularFactor) {
     int number = static_cast<int>(_bullet->boxes.size());
     btRigidBody& box = _bullet->add(_bullet->boxes, std::make_unique<btBoxShape>(toBullet(size * 0.5f)), mass,
@@ -78,7 +77,6 @@ int World3D::addBox(Vec3 size, float mass, const Body& start, Surface surface, f
     return number;
 }
 
-// Returns where a box is at present, how it is turned, and how it moves. `box` is its number, from addBox().
 World3D::Body World3D::body(int box) const {
     const btRigidBody& body = _bullet->box(box);
     const btMatrix3x3& basis = body.getWorldTransform().getBasis();

@@ -13,7 +13,7 @@ struct Surface {
 // Simulates rigid bodies, such as dice that fall on a board. The same start always has the same result.
 class World3D : public Ref {
 public:
-    // The state of a moving box. Velocity is in units a second, spin in radians a second.
+    // Velocity is in units a second, spin in radians a second.
     struct Body {
         Vec3 position;
         Rotation rotation;
@@ -23,16 +23,16 @@ public:
     explicit World3D(Vec3 gravity);  // `gravity` accelerates all boxes, in units a second squared
     ~World3D() override;
 
-    // These two functions add bodies that never move, such as the ground. The cylinder stands upright.
+    // These bodies never move. The cylinder stands upright.
     void addFixedBox(Vec3 size, Vec3 position, const Rotation& rotation = {}, Surface surface = {});
     void addFixedCylinder(float radius, float height, Vec3 position, Surface surface = {});
 
-    // Adds a box that can move and begins in the state `start`. Returns its number, for body(). With an `angularFactor`
-    // below 1, collisions make the box spin less.
+    // The box can move, and begins in the state `start`. Returns its number, for body(). With an `angularFactor` below
+    // 1, collisions make the box spin less.
     int addBox(Vec3 size, float mass, const Body& start, Surface surface = {}, float angularFactor = 1);
-    Body body(int box) const;  // returns the present state of a box
+    Body body(int box) const;
 
-    void step(float seconds);  // simulates that much time
+    void step(float seconds);
 
 private:
     struct Bullet;
