@@ -8,7 +8,7 @@
 
 namespace server {
 
-// Returns the byte that the two hexadecimal digits at `index` stand for; nullopt when there are no two such digits.
+// nullopt when there are no two hexadecimal digits at `index`.
 static std::optional<char> readHex(const std::string& text, std::size_t index) {
     if (index + 2 > text.size()) return {};
     unsigned char byte = 0;
@@ -63,7 +63,7 @@ static const unsigned char* data(const std::string& text) {
     return reinterpret_cast<const unsigned char*>(text.data());
 }
 
-// Encrypts or decrypts the bytes. Returns nullopt if they should be decrypted, but were not encrypted with this key.
+// nullopt if the bytes should be decrypted, but were not encrypted with this key.
 std::optional<std::string> Cipher::encryptOrDecrypt(bool isEncrypting, const std::string& bytes) const {
     std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     std::string result(bytes.size() + EVP_MAX_BLOCK_LENGTH, '\0');

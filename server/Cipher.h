@@ -7,11 +7,10 @@ namespace server {
 
 using Fields = std::map<std::string, std::string>;
 
-// Returns the names and values in a text such as "a=1&b=%E8%8A%B1", which is a URL's query or the body of a POST
-// request.
+// Reads a text such as "a=1&b=%E8%8A%B1", which is a URL's query or the body of a POST request.
 Fields readForm(const std::string& text);
 std::string fromPercent(const std::string& text);  // decodes "%E8%8A%B1" in a URL
-std::string sha256(const std::string& bytes);      // returns the hash in hexadecimal digits
+std::string sha256(const std::string& bytes);      // in hexadecimal digits
 
 // The encryption of texts and numbers between the game and its servers. The game does not use this class, but has other
 // code for the same encryption. So a mistake in either of them shows as soon as the game sends a request to the server.
@@ -19,9 +18,9 @@ class Cipher {
 public:
     Cipher(const std::string& hexKey, const std::string& hexVector);
 
-    // encrypt() and decrypt() use AES-256 in CBC mode.
-    std::string encrypt(const std::string& text) const;                 // returns the encrypted text in Base64
-    std::optional<std::string> decrypt(const std::string& text) const;  // returns nullopt for an invalid text
+    // AES-256 in CBC mode, as Base64.
+    std::string encrypt(const std::string& text) const;
+    std::optional<std::string> decrypt(const std::string& text) const;  // nullopt for an invalid text
 
     // A number is encrypted together with its player's token. Otherwise another player could copy the encrypted number
     // into a request, and so get as many coins. decryptNumber() returns nullopt if the text has another player's token.

@@ -41,7 +41,7 @@ std::string Control::readSetting(const std::string& name, const std::string& def
 bool Control::isInMaintenance() const { return readSetting("maintenance", "0") != "0"; }
 std::string Control::resourcePackVersion() const { return readSetting("pack version", "1"); }
 
-// Returns the number of a weekday. Thursday is 0, since 1970 began on a Thursday.
+// Thursday is 0, since 1970 began on a Thursday.
 static long getWeekdayNumber(const std::string& day) {
     constexpr std::array week{"thu", "fri", "sat", "sun", "mon", "tue", "wed"};
     const auto position = std::ranges::find(week, day);
@@ -60,8 +60,8 @@ void Control::moveClockToDay(const std::string& day) const {
 }
 
 // A line "day = wed" in the file moves the server's clock forward to the next Wednesday. This function replaces the
-// line by "clock = SECONDS", which tells how far the server's clock is ahead of the device's clock. The server's clock
-// never moves back: otherwise the times in the player's save would lie in the future.
+// line by "clock = SECONDS", which tells how far the server's clock is ahead of the device's. It never moves back:
+// otherwise the times in the player's save would lie in the future.
 std::time_t Control::serverTimeAt(std::time_t deviceTime) const {
     constexpr long day = 24 * 3600, timeZoneOfJapan = 9 * 3600;
     Lines lines = readLines(_file);

@@ -31,8 +31,7 @@ struct Call {
     Player player = {};
     picojson::object reply = {};
 
-    // valueOf() and numberOf() return the value of a field of the request, as a text or as a decrypted number. If the
-    // field is missing, the request is refused.
+    // If the field is missing, valueOf() and numberOf() refuse the request.
     const std::string& valueOf(const std::string& name) const {
         const auto entry = fields.find(name);
         if (entry == fields.end()) throw Refused();
@@ -50,8 +49,8 @@ struct Call {
         const std::string& token = valueOf(field::token);
         return !token.empty() && (token == player.token || token == player.oldToken);
     }
-    // Returns the id of the new device, on which the player has typed a migration code. Once the save has moved there,
-    // the code is only valid for this device, so the id must not be empty.
+    // The id of the new device, on which the player has typed a migration code. Once the save has moved there, the code
+    // is only valid for this device, so the id must not be empty.
     const std::string& deviceId() const {
         const std::string& id = valueOf(field::user);
         if (id.empty()) throw Refused();
@@ -125,7 +124,7 @@ void sendUserData(Call& call) {
     call.answer(field::packs, listPacks(call));
 }
 
-// Called when the game has stored gifts: removes them from the list, so that they do not come again.
+// Called when the game has stored gifts, so that they do not come again.
 void confirmGifts(Call& call) {
     std::istringstream protectedIds(call.valueOf("data"));
     for (std::string protectedId; std::getline(protectedIds, protectedId, ',');) {
@@ -168,7 +167,7 @@ void earnCoins(Call& call) {
     call.answerCoinCounts();
 }
 
-// Sells room items for coins. The request contains the value of each item.
+// The request contains the value of each item.
 void sellItems(Call& call) {
     replaceToken(call);
     picojson::value items;
@@ -210,14 +209,13 @@ Player findReceiver(const std::string& buyerSid, const Call& call) {
     return receiver;
 }
 
-// Returns the value of a field in a receipt; "" when the field is missing or no text.
+// "" when the field is missing or no text.
 std::string textIn(const picojson::value& receipt, const char* name) {
     const picojson::value& text = receipt.get(name);
     return text.is<std::string>() ? text.get<std::string>() : "";
 }
 
-// Returns what identifies a receipt: its order id. A purchase by promo code has no order id, and is identified by a
-// token.
+// The order id. A purchase by promo code has none, and is identified by a token.
 std::string getReceiptId(const picojson::value& receipt) {
     const std::string orderId = textIn(receipt, "orderId");
     return orderId.empty() ? textIn(receipt, "purchaseToken") : orderId;
@@ -254,9 +252,9 @@ Pack addPack(const picojson::value& receipt, Call& call) {
     return {receiver.id, line};
 }
 
-// Gives the coins of a pack that the player has bought. The game sends a receipt again and again until it is accepted,
-// so only the first time brings coins. The desktop's store writes {"orderId":"...","productId":"...","player":"..."},
-// and signs this text with its SHA-256 in hexadecimal digits.
+// The game sends a receipt again and again until it is accepted, so only the first time brings coins. The desktop's
+// store writes {"orderId":"...","productId":"...","player":"..."}, and signs this text with its SHA-256 in hexadecimal
+// digits.
 void redeemReceipt(Call& call) {
     const std::string& text = call.valueOf("googleData");
     const bool isSigned = call.valueOf("googleSignature") == sha256(text);
@@ -342,8 +340,7 @@ bool isLostCode(const std::string& code, const Call& call) {
     });
 }
 
-// Tells the old device whether its save has moved to a new one. The request has the migration code that the old device
-// shows, and that the player types on the new device.
+// Called by the old device, with the migration code that it shows, and that the player types on the new device.
 void checkWhetherMoved(Call& call) {
     const std::string code = call.migrationCode();
     // The device goes on showing this code to the player, even if the server has lost it. So a lost code is added
@@ -356,8 +353,8 @@ void checkWhetherMoved(Call& call) {
     call.answer(field::reserved, false);
 }
 
-// Says who may make a request. Player: the request has to contain the id of a known player. AuthenticatedPlayer: it
-// also has to contain a valid token of this player.
+// Who may make a request. Player: it has to contain the id of a known player. AuthenticatedPlayer: it also has to
+// contain a valid token of this player.
 enum class Access { Anybody, Player, AuthenticatedPlayer };
 struct Route {
     Access access;

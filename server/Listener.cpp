@@ -43,9 +43,8 @@ bool write(BIO* connection, const std::string& answer) {
     return true;
 }
 
-// Returns a socket that listens on this port, for this machine only; for port 0, the system chooses an unused port.
-// Returns -1 when another program uses the port. If two servers start at the same time, both can bind the port, but
-// only one of them can listen on it.
+// For this machine only. Port 0: the system chooses an unused port. Returns -1 when another program uses the port. If
+// two servers start at the same time, both can bind the port, but only one of them can listen on it.
 int listenOn(int port) {
     const int listening = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
     setsockopt(listening, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);

@@ -22,11 +22,11 @@ public:
     ~Listener();  // closes all connections, and waits for their threads
 
     int port() const { return _port; }
-    std::string url() const;  // returns the URL without a path, such as "https://127.0.0.1:8443"
+    std::string url() const;  // without a path, such as "https://127.0.0.1:8443"
 
 private:
-    void acceptConnections();             // starts a thread for each new connection
-    void answerRequests(int connection);  // answers all requests that arrive by this socket
+    void acceptConnections();
+    void answerRequests(int connection);
 
     Handler _handler;
     std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> _tls{nullptr, SSL_CTX_free};
@@ -35,11 +35,11 @@ private:
 
     std::mutex _mutex;
     std::condition_variable _connectionClosed;
-    std::set<int> _connections;  // the open sockets; each has a thread of its own
+    std::set<int> _connections;  // each has a thread of its own
 };
 
-// Helpers for reading and writing raw HTTP messages.
-std::string findHeader(const std::string& message, const std::string& name);  // returns "" if there is none
+// For raw HTTP messages.
+std::string findHeader(const std::string& message, const std::string& name);  // "" if there is none
 std::string makeReply(const std::string& status, const std::string& body = "", const std::string& headers = "");
 
 }  // namespace server

@@ -30,8 +30,7 @@ public:
         return readFile(folder + file);
     }
 
-    // Returns the list of the pack's files with their sizes and hashes. The version in the list ends in a hash of all
-    // these, so that the game downloads a changed pack again.
+    // The pack's version ends in a hash of its files, so that the game downloads a changed pack again.
     std::string manifest(const std::string& assets, const std::string& address, const std::string& version) const {
         picojson::object files;
         for (const std::string& file : list(assets)) {
@@ -49,8 +48,8 @@ public:
     }
 
 private:
-    // Returns the names of the pack's files. The game asks for all packs at each start, so this has to be quick: it
-    // looks only into the folders that the patterns name, not through all assets.
+    // The game asks for all packs at each start, so this has to be quick: it looks only into the folders that the
+    // patterns name, not through all assets.
     std::set<std::string> list(const std::string& assets) const {
         std::set<std::string> files;
         std::error_code isMissing;  // passed below, so that a missing folder counts as empty, and throws no exception

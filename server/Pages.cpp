@@ -66,7 +66,7 @@ const std::vector<Page> ads{
     {"photo", "写真館ひだまり", "旅のとくべつな一枚を、きれいに残しませんか。", "ad_photo.png"},
 };
 
-// Returns the HTML of the page with this name; nullopt when the list has no such page.
+// nullopt when the list has no such page.
 std::optional<std::string> writeHtml(const std::vector<Page>& list, const std::string& name) {
     const auto page = std::ranges::find(list, name, &Page::name);
     if (page == list.end()) return {};

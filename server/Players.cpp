@@ -18,7 +18,7 @@ static std::string getRandomDigits() {
     return digits;
 }
 
-// Returns 1, 2, 3 and so on. The last number is stored in the file.
+// The last number is stored in the file.
 static std::string takeNextNumber(const std::string& file) {
     const long last = std::stol(find(readLines(file), "given", "0"));
     const std::string next = std::to_string(last + 1);

@@ -24,7 +24,7 @@ struct Player {
     std::string token;      // proves that a request comes from this player
     std::string oldToken;   // the previous token: still valid, as the answer with the new one may be lost
     std::string firstSeen;  // the time of the first request, as formatTime() writes it
-    std::string lastSeen;   // the time of the last request
+    std::string lastSeen;
     long paidCoins = 0, freeCoins = 0;
     bool isBanned = false;
     std::vector<Compensation> compensations;  // gifts that the game has not received yet
@@ -33,7 +33,7 @@ struct Player {
     std::vector<Migration> migrations;        // all migration codes until now; only the last one is valid
 };
 
-// Finds, creates and saves players. Each has a file in the folder "players/" of the server's state.
+// Each player has a file in the folder "players/" of the server's state.
 class Players {
 public:
     // `seed` is for tests: with the same seed, makeRandomCode() returns the same codes in each run. For real players,
@@ -41,13 +41,13 @@ public:
     // would give the same ids to other players.
     Players(std::string folder, std::string seed) : _folder(std::move(folder)), _seed(std::move(seed)) {}
 
-    static bool isValidId(const std::string& text);   // whether the text could be a player's id
-    Player create(const std::string& id = "") const;  // returns a new player; if `id` is empty, chooses a random id
-    std::optional<Player> find(const std::string& id) const;  // returns nullopt if there is no such player
-    std::vector<Player> all() const;                          // reads the files of all players
+    static bool isValidId(const std::string& text);
+    Player create(const std::string& id = "") const;  // "": chooses a random id
+    std::optional<Player> find(const std::string& id) const;
+    std::vector<Player> all() const;
     void save(const Player& player) const;
 
-    // Returns random letters and digits, without those that look alike, such as O and 0.
+    // Letters and digits, without those that look alike, such as O and 0.
     std::string makeRandomCode(std::size_t length) const;
 
 private:

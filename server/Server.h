@@ -9,11 +9,10 @@ namespace server {
 // An HTTP request, reduced to what the Server looks at.
 struct Request {
     std::string method = "GET";
-    std::string host;  // the host and port in the URL, such as "localhost:8443"
-    std::string path;  // the path and the query in the URL, such as "/page/news?a=1"
+    std::string host;  // such as "localhost:8443"
+    std::string path;  // with the query, such as "/page/news?a=1"
     std::string body = {};
-    // The time on the client's clock. The server has no clock of its own, so that a script always plays in the same
-    // way.
+    // By the client's clock. The server has none of its own, so that a script always plays in the same way.
     std::time_t time = 0;
 };
 
@@ -35,16 +34,15 @@ public:
     Response answer(const Request& request);  // callable from any thread
 
 private:
-    // Returns the body of the answer; nullopt when there is nothing at this path.
+    // nullopt when there is nothing at this path.
     std::optional<std::string> handleRequest(const Request& request, const std::string& path,
                                              const Fields& fields) const;
-    std::string answerTime(std::time_t time) const;  // returns the answer that tells the game the server's time
-    std::optional<std::string> readMasterData(const std::string& file) const;  // nullopt if there is no such file
-    // For tests of slow servers: stores the request, which is handled 40 seconds later.
+    std::string answerTime(std::time_t time) const;
+    std::optional<std::string> readMasterData(const std::string& file) const;
+    // For tests of slow servers: the request is handled 40 seconds later.
     void storeRequestForLater(std::time_t now, const std::string& path, const std::string& form) const;
-    // Carries out the stored requests that are due at the time of `currentRequest`.
     void handlePostponedRequests(const Request& currentRequest) const;
-    void logRequest(const Request& request) const;  // leaves out what must stay secret
+    void logRequest(const Request& request) const;
 
     Folders _folders;
     Cipher _cipher;

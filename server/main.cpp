@@ -11,8 +11,8 @@
 
 using namespace server;
 
-// The time in the request's header "Date". The game sends its own clock there, which may stand still in a scripted run.
-// A browser sends no date, so the real time counts. Returns nullopt for a date that cannot be read.
+// The game sends its own clock in the header "Date", which may stand still in a scripted run. A browser sends no date,
+// so the real time counts. Returns nullopt for a date that cannot be read.
 static std::optional<std::time_t> readDate(const std::string& date) {
     if (date.empty()) return std::time(nullptr);
     std::tm time = {};
@@ -28,7 +28,6 @@ static bool isLocal(const std::string& host) {
 }
 
 // If `range` is "bytes=1000-", the game continues an interrupted download, and already has the first 1000 bytes.
-// Removes these bytes from the response.
 static void skipReceivedBytes(Response& response, const std::string& range) {
     constexpr int ok = 200, partialContent = 206, rangeNotSatisfiable = 416;
     std::size_t received = 0;
@@ -38,7 +37,7 @@ static void skipReceivedBytes(Response& response, const std::string& range) {
     response.body.erase(0, received);
 }
 
-// Answers a whole HTTP request, such as "GET /api/nst HTTP/1.1" with its headers and body.
+// For a whole HTTP request, such as "GET /api/nst HTTP/1.1" with its headers and body.
 static std::string answer(Server& server, const std::string& text) {
     const std::string host = findHeader(text, "Host"), date = findHeader(text, "Date");
     if (!isLocal(host)) return makeReply("403 .", "This server is only for this machine.");
