@@ -6,7 +6,7 @@ using namespace engine;
 
 static thread_local std::size_t allocations = 0;
 
-// These functions replace the global operators `new` and `delete`, to count how often this thread allocates memory.
+// To count how often this thread allocates memory.
 [[gnu::noinline]] void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
     ++allocations;
     return std::malloc(size);

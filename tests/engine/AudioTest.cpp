@@ -33,8 +33,7 @@ std::string writeSound(const std::string& name, unsigned channels = 1) {
     return file;
 }
 
-// Runs each test twice. The first time, the sound goes nowhere. The second time, GetParam() is true, and the sound is
-// recorded to a file.
+// The first time, the sound goes nowhere. The second time, GetParam() is true, and the sound is recorded to a file.
 class AudioTest : public testing::TestWithParam<bool> {
 protected:
     AudioTest() {

@@ -18,7 +18,7 @@ namespace {
 constexpr Color red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255}, yellow{255, 255, 0}, white, black{0, 0, 0},
     transparent{0, 0, 0, 0};
 
-// Returns a texture with a block of 10 x 10 pixels in each of these colours. The first row is at the top.
+// A block of 10 x 10 pixels in each of these colours. The first row is at the top.
 Texture* blocks(std::vector<std::vector<Color>> rows) {
     std::vector<std::uint8_t> pixels;
     for (std::size_t y = 0; y < rows.size() * 10; ++y)
@@ -39,7 +39,7 @@ protected:
     }
     ~DrawTest() override { setLogListener({}); }
 
-    // Returns the colour in the middle of each block of 10 x 10 pixels. The first row is at the top.
+    // The colour in the middle of each block of 10 x 10 pixels. The first row is at the top.
     std::vector<std::vector<Color>> colorsOf(RenderTarget* target) {
         std::vector<std::uint8_t> pixels = target->pixels();
         std::vector<std::vector<Color>> rows;
@@ -180,8 +180,8 @@ TEST_F(DrawTest, AMissingOrBrokenPictureIsLoggedOnceAndTheOldOneStays) {
                                                testing::HasSubstr("text.png")));
     EXPECT_EQ(sprite->size(), (Size{10, 10}));
 
-    // Half of this picture's file is missing. The engine can read the picture's size, and only notices the damage when
-    // the picture is drawn.
+    // Half of this file is missing. The engine can read the picture's size, and only notices the damage when the
+    // picture is drawn.
     make<RenderTarget>(Size{10, 10}, red)->save("half.png");
     step(0);
     writeFile(folder + "half.png", readText("half.png")->substr(0, 60));

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// A node that gets the touches of the whole screen. Scripts find this node by the name of its class.
+// Gets the touches of the whole screen. Scripts find this node by the name of its class.
 struct ListeningLayer : Node {
     ListeningLayer() {
         auto listener = std::make_unique<TouchListener>();
@@ -17,7 +17,7 @@ struct ListeningLayer : Node {
 
 namespace {
 
-// A scene with some widgets. Each widget adds its name to `pressed` when it is tapped.
+// Each widget adds its name to `pressed` when it is tapped.
 class DriverTest : public testing::Test {
 protected:
     DriverTest() {

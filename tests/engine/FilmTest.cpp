@@ -9,7 +9,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Writes a film of 32 x 16 pixels that is red for a second, then blue for a second.
+// Red for a second, then blue for a second.
 void makeFilm(const std::string& file) {
     constexpr int rate = 10, width = 32, height = 16;
     FilmWriter film(file, {width, height}, rate);
@@ -35,7 +35,7 @@ protected:
         step(0);
     }
 
-    // Returns 'r' if the film shows red at this point, 'b' if it shows blue, and ' ' if there is no picture.
+    // 'r' for red, 'b' for blue, ' ' for no picture.
     char colorAt(int x, int y) {
         auto* picture = make<RenderTarget>(Size{64, 64});
         picture->draw(film, film->toParent());

@@ -24,7 +24,6 @@ using testing::StartsWith;
 
 namespace {
 
-// Sends the request and returns its response.
 HttpResponse fetch(HttpRequest* request) {
     std::vector<HttpResponse> answers;
     request->onAnswer = [&](HttpRequest&, const HttpResponse& response) { answers.push_back(response); };
@@ -43,8 +42,7 @@ std::string pathOf(const std::string& request) {
     return request.substr(begin, request.find(' ', begin) - begin);
 }
 
-// An address that neither accepts nor refuses connections, because its queue is full. A client that connects to this
-// address waits in vain.
+// Neither accepts nor refuses connections, because its queue is full: a client waits in vain.
 class DeadAddress {
 public:
     DeadAddress(const char* host, const std::string& port) {

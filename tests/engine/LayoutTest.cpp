@@ -28,7 +28,6 @@ protected:
     std::vector<std::string> lines;
 };
 
-// Shows a layout, and plays its animations frame by frame.
 class TimelineTest : public LayoutTest {
 protected:
     Node* show(const std::string& text) {
@@ -41,7 +40,7 @@ protected:
         root->run(timeline);
         return root;
     }
-    // Runs so many frames, each of which lasts `sixtieths` / 60 seconds.
+    // Each frame lasts `sixtieths` / 60 seconds.
     void runFrames(int frames, int sixtieths = 1) {
         for (int i = 0; i < frames; ++i) step(static_cast<float>(sixtieths) / 60);
     }

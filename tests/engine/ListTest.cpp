@@ -7,7 +7,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// A scene in which one finger touches lists. `events`, `tapped`, `cancelled` and `moves` record what the lists report.
+// `events`, `tapped`, `cancelled` and `moves` record what the lists report.
 class ListTest : public testing::Test {
 protected:
     ListTest() : scene(make<Scene>()) {
@@ -26,7 +26,7 @@ protected:
         touch(TouchPhase::Began, at);
         touch(TouchPhase::Ended, at);
     }
-    // Presses at `from` and moves at an even speed to `to`, without lifting the finger.
+    // At an even speed, and without lifting the finger.
     void pressAndDrag(Vec2 from, Vec2 to, float seconds = 0.2f) {
         touch(TouchPhase::Began, from);
         drag(from, to, seconds);
@@ -53,7 +53,6 @@ protected:
         scene->addChild(view);
         return view;
     }
-    // Shows a list with `rows` rows, each of which is 100 points high.
     ListView* showList(int rows) {
         auto* list = show<ListView>();
         for (int i = 0; i < rows; ++i) list->append(row(std::to_string(i), {600, 100}));
@@ -383,8 +382,8 @@ TEST_F(ListTest, AFlickTurnsOnePageAndASmallDragNone) {
     EXPECT_EQ(pages->percent(), 100);
 }
 
-// Shows a ring of five pages, of which only three exist at a time. When the player has turned to the first or the last
-// of the three pages, a new page is added on that side, and the page on the other side is removed.
+// Only three of the five pages exist at a time. When the player has turned to the first or the last of these three, a
+// new page is added on that side, and the page on the other side is removed.
 TEST_F(ListTest, ThreePagesCanShowAnEndlessRing) {
     auto* pages = show<PageView>();
     auto page = [&](int number) {
@@ -441,8 +440,8 @@ TEST_F(ListTest, InAListWithinAPageTheFirstDirectionDecidesWhichOfThemMoves) {
 
 namespace {
 
-// A table with a button in each row. Every second row is 200 points high, the others 100. `built` counts the cells that
-// the table has created, and `filled` lists the rows that it has put into cells.
+// Every second row is 200 points high, the others 100. `built` counts the cells that the table has created, and
+// `filled` lists the rows that it has put into cells.
 class TableTest : public ListTest {
 protected:
     TableTest() : table(show<TableView>()) {

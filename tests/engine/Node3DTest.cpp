@@ -11,7 +11,6 @@ Cube* plainCube(float edge) {
     return make<Cube>(edge, faces);
 }
 
-// Draws the node, and returns the rectangle that its pixels cover.
 Rect drawnArea(Node* node) {
     int width = 640, height = 1136;
     auto* target = make<RenderTarget>(Size{640, 1136});

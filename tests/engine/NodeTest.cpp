@@ -103,8 +103,8 @@ TEST(NodeTest, AnActionThatEndsWithItsNodeMayRemoveAnother) {
     auto* popup = make<Node>();
     scene->addChild(popup);
     for (int i = 0; i < 3; ++i) popup->addChild(make<Node>());
-    // The action owns an object. When this object is deleted, it removes the second child. In the game, a BusyScreen
-    // removes its loading circle in this way.
+    // The action owns an object that removes the second child when it is deleted. In the game, a BusyScreen removes its
+    // loading circle in this way.
     std::shared_ptr<Node> owned(popup->children()[1].get(), [](Node* node) { node->removeFromParent(); });
     popup->children()[0]->run(sequence({delay(1), call([owned = std::move(owned)] {})}));
     run(0.1f);  // after a frame, the release pool no longer owns the action, and only the action's node does

@@ -40,7 +40,7 @@ protected:
     }
     ~ResourcePackTest() override { setHttpTransport(nullptr); }
 
-    // From now on, the server offers these files as the pack's newest version. `files` has their names and contents.
+    // From now on, the server offers these files, by their names, as the pack's newest version.
     void publish(const std::string& version, const std::map<std::string, std::string>& files) {
         std::string list;
         for (auto& [name, content] : files) {
@@ -61,7 +61,7 @@ protected:
         return pack;
     }
 
-    // Updates the pack, and runs the engine until the update has ended. Returns the update's last event.
+    // Returns the update's last event.
     PackEvent update(ResourcePack* pack) {
         events.clear();
         states.clear();
@@ -228,7 +228,7 @@ TEST_F(ResourcePackTest, AnInterruptedReplacementIsFinishedAtTheNextStart) {
     pack = nullptr;
     EXPECT_EQ(content("a") + content("b"), "a1b1");
 
-    // Simulates that the game was killed during the update: only one of the two new files is in its place.
+    // As if the game was killed during the update: only one of the two new files is in its place.
     for (auto& file : filesIn(folder + ".pack/loaded"))
         if (content(".pack/loaded/" + file) == "a2") moveFile(folder + ".pack/loaded/" + file, folder + "a");
     EXPECT_EQ(content("a"), "a2");

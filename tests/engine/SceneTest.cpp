@@ -5,7 +5,6 @@ using namespace engine;
 
 namespace {
 
-// A scene that records when the engine calls its functions, such as onEnter() and onExit().
 class Recorded : public Scene {
 public:
     Recorded(std::string name, std::vector<std::string>& log) : _log(log) { setName(std::move(name)); }

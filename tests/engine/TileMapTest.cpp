@@ -5,7 +5,7 @@ using namespace engine;
 
 namespace {
 
-// Writes the map to a file, and loads that file. `logLines` has what was logged while the map was loaded.
+// `logLines`: what was logged while the map was loaded.
 struct Loaded {
     std::shared_ptr<const TileMap> map;
     std::vector<std::string> logLines;

@@ -164,7 +164,7 @@ TEST_F(WidgetTest, ATapOnAWebPanelOpensItsPageInTheBrowser) {
 
 namespace {
 
-// Has pictures of one colour each, named "red", "green" and "blue", and reads the colours of drawn nodes.
+// With pictures of one colour each, named "red", "green" and "blue".
 class LookTest : public WidgetTest {
 protected:
     LookTest() {

@@ -36,7 +36,7 @@ protected:
         EXPECT_TRUE(processWindowEvents());
         run(0.02);
     }
-    // Sends an event of the mouse. A window measures y from the top, but the engine from the bottom.
+    // A window measures y from the top, but the engine from the bottom.
     static void mouse(SDL_EventType type, Vec2 at) {
         SDL_Event event{.type = type};
         const int x = static_cast<int>(at.x), y = static_cast<int>(viewSize().height - at.y);
@@ -219,7 +219,7 @@ void main() { gl_Position = vec4((u_camera * vec3(a_position, 1.0)).xy, 0.0, 1.0
     removeFile(writablePath() + "deleted.png");
 
     for (int loss = 0; loss < 2; ++loss) {
-        // Does the same as SDL does on Android after another app was in front.
+        // As SDL does on Android after another app was in front.
         changeWindow(SDL_WINDOWEVENT_MINIMIZED);
         SDL_Window* window = SDL_GL_GetCurrentWindow();
         SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());

@@ -6,7 +6,6 @@ using namespace engine;
 
 namespace {
 
-// Returns a body at `position` that is rotated at random.
 World3D::Body randomlyRotated(Vec3 position, unsigned seed) {
     std::mt19937 random(seed);
     auto angle = [&] { return static_cast<float>(random() % 360); };
@@ -53,8 +52,8 @@ TEST(World3DTest, ADieComesToRestFlatAndAlikeAtAnyFrameRate) {
     }
 }
 
-// The player looks down into a box with a die. faceTowards() tells which face of the die is on top. It must be the face
-// that the player sees.
+// faceTowards() tells which face of a die is on top. It must be the face that the player sees when looking down into
+// the box.
 TEST(World3DTest, ACubeDroppedIntoABoxShowsTheFaceThatIsReported) {
     constexpr Color colors[6] = {{255, 0, 0}, {0, 255, 0}, {0, 0, 255}, {255, 255, 0}, {0, 255, 255}, {255, 0, 255}};
     std::array<SpriteFrame, 6> faces;

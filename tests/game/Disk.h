@@ -4,7 +4,7 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
-// While an object of this class exists, it reports when SQLite writes to its files. The test can make a write fail.
+// Reports when SQLite writes to its files, and can make a write fail.
 class Disk {
 public:
     enum Moment {

@@ -25,14 +25,13 @@ protected:
         for (const std::string& method : answeredMethods) engine::setJavaStandIn(method, nullptr);
     }
 
-    // When the game calls this Java method during the test, `answer` is called instead.
+    // During the test, `answer` is called instead of this Java method.
     void answerJavaCall(const std::string& method,
                         std::function<engine::JavaValue(const std::vector<engine::JavaValue>&)> answer) {
         answeredMethods.push_back(method);
         engine::setJavaStandIn(method, std::move(answer));
     }
 
-    // Starts the game with the rows of `master`.
     GameManager* startGame() {
         importMaster();
         EXPECT_TRUE(GameManager::getInstance()->init());
@@ -40,7 +39,7 @@ protected:
         return GameManager::getInstance();
     }
 
-    // Stores the rows of `master` as the game's master data. Columns that a row leaves out become 0 or empty.
+    // Columns that a row leaves out become 0 or empty.
     void importMaster() {
         Transaction import;
         for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type) {
@@ -66,7 +65,7 @@ protected:
         import.commit();
     }
 
-    // Returns the JSON of a successful reply ("sc":0). `fields` become texts. `otherFields` is added as it is.
+    // A successful reply ("sc":0). `fields` become texts. `otherFields` is added as it is.
     static std::string reply(const std::map<std::string, std::string>& fields, const std::string& otherFields = "") {
         std::string json = "{\"sc\":0" + otherFields;
         for (const auto& [name, value] : fields) json += ",\"" + name + "\":\"" + value + "\"";
@@ -78,13 +77,13 @@ protected:
         for (int frame = 0; frame < 12; ++frame) engine::step(0);
     }
 
-    // Returns the requests since the last call of this function, such as "api/sp?td=1".
+    // Those since the last call of this function, such as "api/sp?td=1".
     std::vector<std::string> takeRequests() {
         awaitAnswers();
         return std::exchange(requests, {});
     }
 
-    // Returns how many message boxes the game has shown since the last call of this function.
+    // Those since the last call of this function.
     static int takeMessageBoxCount() {
         int count = static_cast<int>(engine::systemRequests().size());
         engine::clearSystemRequests();

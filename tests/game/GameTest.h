@@ -32,7 +32,7 @@ protected:
     }
     static void enter(SceneType type) { enter(SceneStackInfo(type)); }
 
-    // Returns the first node of the class `Type` in the tree below `root`, or null.
+    // The first one in the tree below `root`, or null.
     template <class Type> static Type* findByType(engine::Node* root = engine::runningScene()) {
         if (auto* found = dynamic_cast<Type*>(root)) return found;
         for (auto& child : root->children())

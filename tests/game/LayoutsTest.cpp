@@ -18,8 +18,8 @@ std::vector<std::string> allLayouts() {
     return files;
 }
 
-// When a picture is missing, the log names the picture, but not the layout that needs it. Finds a layout that uses the
-// picture. Returns where it does so, as "FILE:LINE: ", or "" if there is no such layout.
+// When a picture is missing, the log names the picture, but not the layout that needs it. Returns where a layout uses
+// it, as "FILE:LINE: ", or "".
 std::string findInLayouts(const std::string& logLine) {
     std::istringstream words(logLine);
     for (std::string word; words >> word;) {
@@ -34,8 +34,7 @@ std::string findInLayouts(const std::string& logLine) {
     return "";
 }
 
-// Returns the relative luminance of a colour, as the accessibility guidelines for the web define it: from 0 for black
-// to 1 for white.
+// The relative luminance, as the accessibility guidelines for the web define it: from 0 for black to 1 for white.
 double brightness(Color color) {
     auto linear = [](int channel) {
         double part = channel / 255.;
@@ -44,7 +43,7 @@ double brightness(Color color) {
     return 0.2126 * linear(color.r) + 0.7152 * linear(color.g) + 0.0722 * linear(color.b);
 }
 
-// Returns the contrast of two colours: from 1 for equal colours to 21 for black and white.
+// From 1 for equal colours to 21 for black and white.
 double contrast(Color a, Color b) {
     auto [dark, light] = std::minmax({brightness(a), brightness(b)});
     return (light + 0.05) / (dark + 0.05);
@@ -87,8 +86,8 @@ private:
     std::vector<std::pair<Text*, int>> _emptied;  // the texts whose letters are hidden, with their former opacities
 };
 
-// Returns the contrast of the letters with their outline. Without an outline, returns the contrast that they have at
-// least with three quarters of the background's pixels. Returns nothing if the background belongs to another layout.
+// The contrast of the letters with their outline. Without an outline, the contrast that they have at least with three
+// quarters of the background's pixels; nullopt if the background belongs to another layout.
 std::optional<double> contrastOf(Text* text) {
     Color letters = text->textColor() * text->color();
     if (text->outlineWidth() >= 2) return contrast(letters, text->outlineColor());
@@ -121,7 +120,7 @@ bool isSeen(Node* node) {
     return true;
 }
 
-// Returns whether this text is only the shadow of another one: an equal text is in front of it.
+// Whether an equal text is in front of this one.
 bool isShadow(Text* text) {
     if (!text->parent()) return false;
     auto& siblings = text->parent()->children();

@@ -29,8 +29,7 @@ namespace {
 
 constexpr std::int64_t hour = 3600, day = 24 * hour, year = 365 * day;
 
-// Plays the game for days and months with its real master data. The test calls the game's services, and opens no
-// screens.
+// Plays the game for days and months with its real master data. Calls the game's services, and opens no screens.
 class LongGameTest : public SampleGame {
 protected:
     LongGameTest() {
@@ -45,13 +44,12 @@ protected:
     }
     ~LongGameTest() override { setClockErrors(0, 0); }
 
-    // From now on, the device's clock is wrong by `device` seconds, and the server's clock by `server` seconds.
+    // From now on, the clocks are wrong by so many seconds.
     void setClockErrors(std::int64_t device, std::int64_t server) {
         engine::setClockForward(static_cast<double>(device - _deviceError));
         _deviceError = device;
         sample.writeControlFile("clock = " + std::to_string(server - device));  // relative to the device's clock
     }
-    // Lets the player leave the app, and come back after `seconds`.
     void comeBackIn(std::int64_t seconds) {
         driver.sendToBackground(static_cast<double>(seconds)).wait(0.2);
         ASSERT_TRUE(common()->hasServerTime());
@@ -77,8 +75,8 @@ protected:
         driver.wait(0.2);
     }
 
-    // Uses up all dice. Does not play the throws on a board, but gives the player what throws bring on average. The
-    // averages are from tools/balance.
+    // Does not play the throws on a board, but gives the player what throws bring on average. The averages are from
+    // tools/balance.
     void throwAllDice() {
         constexpr int stepsPerThrow = 4, yenPerThrow = 160, throwsToTown = 6;
         while (sugoroku()->canThrowDice()) {
@@ -107,7 +105,6 @@ protected:
         std::ranges::copy(shop()->getBgAndPosterListForPurchase(getNow()), std::back_inserter(offers));
         return offers;
     }
-    // Puts all furniture that is not in use into the first room.
     static void furnish() {
         for (auto [id, piece] : furnishings()->getPlayerFurnitureEntityList()) {
             if (piece.isInUse) continue;
@@ -131,7 +128,6 @@ protected:
                                    [](const CharaDTO& chara) { return chara.trip_level < chara.maxLevel; });
     }
 
-    // Returns how many free coins the player has at the server.
     long countCoins() const { return server::Players(sample.state, "").all().at(0).freeCoins; }
 
     const OpenSave save;

@@ -8,7 +8,7 @@
 
 class MasterDataTest : public DatabaseFixture {
 protected:
-    // Imports this archive from the build folder, as if the server had sent it.
+    // From the build folder, as if the server had sent it.
     static bool import(kMasterType type) {
         const std::string url = masterArchiveUrl(type);
         auto archive = engine::readPlainFile("../content/master" + url.substr(url.rfind('/')));

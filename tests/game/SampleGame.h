@@ -49,7 +49,7 @@ protected:
         EXPECT_TRUE(game()->init());
         common()->onGetServerTime(/*isKnown=*/true, 0);
     }
-    // Changes rows of the master data by the SQL statement "UPDATE ... SET `set` WHERE `where`".
+    // By the SQL statement "UPDATE ... SET `set` WHERE `where`".
     template <class Row> static void changeRows(const std::string& set, const std::string& where) {
         SqliteDAOTmpl<Row>::getInstance()->updateBySentence(set, where);
         SqliteDAOTmpl<Row>::getInstance()->createCache();
@@ -73,7 +73,7 @@ private:
         for (db::Table* table : playerTables()) table->dropTable();  // each test has a new player
         engine::writeFile(imported, readDatabase().value());
     }
-    // Returns whether the file `imported` is newer than the game's library and all archives in the folder `master`.
+    // Whether `imported` is newer than the game's library and all archives in the folder `master`.
     static bool isNewest(const std::string& imported, const std::string& master) {
         std::error_code missing;
         const auto time = std::filesystem::last_write_time(imported, missing);

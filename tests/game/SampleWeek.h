@@ -5,8 +5,8 @@
 // how many days later another event is open.
 enum class Day { Festival = 0, SmallEvent = 3, Collaboration = 4, Dungeon = 5 };
 
-// Sets the device's clock to that day. A running game will not restart because of the time that has passed.
+// A running game will not restart because of the time that has passed.
 void goToDay(Day day, double hour = 12);
 
-// Sets the device's time zone. It is written as in the variable TZ: "JST-9" is 9 hours ahead of Greenwich.
+// Written as in the variable TZ: "JST-9" is 9 hours ahead of Greenwich.
 void setTimeZone(const std::string& zone);

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// Writes a WAV file of a tenth of a second whose samples all have this value; 0 is silence.
+// A tenth of a second in which all samples have this value; 0 is silence.
 void writeSound(const std::string& file, char level = 0) {
     constexpr std::uint32_t rate = 8000, samples = rate / 10;
     auto littleEndian = [](std::uint32_t value, int bytes) {

@@ -31,7 +31,7 @@ protected:
         playOn(first);
     }
 
-    // Starts the game on a device: `first` or `second`. If the device has no account yet, the game gets one.
+    // `device`: `first` or `second`. If it has no account yet, the game gets one.
     void playOn(const std::string& device) {
         engine::setWritablePath(device);
         start();

@@ -28,7 +28,7 @@ public:
     // the next payment fail, and writeControlFile("") ends all faults.
     void writeControlFile(const std::string& lines) { engine::writeFile(state + "control.txt", lines + "\n"); }
 
-    // Returns the requests since the last call of this function, such as "GET /api/nst".
+    // Those since the last call of this function, such as "GET /api/nst".
     std::vector<std::string> takeRequests() {
         std::istringstream log(engine::readText(state + "log.txt").value_or(""));
         std::vector<std::string> lines;
@@ -46,7 +46,6 @@ public:
         _isHolding = false;
         _changed.notify_all();
     }
-    // Lets the game run until it has sent a request whose answer is delayed.
     void waitForHeldRequest() const {
         for (int frame = 0; frame < 10'000 && !_isHolding; ++frame) {
             engine::step(1 / 60.f);
@@ -54,8 +53,8 @@ public:
         }
     }
 
-    // Copies a folder with the server's state. No request is answered meanwhile, as the server would then replace
-    // files: when a file vanishes, std::filesystem::copy() also leaves out all later files.
+    // No request is answered meanwhile, as the server would then replace files: when a file vanishes,
+    // std::filesystem::copy() also leaves out all later files.
     void copyBetweenRequests(const std::filesystem::path& folder, const std::filesystem::path& copy) {
         std::lock_guard lock(_mutex);
         std::filesystem::create_directories(copy);

@@ -48,16 +48,16 @@ protected:
         auto reply = json("/api/gtu?gad=1&sgi=1&vsn=1.0.0&ua=x");
         return {reply["td"].to_str(), *cipher.decrypt(reply["tn"].to_str()), reply["sid"].to_str()};
     }
-    // Gets a new token for the player. After each change of the player's coins, the server refuses the old token.
+    // After each change of the player's coins, the server refuses the old token.
     void fetchToken(Player& player) {
         player.token = *cipher.decrypt(json("/api/gtu?gad=1&sgi=4&td=" + player.id)["tn"].to_str());
     }
     std::string credentials(const Player& player) { return "gad=1&td=" + player.id + "&tn=" + player.token; }
-    // Encrypts a number for a request. The server needs the same player's token to decrypt it.
+    // The server needs the same player's token to decrypt the number.
     std::string encrypted(const Player& player, long number) {
         return toPercent(cipher.encryptNumber(number, player.token));
     }
-    // Returns the reply's numbers of coins as "paid/free", or "refused".
+    // "paid/free", or "refused".
     std::string coinCounts(picojson::object reply) {
         if (reply["sc"].to_str() != "0") return "refused";
         const std::string token = *cipher.decrypt(reply["tn"].to_str());

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// A popup asks whether the player wants to pay with coins. The server gives a new player 500 coins.
+// The server gives a new player 500 coins.
 class CoinUseTest : public SampleGame {
 protected:
     CoinUseTest() {

@@ -31,7 +31,7 @@ protected:
     }
     ~CommonPartsTest() override { replaceScene(make<Scene>()); }
 
-    // Opens a popup with this question. `answers` records what the player taps.
+    // `answers` records what the player taps.
     CSPopupSelect* ask(const std::string& question) {
         auto* popup = make<CSPopupSelect>(question);
         scene->addChild(popup);
@@ -261,8 +261,7 @@ TEST_F(CommonPartsTest, OfTwoQuickTapsOnDifferentButtonsOnlyTheFirstCounts) {
     EXPECT_EQ(taps, 3);
 }
 
-// A button moves down a little while it is pressed. So a finger at the button's upper edge is then outside of the
-// button.
+// A button moves down a little while it is pressed. A finger at its upper edge is then outside of the button.
 TEST_F(CommonPartsTest, AButtonCanBeTappedAtItsUpperEdge) {
     int taps = 0;
     auto* part = make<CSBtn>("", nullptr);

@@ -8,7 +8,6 @@ using namespace engine;
 
 namespace {
 
-// A GestureDetector that records which gestures it has detected.
 struct RecordingDetector : GestureDetector {
     std::string gestures;
     void onOnceTapped(Vec2) override { gestures += "tap "; }
@@ -39,7 +38,7 @@ protected:
         replaceScene(make<Scene>());
         run(0.1);
     }
-    // Touches the screen with a finger, moves it to the right by `distance`, and lifts it.
+    // Moves the finger to the right by `distance`, and lifts it.
     static void touch(float distance, TouchPhase end = TouchPhase::Ended) {
         Finger finger;
         finger.down({100, 100});

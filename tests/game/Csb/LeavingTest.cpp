@@ -9,8 +9,7 @@ using namespace engine;
 
 namespace {
 
-// Shows a popup in front of a screen. The popup has a row that the player can tap. The test counts the taps that reach
-// the row and those that reach the screen.
+// Shows a popup with a row in front of a screen, and counts the taps that reach each of the two.
 class LeavingTest : public SampleGame {
 protected:
     LeavingTest() {

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// The popups that ask a question. `yes` is the button with which the player agrees.
+// `yes`: the button with which the player agrees.
 const struct {
     const char* yes;
     BasePopup* (*make)();
@@ -36,7 +36,7 @@ protected:
         scene->addChild(popup);
         popup->show();
     }
-    // Taps at `position`, where the finger touches the screen for `seconds`.
+    // `seconds`: how long the finger touches the screen.
     void tap(Vec2 position, float seconds = 0.05f) {
         const Vec2 fromTop{position.x, viewSize().height - position.y};
         player.drag(fromTop, fromTop, seconds);

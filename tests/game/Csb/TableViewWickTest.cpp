@@ -25,8 +25,7 @@ protected:
         table->pushBackCustomItem(item);
         return item;
     }
-    // Returns the position of the item's upper left corner in the table. 0,0 is the table's upper left corner inside
-    // the margins, and y grows downwards.
+    // The item's upper left corner. 0,0 is the table's upper left corner inside the margins, and y grows downwards.
     Vec2 placeOf(Widget* item) const {
         Vec2 corner = table->fromWorld(item->toWorld({0, item->size().height}));
         return {corner.x - 25, table->size().height - 20 - corner.y};

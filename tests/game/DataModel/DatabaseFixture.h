@@ -15,8 +15,8 @@ using testing::IsEmpty;
 
 inline const std::string testKey = "abcdefghijklmnopqrst";
 
-// Gives each test an empty database. When the game logs an error, the test fails, unless it has expected that error and
-// called takeErrors().
+// Gives each test an empty database. An error in the log makes the test fail, unless the test expects it and calls
+// takeErrors().
 class DatabaseFixture : public testing::Test {
 protected:
     DatabaseFixture() {
@@ -77,8 +77,7 @@ protected:
     }
 
 private:
-    // Called with each line that SQLite logs. The test fails if a connection was used after it had been closed. SQLite
-    // reports this fault only in its log.
+    // SQLite reports only in its log when a connection was used after it had been closed.
     static void checkLogLine(void*, int, const char* text) {
         EXPECT_THAT(text, testing::Not(HasSubstr("database connection pointer")));
     }

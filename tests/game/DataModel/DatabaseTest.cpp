@@ -31,7 +31,7 @@ protected:
         dice.gold_dice_count = count;
         return dices->updateData(dice);
     }
-    // Runs the query on the file, as another program would, and returns the number that it finds.
+    // As another program would.
     static int queryFile(const char* query) {
         OtherProgram file;
         sqlite3_stmt* rows = nullptr;

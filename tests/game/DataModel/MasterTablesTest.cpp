@@ -21,13 +21,12 @@ class MasterTablesTest : public DatabaseFixture {
 protected:
     MasterTablesTest() { createPlayerTables(); }
 
-    // Returns an archive of master data with these rows for the table of compensations.
     static ParsedArchive compensations(const std::vector<Texts>& rows, const Texts& names = {"id", "amount", "message"},
                                        const Texts& types = {key, integer, text}) {
         return {{"total_compStructure", {names, types}}, {"total_compDetail", rows}};
     }
 
-    // Stores this row in a new table with these columns, and reads it back. `columns` has their names and their types.
+    // `columns`: their names and their types.
     template <class T> T storeAndRead(const std::vector<Texts>& columns, const Texts& row) {
         auto* table = SqliteDAOTmpl<T>::getInstance();
         table->initParam(T::tableName, columns);

@@ -188,7 +188,7 @@ TEST_F(PlayerTablesTest, ASaveWritesOnlyTheRowsThatHaveChanged) {
         photo.id = ++id;
         photo.filePath = std::string(200, 'x');
     }
-    // Saves the player and the photos. Returns how many pages of the database's file have changed.
+    // Returns how many pages of the database's file have changed.
     const auto saveAndCountPages = [&] {
         constexpr std::size_t pageSize = 4096;
         const engine::Bytes before = *engine::readPlainFile(databasePath());

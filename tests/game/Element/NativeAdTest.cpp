@@ -31,14 +31,14 @@ protected:
         runningScene()->addChild(ad);
         return ad;
     }
-    // Returns how many requests since the last call of this function contain `text`.
+    // Those since the last call of this function.
     int countRequests(const std::string& text) {
         auto requests = server.takeRequests();
         return static_cast<int>(
             std::ranges::count_if(requests, [&](auto& request) { return request.find(text) != request.npos; }));
     }
-    // Restarts the game. Before the game is ready, the first ad network reports `code`. In earlier runs, this network
-    // has failed so often that the game prefers the second network.
+    // Before the game is ready, the first ad network reports `code`. In earlier runs, this network has failed so often
+    // that the game prefers the second one.
     void restartAfterReport(int code) {
         CommonService::setAdCB();
         game()->_playerEntity->failed_adstir_video_count = 1000;

@@ -15,7 +15,7 @@ namespace {
 
 const std::string boards = "../../../tests/game/data/";
 
-// The tests use two small boards with a tunnel between them. The party starts on the first board, in town 1.
+// Two small boards with a tunnel between them. The party starts on the first board, in town 1.
 class SugorokuMapTest : public SampleGame {
 protected:
     SugorokuMapTest() {

@@ -13,8 +13,7 @@ namespace {
 // the player loses paid games and the rest of a fever (games with better odds), but keeps the medals.
 class CasinoLives : public Lives {
     static constexpr int feverTurns = 5;
-    // How many of each thing the player has. Things have the same codes as in the gift box: "T" are tickets, "CH"
-    // medals, and "UFT" tickets for an ultra fever.
+    // By the codes of the gift box: "T" are tickets, "CH" medals, and "UFT" tickets for an ultra fever.
     using Purse = std::map<std::string, std::int64_t>;
 
     static PlayerCasinoEntity& casinoPlayer() { return casino()->playerCasino; }
@@ -28,7 +27,7 @@ class CasinoLives : public Lives {
         _purses = {readPurse()};
     }
 
-    // Returns what the player has according to the save, without what has come from the gift box.
+    // According to the save, without what has come from the gift box.
     static Purse readPurse() {
         const auto row = rowOrBlank<PlayerCasinoEntity>(1);
         Purse purse{{"T", rowOrBlank<PlayerEntity>(1).ticket},

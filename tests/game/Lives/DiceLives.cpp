@@ -40,7 +40,6 @@ class DiceLives : public Lives {
 
     void begin() override { _stocks.assign(player().curr_steps + 1, Stock()); }
 
-    // Returns what the player must have now.
     Stock expectedStock() const {
         Stock stock = _stocks.at(player().curr_steps);
         stock.addDice(getNow() - stock.at);
@@ -52,7 +51,7 @@ class DiceLives : public Lives {
         return stock;
     }
 
-    // Lets the game count the dice and videos that have recovered, as the board does each second.
+    // As the board does each second.
     void recover() {
         common()->recoverVideoCountIfPossible();
         sugoroku()->updateDiceCountRecoveryTime();
@@ -61,7 +60,7 @@ class DiceLives : public Lives {
         sugoroku()->updateDiceCountRecoveryTime();
     }
 
-    // Runs an action, which also changes the stock that the test expects.
+    // `action` also changes the stock that the test expects.
     bool act(const std::string& line, const std::function<void(Stock&)>& action) {
         log(line);
         recover();
@@ -100,8 +99,8 @@ class DiceLives : public Lives {
         stock.silver += 2;
     }
 
-    // Lets the player watch a video for dice. A player who keeps tapping may see another ad besides the video. Both
-    // report their end, but the player must get the dice only once.
+    // A player who keeps tapping may see another ad besides the video. Both report their end, but the player must get
+    // the dice only once.
     static void watchVideo() {
         game()->getAdSvc()->playVideoAd(AdService::VideoRewardType::DiceRecovery);
         for (auto end : {GameEvent::adstirVideoOnReward, GameEvent::fullScreenInterstitialClosed}) dispatchEvent(end);

@@ -59,7 +59,7 @@ class DrawLives : public Lives {
         attempt([&] { coins()->useAddupCoins(shares.paid, shares.free, *purchase, {}); });
     }
 
-    // Shows the oldest draw that the player has not seen. Returns false when there is none.
+    // Returns false when there is none.
     bool showUnseenDraw() {
         if (!gachas()->loadOldestUnseenDraw()) return false;
         for (const GachaItemDTO& item : gachas()->lastDraw.items)
@@ -89,7 +89,7 @@ class DrawLives : public Lives {
     static MakeOverItemDTO itemOf(const Drawn& row) {
         return ZutaUtils::DataUtil::getMOItem(MakeOverItemType(row.item_type), row.item_id);
     }
-    // Returns what the player has paid for this item: the price of the draw, divided by the number of its items.
+    // The price of the draw, divided by the number of its items.
     static int priceOf(const Drawn& row) {
         const auto gacha = gachas()->getGacha(row.gacha_id);
         if (row.gacha_type == Drawn::Single) return gacha.coin;

@@ -62,7 +62,7 @@ class DungeonLives : public Lives {
         EXPECT_EQ(progress().curr_dungeon_map_id, map);
     }
 
-    // Lets the party go back to an earlier floor, as a player does whose party is too weak.
+    // As a player does whose party is too weak.
     void goBack() {
         const int floor = progress().floor_count;
         attempt([] {
@@ -73,8 +73,7 @@ class DungeonLives : public Lives {
         _floorsBack += floor - progress().floor_count;
     }
 
-    // Plays the next part of the battle, which depends on the stored state. Returns false when the game was killed or
-    // could not save.
+    // Returns false when the game was killed or could not save.
     bool continueBattle() {
         const Battle current = battle();
         log("floor " + std::to_string(current.floor_count) + ", state " + std::to_string(current.state));

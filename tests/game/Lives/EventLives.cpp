@@ -124,8 +124,8 @@ class EventLives : public Lives {
         game()->savePlayerData();
     }
 
-    // Records in the save what the player has won, as a gift that the player has taken. The items and this record are
-    // stored together: if the game is killed, the save has both or neither.
+    // As a gift that the player has taken. The items and this record are stored together: if the game is killed, the
+    // save has both or neither.
     void recordWin(const std::string& square, int event) {
         log("a " + square + " in event " + std::to_string(event));
         box()->addGift(tamberlink::GCoinID::None, {std::string(GoodsCode::eventItem), wonItems}, square, event);
@@ -164,7 +164,7 @@ class EventLives : public Lives {
         }
     }
 
-    // Returns a number for the period in which the event is open at `time`. The weekly event has a new period from each
+    // A number for the period in which the event is open at `time`. The weekly event has a new period from each
     // Saturday on. The other events open only once.
     static int openingAt(std::int64_t time, int event) {
         const int daysSinceSaturday = (PWUtils::TimeUtil::jstTime(time).tm_wday + 1) % 7;

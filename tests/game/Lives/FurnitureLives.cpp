@@ -121,8 +121,7 @@ class FurnitureLives : public Lives {
             EXPECT_TRUE(placed.contains({visit.player_furniture_id, visit.room_id})) << visit.player_furniture_id;
     }
 
-    // Returns how many coins the player has, including the gift box: a player who has paid twice gets the coins back as
-    // a gift.
+    // Including the gift box: a player who has paid twice gets the coins back as a gift.
     long coinsLeft() const {
         long sum = playerAtServer().freeCoins + playerAtServer().paidCoins;
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)

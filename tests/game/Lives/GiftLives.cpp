@@ -93,7 +93,6 @@ class GiftLives : public Lives {
         if (kind == "C") return std::ssize(game()->_playerClothesMap.rows());
         return Goods::of(kind).getOwnedCount();
     }
-    // Returns how much of this kind the player has taken out of the gift box.
     static int receivedCount(const std::string& kind) {
         int sum = 0;
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
@@ -102,8 +101,7 @@ class GiftLives : public Lives {
     }
 
     static std::string compensationText(int number) { return "Sorry " + std::to_string(number); }
-    // Returns how many gifts have `message` as the first line of their text. If clothes have turned into tickets, a
-    // second line says so.
+    // By the first line of their text: if clothes have turned into tickets, a second line says so.
     static long countGifts(const std::string& message) {
         return std::ranges::count_if(game()->_playerGiftBoxList, [&](const PlayerGiftBoxEntity& gift) {
             return gift.message.substr(0, gift.message.find('\n')) == message;

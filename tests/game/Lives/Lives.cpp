@@ -128,8 +128,8 @@ void Lives::leaveApp() {
     log("---- " + PWUtils::TimeUtil::getJstDate(PWUtils::TimeUtil::getNow()));
 }
 
-// Lets the player return to the app. The game goes on where the player left it, or starts anew if the phone has closed
-// it in the meantime. A player who has moved to a new phone may first open the game on the old phone.
+// The game goes on where the player left it, or starts anew if the phone has closed it in the meantime. A player who
+// has moved to a new phone may first open the game on the old phone.
 void Lives::returnToApp() {
     const bool opensOldPhone = isHappening(Moved) && chance(0.5);
     if (opensOldPhone) openGameOnOtherPhone();
@@ -228,7 +228,7 @@ void Lives::setClockAhead(int seconds) {
     _clockAhead = seconds;
 }
 
-// Makes the server misbehave: its file "control.txt" says what it does with requests. With "", it works well.
+// The server's file "control.txt" says what it does with requests. With "", it works well.
 void Lives::setServerFault(const std::string& fault) {
     std::string lines = "clock = " + std::to_string(-_clockAhead);  // relative to the phone's wrong clock
     lines += "\n/prd/packs/ = 404";                                 // no resource packs, to save time
@@ -268,7 +268,7 @@ bool Lives::attempt(const std::function<void()>& action) {
     return false;
 }
 
-// Empties the gift box; otherwise the game would not move to another phone.
+// Otherwise the game would not move to another phone.
 void Lives::takeGifts() {
     engine::enterForeground();
     awaitAnswers();
@@ -300,7 +300,7 @@ void Lives::moveToOtherPhone() {
     engine::enterBackground();  // makes the first backup on this phone
 }
 
-// Starts the game on the phone that the player has left. The next launch() is on the player's own phone again.
+// The next launch() is on the player's own phone again.
 void Lives::openGameOnOtherPhone() {
     const std::string phone = _phone;
     _phone = otherPhone();

@@ -29,26 +29,25 @@ protected:
     };
 
     // ---- Subclasses override these functions, to define a player and the promise ----
-    virtual void begin() {}             // called when a life begins
-    virtual void play() = 0;            // does something at random that a player could do
-    virtual void checkAlways() {}       // checks what must be true at any moment
-    virtual void checkAtEnd() {}        // checks what must be true after some days without trouble
+    virtual void begin() {}
+    virtual void play() = 0;
+    virtual void checkAlways() {}
+    virtual void checkAtEnd() {}        // after some days without trouble
     virtual void changeMasterData() {}  // called at each start of the game, when new master data may have arrived
 
-    // Plays the lives until one of them fails.
+    // Until one of them fails.
     void playLives();
 
     // ---- For play() ----
     // Runs the action. If this session has the trouble Killed, the game may be killed meanwhile and start again.
     // Returns false if the game was killed or could not save: then either all of the action has happened, or nothing.
     bool attempt(const std::function<void()>& action);
-    void launch();                          // starts the game as the logo screen does
-    void moveToOtherPhone();                // takes the player's game to the other phone
-    void openGameOnOtherPhone();            // starts the game on the phone that the player has left
-    void damageSave();                      // damages the save's file, and restarts the game, which restores a backup
-    static void awaitAnswers();             // runs the game until the servers have answered
-    server::Player playerAtServer() const;  // returns the server's record of the player, which has the coins
-    // Both functions return whether the trouble happens: now, or at any moment up to now.
+    void launch();  // as the logo screen does
+    void moveToOtherPhone();
+    void openGameOnOtherPhone();  // starts the game on the phone that the player has left
+    void damageSave();            // restarts the game, which restores a backup
+    static void awaitAnswers();
+    server::Player playerAtServer() const;  // the server's record, which has the coins
     bool isHappening(Trouble trouble) const { return _now.contains(trouble); }   // in this session
     bool hasHappened(Trouble trouble) const { return _past.contains(trouble); }  // in this life
     void log(const std::string& line) { _story += line + "\n"; }
@@ -59,8 +58,8 @@ protected:
     }
 
 private:
-    void playLife(unsigned seed);  // plays some weeks of a player; the seed decides all that happens
-    void playSession();            // lets the player leave the app, return later, and play for some minutes
+    void playLife(unsigned seed);
+    void playSession();
     void check();
     void leaveApp();
     void returnToApp();
@@ -71,14 +70,14 @@ private:
     void setClockAhead(int seconds);
     void setServerFault(const std::string& fault);
     const std::string& otherPhone() const { return _phone == first ? second : first; }
-    void saveCopy(const std::string& name);  // copies all that the phones and the servers have stored
+    void saveCopy(const std::string& name);  // of all that the phones and the servers have stored
     void restoreCopy(const std::string& name);
 
     const std::filesystem::path _copies = std::filesystem::path(first + "../copies").lexically_normal();
     std::mt19937 _random;
-    std::set<Trouble> _troubles;  // the troubles that may happen in this life
-    std::set<Trouble> _now;       // the troubles that are happening in this session
-    std::set<Trouble> _past;      // the troubles that have happened in this life
+    std::set<Trouble> _troubles;  // may happen in this life
+    std::set<Trouble> _now;       // are happening in this session
+    std::set<Trouble> _past;      // have happened in this life
     std::optional<Disk> _fullDisk;
     std::optional<OpenSave> _save;
     std::string _phone = first, _homeTimeZone, _story, _userId;

@@ -36,8 +36,8 @@ class LoginLives : public Lives {
         checkToday();
     }
 
-    // Does what the title screen does during a collaboration: the party gets special clothes, and wears them. When the
-    // game starts again, the party must keep the clothes that the player has chosen since then.
+    // As the title screen does during a collaboration: the party gets special clothes, and wears them. When the game
+    // starts again, the party must keep the clothes that the player has chosen since then.
     void passTitle() {
         if (!collaboration()->isInCollaborationTerm()) return;
         const int oldClothes = sugoroku()->getSelectedClothesId(CharaType::First);
@@ -60,7 +60,7 @@ class LoginLives : public Lives {
         return std::ranges::count(game()->_playerGiftBoxList, extra.item_desc, &PlayerGiftBoxEntity::message);
     }
 
-    // Returns the day of the year. A day begins at 4 o'clock.
+    // A day begins at 4 o'clock.
     static int dayOf(std::int64_t time) { return PWUtils::TimeUtil::localTime(time - 4 * hour).tm_yday; }
 
     void checkToday() {

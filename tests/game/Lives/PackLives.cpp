@@ -65,7 +65,7 @@ private:
         engine::writeFile(sold + order, line.str());
     }
     std::vector<std::string> orders() const { return engine::filesIn(sold); }
-    // Returns the orders of this phone's account that the game has not finished.
+    // Those of this phone's account that the game has not finished.
     std::vector<std::string> openOrders() const {
         std::vector<std::string> open = engine::filesIn(unfinished);
         const auto isOfOtherAccount = [this](const std::string& order) {
@@ -80,9 +80,8 @@ private:
         return {};
     }
 
-    // Called when the player buys a pack. The store may answer at once, some days later, or never. While an order for a
-    // pack is unfinished, the store does not sell the same pack again. The player gets what the first order has
-    // offered.
+    // The store may answer at once, some days later, or never. While an order for a pack is unfinished, the store does
+    // not sell the same pack again. The player gets what the first order has offered.
     void sell(const std::string& product) {
         const std::int64_t now = PWUtils::TimeUtil::getNow();
         const auto pack = PurchaseService::getPurchaseInfo(product);
@@ -125,7 +124,7 @@ private:
     void deliver(const std::string& order) const {
         ServerService::saveReceipt(saleOf(order).product, order, receiptOf(order), server::sha256(receiptOf(order)));
     }
-    // Delivers the receipts of all paid orders. Returns whether there were any.
+    // Returns whether there were any paid orders.
     bool deliverAll() {
         bool isAnyPaid = false;
         for (const std::string& order : openOrders()) {
@@ -136,8 +135,8 @@ private:
         }
         return isAnyPaid;
     }
-    // Called when the store returns the money for an order. The support team takes the coins back. If the server has
-    // not got the order's receipt yet, the team notes at the server that this order brings no coins.
+    // When the store returns the money, the support team takes the coins back. If the server has not got the order's
+    // receipt yet, the team notes at the server that this order brings no coins.
     void refund(const std::string& order) {
         if (!isPaid(order)) return;
         Sale sale = saleOf(order);

@@ -71,7 +71,7 @@ private:
         engine::writeFile(file(), lines);
     }
     static int rankOf(int score) { return std::max(1, 1000 / score); }
-    // Returns the account's ranks in all rankings, as JSON.
+    // The account's ranks in all rankings, as JSON.
     std::string entriesOf(const std::string& account) const {
         std::string entries;
         for (const auto& [ranking, scores] : scores())
@@ -85,7 +85,7 @@ private:
     bool hasFault(const std::string& kind) const {
         return engine::readText(server.state + "control.txt").value_or("").find("\n/ = " + kind) != std::string::npos;
     }
-    // Calls `callback` with the answer `text`. If the server has a fault, the answer comes late or never.
+    // If the server has a fault, the answer comes late or never.
     engine::JavaValue answer(void (*callback)(const std::string&), const std::string& text) const {
         constexpr int delay = 90;  // seconds
         if (hasFault("late"))
@@ -136,7 +136,7 @@ private:
 
     // ---- The promise ----
 
-    // Returns how many doll tickets the player has got for their ranks in this event: one number for each ranking.
+    // In doll tickets: one number for each ranking of the event.
     static std::multiset<int> receivedRewards(int event) {
         std::multiset<int> tickets;
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
@@ -144,7 +144,7 @@ private:
                 tickets.insert(gift.amount);
         return tickets;
     }
-    // Returns how many doll tickets the player must get: for the best rank in each of the event's rankings.
+    // In doll tickets, for the best rank in each of the event's rankings.
     std::multiset<int> earnedRewards(int event) const {
         std::multiset<int> tickets;
         for (const auto& [ranking, entries] : scores()) {

@@ -63,8 +63,7 @@ private:
         _pastWorths = {_worth};
     }
 
-    // Runs an action that brings the player `gain`. Returns false if the game was killed, and the save lacks the
-    // action.
+    // `gain`: what the action brings the player. Returns false if the game was killed, and the save lacks the action.
     bool act(const std::string& line, const Worth& gain, const std::function<void()>& action) {
         log(line);
         noticeRestoredBackup();

@@ -55,8 +55,8 @@ class SaveLives : public Lives {
         attempt(action);
     }
 
-    // Returns all rows of the player's tables. Leaves out planned visits, as each start may plan other visits, and
-    // columns that are only about the phone or about this run of the game.
+    // All rows of the player's tables, without planned visits, as each start may plan other visits, and without columns
+    // that are only about the phone or about this run of the game.
     static Save readSave() {
         Save save;
         for (const db::Table* table : playerTables()) {

@@ -90,7 +90,7 @@ class TripLives : public Lives {
         });
     }
 
-    // Returns the level that the character has reached with their experience.
+    // By the character's experience.
     static int levelOf(const CharaDTO& chara) {
         int level = 1, experience = chara.total_trip_exp;
         for (const TripExpEntity& next : allRows<TripExpEntity>()) {
@@ -101,7 +101,7 @@ class TripLives : public Lives {
         return level;
     }
 
-    // Returns the values of all rewards of this kind, for the levels that the characters have reached.
+    // The values of all rewards for the levels that the characters have reached.
     static std::vector<int> rewards(TripRewardEntity::Kind kind) {
         std::vector<int> values;
         for (const TripRewardEntity& reward : allRows<TripRewardEntity>())

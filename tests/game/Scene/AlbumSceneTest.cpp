@@ -34,7 +34,7 @@ protected:
         enter(entry);
         player.wait(1);
     }
-    // Returns the node with this name in row `index` of the list. All rows have nodes with the same names.
+    // `index`: the row of the list. All rows have nodes with the same names.
     static Node* nodeInList(const std::string& list, const std::string& name, std::size_t index) {
         return findAll(need(runningScene(), list), name).at(index);
     }

@@ -22,7 +22,7 @@ protected:
         dispatchEvent(GameEvent::admobVideoOnRewarded);
         dispatchEvent(GameEvent::admobVideoOnClosed);
     }
-    // Returns how many event items the player gets for watching a video.
+    // For watching a video.
     static int videoItems() { return game()->getEventSvc()->getBaseEarnings(festival, 6); }
 };
 

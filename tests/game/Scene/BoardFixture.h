@@ -49,7 +49,6 @@ protected:
         auto bytes = engine::readFile(file).value();
         return {bytes.begin(), bytes.end()};
     }
-    // Adds a square to the board's file, on the tile `at`.
     static void putSquare(const std::string& file, IntVec2 at, GimmickGID kind, const Properties& properties = {}) {
         constexpr int tileSize = 60;
         std::string square = "<object gid='" + std::to_string(static_cast<int>(kind)) + "' x='" +
@@ -59,7 +58,7 @@ protected:
         std::string text = readBoard(file);
         writeBoard(file, text.insert(text.find("</objectgroup>"), square + "</properties></object>"));
     }
-    // Returns the properties for a mystery square that always has this effect.
+    // For a mystery square that always has this effect.
     static Properties onlyEffect(const std::string& effect) {
         Properties weights;
         for (const char* each :
@@ -68,7 +67,7 @@ protected:
         return weights;
     }
 
-    // Begins or ends the maintenance of the event's ranking, during which the event's board is closed.
+    // During the maintenance of the event's ranking, the event's board is closed.
     static void setRankingMaintenance(bool isOn) {
         const char* always = "unlock_dow = '', unlock_s_time = '', unlock_e_time = ''";
         const char* earlyOnSundays = "unlock_dow = '日', unlock_s_time = '4:00', unlock_e_time = '5:00'";
@@ -89,9 +88,9 @@ protected:
         progress().is_show_event_rule_popup = true;
         open(SceneType::EventSugoroku);
     }
-    // Flicks the die upwards. The finger begins at the button that made the die appear.
+    // The finger begins at the button that made the die appear.
     void throwDie() { driver.drag({480, 1000}, {480, 700}, 0.1f); }
-    // Throws the die, which shows the number `face` at once.
+    // The die shows the number `face` at once.
     void roll(int face) {
         player().dice_count = 5;
         driver.tap("//btn_Dise_01").wait(0.6);

@@ -16,7 +16,7 @@ protected:
     static PlayerCasinoEntity& casino() { return game()->getCasinoSvc()->playerCasino; }
     static engine::Node* node(const std::string& path) { return engine::find(engine::runningScene(), path); }
 
-    // Changes the master data by this SQL statement, and restarts the game with it.
+    // Restarts the game with the changed master data.
     void changeMaster(const std::string& sql) {
         game()->savePlayerData();
         EXPECT_EQ(OtherProgram().run(sql), SQLITE_OK) << sql;
@@ -28,7 +28,7 @@ protected:
         enter(entry);
         player.wait(1.5);
     }
-    // Returns a number that counts how often the game calls this Java method from now on.
+    // Counts how often the game calls this Java method from now on.
     int& countCalls(const std::string& method) {
         engine::setJavaStandIn(method, [this, method](auto&) {
             ++_calls[method];

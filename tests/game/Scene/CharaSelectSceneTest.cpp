@@ -22,15 +22,14 @@ protected:
         enter(SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, trigger));
         player.wait(1);
     }
-    // Returns the characters' IDs in the order of their cards. For a character who stays at home, the ID is negative.
+    // The characters' IDs in the order of their cards; negative for a character who stays at home.
     static std::vector<int> party() {
         std::vector<int> ids;
         for (auto& member : game()->getSugorokuSvc()->getCharaListInCharaSelect())
             ids.push_back(member.state ? member.id : -member.id);
         return ids;
     }
-    // Returns the middle of a character's card, in the coordinates of screenshots. The cards 0 to 5 are in two rows of
-    // three.
+    // The middle of the card, in the coordinates of screenshots. The cards 0 to 5 are in two rows of three.
     static Vec2 card(int index) {
         return {114 + 206 * static_cast<float>(index % 3), 1136 - (index < 3 ? 492.f : 286.f)};
     }

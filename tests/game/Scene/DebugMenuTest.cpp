@@ -41,7 +41,7 @@ protected:
             if (auto* found = dynamic_cast<DebugMenu*>(child.get())) return found;
         return nullptr;
     }
-    // Returns the page of the menu that is on the screen. An entry of a page can open another page.
+    // The one that is on the screen. An entry of a page can open another page.
     DebugPage* page() {
         auto* pages = find<PageView>(menu(), "pages");
         return static_cast<DebugPage*>(pages->item(pages->currentPage()));
@@ -54,8 +54,7 @@ protected:
         const Vec2 position = page()->item(item)->toWorld({60, 50});
         driver.tap(position.x, viewSize().height - position.y).wait(0.7);
     }
-    // Returns the index of the first entry on the page whose text begins with `title`. Without such an entry, returns
-    // the number of entries.
+    // The first entry on the page whose text begins with `title`. Without such an entry, the number of entries.
     int indexOf(const std::string& title) {
         int item = 0;
         while (item < page()->count() && !label(item).starts_with(title)) ++item;

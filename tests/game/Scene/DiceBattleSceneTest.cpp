@@ -56,7 +56,7 @@ protected:
         events()->cachePlayerEventInfo(dungeonId);
         openBattle();
     }
-    // Throws the dice, and waits until the turn has been played: a strong hit has a long animation.
+    // Waits until the turn has been played: a strong hit has a long animation.
     void playTurn() {
         driver.tap("//btn_attack").wait(0.6).drag({320, 800}, {320, 300}).wait(8);
         auto isPlaying = [] { return !battle().turnInfoJason.empty(); };

@@ -13,7 +13,7 @@ protected:
     static constexpr double dangerousPart = 0.25;
     static constexpr int framesPerSecond = 60;
 
-    // Runs the game for `seconds`. Returns the largest part of the screen that has flashed within the same second.
+    // Returns the largest part of the screen that has flashed within the same second.
     double largestFlashingPart(double seconds) {
         RefPtr<RenderTarget> picture = make<RenderTarget>(Size{columns * squareSize, rows * squareSize});
         constexpr Transform toQuarterSize{0.25f, 0, 0, 0.25f, 0, 0};
@@ -51,7 +51,7 @@ private:
             _brightest = _darkest = brightness;
             _changeFrames.push_back(frame);
         }
-        // Returns whether there were more than three flashes in the second before this frame.
+        // Whether there were more than three flashes in the second before this frame.
         bool isFlashing(int frame) const {
             constexpr int allowedChanges = 3 * 2;
             return _changeFrames.size() > allowedChanges &&
@@ -66,7 +66,7 @@ private:
         std::vector<int> _changeFrames;
     };
 
-    // Returns the brightness of each square, from 0 for black to 1 for white.
+    // From 0 for black to 1 for white.
     static std::vector<double> brightnessOfSquares(const std::vector<std::uint8_t>& pixels) {
         static const std::array<double, 256> lightOfValue =
             [] {  // a screen's light does not grow evenly with the value

@@ -20,7 +20,7 @@ using namespace engine;
 
 class GachaListTest : public ShopGame {
 protected:
-    // Sends the event that the game sends when the server has told the number of coins.
+    // As the game does when the server has told the number of coins.
     static void announceCoinCount() { dispatchEvent(GameEvent::updateCoinCount); }
 };
 

@@ -18,8 +18,7 @@ protected:
     void skipMachineAnimation() {
         player.scene("GachaScene").wait(2).tap("//btn_switch").wait(1).tap("//btn_skip").wait(2);
     }
-    // Opens the screen that shows the items of a draw, as if the player had drawn these items. Nobody pays for the
-    // draw.
+    // As if the player had drawn these items. Nobody pays for the draw.
     void openWithDraw(MakeOverItemType type, const std::vector<int>& ids) {
         gachas()->lastDraw = {GachaDraw::Kind::Single, Furniture, {}, {}};
         for (int id : ids) {

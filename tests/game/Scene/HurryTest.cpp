@@ -12,8 +12,7 @@ namespace {
 // tap, the next tap must work. And two taps must not press the same button twice.
 class HurryTest : public ShopGame, public testing::WithParamInterface<float> {
 protected:
-    // Taps again and again until `isDone` returns true. Each time, taps the first of these buttons that can be tapped.
-    // If there is none, taps the same point as before.
+    // Each time, taps the first of these buttons that can be tapped. If there is none, taps the same point as before.
     void tapQuickly(const std::vector<std::string>& buttons, const std::function<bool()>& isDone) {
         constexpr double pause = 0.25;
         for (double waited = 0; waited < 120 && !isDone(); waited += pause) {
@@ -23,8 +22,7 @@ protected:
         }
         ASSERT_TRUE(isDone()) << buttons.back();
     }
-    // Moves the thumb onto the button, but not further than necessary. So the thumb may be at a place where another
-    // button appears next.
+    // Not further than necessary, so the thumb may be at a place where another button appears next.
     void moveThumbOnto(const std::string& button) {
         constexpr float edge = 10;
         const Rect area = areaOf(findVisible({button}));

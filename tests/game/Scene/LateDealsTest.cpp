@@ -28,7 +28,7 @@ protected:
         replaceScene(make<SceneWick>());
         run(1);
     }
-    // Confirms the open payment. The server answers requests for this path only after sendHeldAnswer().
+    // The server answers requests for this path only after sendHeldAnswer().
     void payAndHoldAnswer(const char* path) {
         server.holdRequests(path);
         setStepped(false);
@@ -40,14 +40,13 @@ protected:
         setStepped(true);
         player.wait(1);
     }
-    // Confirms the open payment, and leaves the screen before the server answers.
+    // Leaves the screen before the server answers.
     void payAndLeave() {
         payAndHoldAnswer("/api/sp");
         leaveScreen();
         sendHeldAnswer();
     }
-    // Confirms the open payment. The server takes the coins, but its answer is lost, and the game's next request for
-    // the number of coins fails.
+    // The server takes the coins, but its answer is lost, and the game's next request for the number of coins fails.
     void payAndLoseAnswers() {
         server.writeControlFile("/api/sp = silent 1\n/api/gtu = refuse 1");
         player.tap("//btn_R//btn").wait(2);
@@ -78,7 +77,7 @@ protected:
             game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Quiz, coins, "");
         }
     }
-    // Changes how many free or paid coins the player has at the server. The game does not learn of the change.
+    // At the server. The game does not learn of the change.
     void setCoins(long server::Player::* kind, int count) {
         auto account = server::Players(server.state, "").all().at(0);
         account.*kind = count;
@@ -101,7 +100,7 @@ protected:
         NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB(id, receipt, server::sha256(receipt));
         player.wait(1);
     }
-    // Announces a campaign in which a pack brings gifts as well as coins, and begins to buy this pack.
+    // In a campaign in which the pack brings gifts as well as coins.
     static void startBuyingBonusPack() {
         changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
         coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(bonusPack)), {});

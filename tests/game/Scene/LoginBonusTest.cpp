@@ -16,7 +16,7 @@ protected:
         enter(SceneType::LoginBonus);
         player.wait(1);
     }
-    // Returns the types of the items in the gift box, such as "F" for furniture. The latest item comes first.
+    // Such as "F" for furniture. The latest item comes first.
     std::vector<std::string> giftTypes() {
         std::vector<std::string> types;
         for (const GiftDTO& gift : game()->getGiftBoxSvc()->getGiftDTOList()) types.push_back(gift.type);

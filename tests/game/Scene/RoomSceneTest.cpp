@@ -49,7 +49,7 @@ protected:
         SampleGame::enter(entry);
         player.scene("RoomScene").wait(0.5);
     }
-    // Returns the record of the player's bench, which says whether the bench is in a room or in the drawer.
+    // Says whether the bench is in a room or in the drawer.
     static PlayerFurnitureEntity benchPiece() { return furnishings()->getPlayerFurnitureEntityList().begin()->second; }
     void placeBench(int room = 1) {
         PlayerFurnitureEntity placed = benchPiece();

@@ -14,8 +14,7 @@ using namespace engine;
 
 namespace {
 
-// Tests the moves from one screen to another. Two empty screens replace the room and the album. The room is the
-// player's home screen.
+// Two empty screens replace the room and the album. The room is the player's home screen.
 class SceneMovesTest : public SampleGame {
 protected:
     SceneMovesTest() {
@@ -39,7 +38,6 @@ protected:
         SceneManager::Builder(type, {.isHome = isHome, .mayWait = true}, build);
     }
     static SceneWick* scene() { return dynamic_cast<SceneWick*>(runningScene()); }
-    // Moves to another screen, and returns how many frames the cut-in between the two screens takes.
     static int countTransitionFrames(float holdTime = 0) {
         RefPtr<SceneWick> next = make<SceneWick>();
         replaceScene(make<TransitionPW>(TransitionPW::Type::White, next.get(), false, holdTime));
@@ -47,12 +45,12 @@ protected:
         for (; runningScene() != next.get() && frames < 600; ++frames) step(1 / 60.f);
         return frames;
     }
-    // From now on, the server answers every request with `text`. If `text` is "", the server does not answer.
+    // If `text` is "", the server does not answer.
     static void setServerAnswer(const std::string& text) {
         setHttpTransport(
             [text](const HttpRequest&) { return HttpResponse{!text.empty(), 200, {text.begin(), text.end()}, ""}; });
     }
-    // Calls `request`, which asks the server for its time. The answer comes after `seconds`.
+    // `request` asks the server for its time. The answer comes after `seconds`.
     void delayAnswer(SampleServer& server, double seconds, const std::function<void()>& request) {
         server.holdRequests("/api/nst");
         setStepped(false);

@@ -25,7 +25,7 @@ protected:
         enter(entry);
         player.wait(1.5);
     }
-    // Scrolls the shop's list until the node `path` in the gacha's row is in the middle of the screen.
+    // Until the node `path` in the gacha's row is in the middle of the screen.
     void scrollTo(Gacha gacha, const std::string& path) {
         auto* list = engine::need<engine::ListView>(engine::runningScene(), "//position_node/ListView");
         float y = engine::need(list->item(gacha - Lucky), path)->toWorld(engine::Vec2{}).y;
@@ -33,7 +33,6 @@ protected:
         list->content()->setY(list->content()->position().y + middle - y);
         player.wait(0.1);
     }
-    // Taps the button of a gacha, confirms the price and pays.
     void pay(const std::string& button) {
         player.tap(button).wait(0.7).tap("//node_btn_gacha//btn_next").wait(0.7).tap("//btn_R//btn");
     }

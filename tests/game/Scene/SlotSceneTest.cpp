@@ -16,8 +16,7 @@ namespace {
 
 class SlotSceneTest : public CasinoGame {
 protected:
-    // Makes every game of the slot machine end with the same result. `column` is the result's column in the table of
-    // odds.
+    // `column`: the result's column in the table of odds.
     void setOnlyResult(const std::string& column) {
         changeMaster("UPDATE picture_prob_detail SET hit_666 = 0, hit_1 = 0, hit_2 = 0, hit_3 = 0, hit_4 = 0, "
                      "hit_5 = 0, hit_6 = 0, nope_all = 0, nope_part = 0, skull_1 = 0, skull_2 = 0, skull_all = 0;"
@@ -28,7 +27,7 @@ protected:
         player.tap("//touch_1").wait(0.5).tap("//touch_0").wait(0.1).tap("//touch_1").wait(0.1).tap("//touch_2");
     }
     static std::string medals() { return need<Text>(runningScene(), "//Text_coin_all")->text(); }
-    // Returns the position of the casino's host: 0 when she is on the screen, and less while she is away.
+    // 0 when the casino's host is on the screen, and less while she is away.
     static float hostX() { return node("//slot_base_chara/slot_base_chara_node")->position().x; }
 };
 

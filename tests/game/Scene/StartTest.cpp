@@ -38,7 +38,7 @@ extern "C" int statvfs(const char* path, struct statvfs* storage) noexcept {
 
 namespace {
 
-// Tests how the game starts. The player has finished the tutorial, and has 77 yen.
+// The player has finished the tutorial, and has 77 yen.
 class StartTest : public SampleGame {
 protected:
     StartTest() {
@@ -65,9 +65,9 @@ protected:
         enter(SceneType::Logo);
         return Driver();
     }
-    // Some players return after years, with an old save. This function loads such a save: the player had played for ten
-    // days, and left in the middle of a battle's turn. Never replace the file. If a newer version loses some of its
-    // data, these players would lose the same data.
+    // Some players return after years, with an old save. This one is of a player who had played for ten days, and left
+    // in the middle of a battle's turn. Never replace the file. If a newer version loses some of its data, these
+    // players would lose the same data.
     static void loadOldSave() {
         using enum std::filesystem::copy_options;
         constexpr double dayOfSave = 1'712'808'900;

@@ -32,7 +32,7 @@ protected:
         replaceScreen(SceneType::Roulette, "Roulette");
         replaceScreen(SceneType::Sugoroku, "Board");
     }
-    // Replaces a screen that the title opens. The new screen is empty, so it needs no master data.
+    // The new screen is empty, so it needs no master data.
     static void replaceScreen(SceneType type, const std::string& name) {
         SceneManager::Builder(type, SceneManager::traitsOf(type), [name](const SceneStackInfo&) {
             auto* scene = make<SceneWick>();
@@ -46,7 +46,7 @@ protected:
         SceneManager::destroy();
     }
 
-    // Checks for new resource packs, shows the title, and skips the opening film by a tap.
+    // Skips the opening film by a tap.
     void showTitle() {
         game->getResourceDownloadSvc()->init();
         enter(SceneType::Title);

@@ -23,8 +23,7 @@ using Phase = TutorialService::Phase;
 
 namespace {
 
-// Plays the tutorial as a new player. In each phase, a guide explains the next step, and a hand points at what the
-// player has to tap.
+// In each phase, a guide explains the next step, and a hand points at what the player has to tap.
 class TutorialTest : public SampleGame {
 protected:
     TutorialTest() {
@@ -36,7 +35,7 @@ protected:
     }
     static Phase phase() { return game()->_playerEntity->tutorial_phase; }
 
-    // Kills the game, starts it again, and returns to the current phase of the tutorial.
+    // Returns to the current phase of the tutorial.
     void restart() {
         replaceScene(make<Scene>());
         step(0);

@@ -12,7 +12,7 @@ class AlbumServiceTest : public GameFixture {
 protected:
     AlbumService& album() { return *GameManager::getInstance()->getAlbumSvc(); }
 
-    // Saves a photo that was taken at `second`, as the room's screen does. Returns the photo's file.
+    // As the room's screen does. Returns the photo's file.
     std::string takePhoto(CharaType chara, long second) {
         std::string file = std::to_string(second) + ".jpg";
         engine::writeFile(engine::writablePath() + file, file);

@@ -27,7 +27,7 @@ namespace {
 
 class DataMigrationServiceTest : public TwoDevices {
 protected:
-    // Calls this method of the service. Returns the result that the method reports, or `noAnswer` if it reports none.
+    // The result that this method of the service reports, or `noAnswer` if it reports none.
     template <class... Parameters, class... Arguments>
     Result result(void (DataMigrationService::*method)(Parameters...), const Arguments&... arguments) {
         auto answer = std::make_shared<Result>(noAnswer);

@@ -122,7 +122,7 @@ protected:
     void deliver(const std::string& order) {
         ServerService::saveReceipt(*readText(store + order), order, receiptOf(order), server::sha256(receiptOf(order)));
     }
-    // Restarts the game as the logo screen does.
+    // As the logo screen does.
     void restart() {
         server.writeControlFile("/prd/packs/ = 404");  // saves the time to download resource packs
         start();
@@ -147,7 +147,7 @@ protected:
         awaitAnswers();
     }
 
-    // Returns all that a deal can change, on the device and at the server.
+    // All that a deal can change, on the device and at the server.
     std::map<std::string, std::int64_t> owned() const {
         const auto player = server::Players(server.state, "").all().at(0);
         std::map<std::string, std::int64_t> all{
@@ -176,8 +176,8 @@ protected:
         transaction.commit();
         return all;
     }
-    // Restarts the game, and checks what the player has. The deal must have brought everything or nothing. If the game
-    // has reported a success, or the player has paid the store, it must have brought everything.
+    // The deal must have brought everything or nothing. If the game has reported a success, or the player has paid the
+    // store, it must have brought everything.
     void expectOnceOrNotAtAll() {
         const bool mustHaveHappened = successes > 0 || GetParam().isOwed || fileSize(writablePath() + "paid");
         restart();
@@ -194,8 +194,8 @@ protected:
 
 INSTANTIATE_TEST_SUITE_P(Each, DealsTest, testing::ValuesIn(deals), [](auto& info) { return info.param.name; });
 
-// Returns whether a test interrupts the game at this moment. The tests below do so at each commit, but only at every
-// 24th write: a transaction has many writes, and it makes no difference which of them is interrupted.
+// The tests below interrupt the game at each commit, but only at every 24th write: a transaction has many writes, and
+// it makes no difference which of them is interrupted.
 bool isTried(Disk::Moment moment, int& writes) {
     if (moment != Disk::Write) return true;
     ++writes;

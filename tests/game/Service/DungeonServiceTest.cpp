@@ -86,7 +86,6 @@ protected:
                 {"prob", weight},   {"item_type", item},      {"param", count}};
     }
 
-    // Restarts the game and enters the dungeon.
     void restart() {
         GameManager::destroy();
         startGame();
@@ -105,7 +104,6 @@ protected:
         dungeon()->setNextMapInfo(dungeonId);
         return progress().curr_dungeon_map_id;
     }
-    // Returns the IDs of the characters who are in the party.
     static std::vector<int> party() {
         std::vector<int> ids;
         for (auto& chara : sugoroku()->getCharaListInEventSugoroku()) ids.push_back(chara.id);

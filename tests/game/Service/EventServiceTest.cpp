@@ -49,7 +49,7 @@ protected:
     }
     ~EventServiceTest() override { TimeUtil::_diffTimeFromServer = 0; }
 
-    // Sets the clock to a date and hour of 2030, in Japan.
+    // In 2030, in Japan.
     static void setTime(const std::string& date, const std::string& hour = "12:00") {
         std::tm time{};
         MasterUtil::parseTime(time, "2030/" + date, hour);
@@ -62,7 +62,7 @@ protected:
     }
     static PlayerEventEntity& summer() { return visitEvent(Summer); }
 
-    // Returns the answer in which the ranking service says that the player has this rank and score.
+    // From the ranking service: the player has this rank and score.
     static std::string answerWithEntry(int rank, int score, const std::string& ranking = "summer") {
         return R"({"rankings":[{"ranking":{"id":"other"},"order":{}},{"ranking":{"id":")" + ranking +
                R"("},"order":{"rank":")" + std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" +
@@ -82,8 +82,8 @@ protected:
         master["event_base"] = {{{"id", "1"}, {"unlock_s_date", "2030/2/7"}, {"unlock_e_date", "2030/2/7"}}, days};
         master["receipt_info"] = {receipt};
     }
-    // Sets how many doll tickets players get for their rank in event 2: {{50, 30}, {99, 5}} means 30 tickets for the
-    // ranks 1 to 50, and 5 tickets for the ranks 51 to 99.
+    // In doll tickets, for event 2: {{50, 30}, {99, 5}} means 30 tickets for the ranks 1 to 50, and 5 tickets for the
+    // ranks 51 to 99.
     void rewardRanks(std::initializer_list<std::pair<int, int>> bands) {
         int start = 1;
         for (auto [end, amount] : bands) {
@@ -96,7 +96,7 @@ protected:
             start = end + 1;
         }
     }
-    // Requests the player's rank, and answers with this text. Returns whether the game accepted the answer.
+    // Returns whether the game accepted the answer.
     static bool requestRank(const std::string& answer) {
         bool isAccepted = false;
         events()->getRank(Summer, [&isAccepted](auto&) { isAccepted = true; });
@@ -119,7 +119,6 @@ protected:
             return network == OwnEntriesOnly && account != phone ? engine::JavaValue() : listEntries(account);
         });
     }
-    // Answers with all ranks of this account.
     engine::JavaValue listEntries(const std::string& account) {
         if (network == AnswersLost || network == Offline) return {};
         const bool isRefused = network == OtherEntriesOnly && account == phone;

@@ -32,7 +32,7 @@ protected:
         master["gacha_base"] = {{{"id", "7"}, {"type", "1"}, {"coin_10", "30"}, {"gacha10_rarity", "2"}}};
         master["gacha_base"][0]["image_path"] = "gacha_lucky";
     }
-    // Adds a piece of furniture to the gacha. The higher its weight, the more often the player draws it.
+    // The higher the furniture's weight, the more often the player draws it.
     RowMap& addPrize(int furniture, const std::string& weight) {
         std::string id = std::to_string(100 - furniture);  // falls while the furniture's ID rises, so the orders differ
         return master["gacha_item"].emplace_back(
@@ -47,7 +47,7 @@ protected:
         gachas()->updatePlayerGachaHistoryToComfirmed(gachas()->getActiveGachaList());
         return gachas();
     }
-    // Sets how many paid and free coins the player has in the server's next answers.
+    // In the server's next answers.
     void setCoinsAtServer(int paid, int free) {
         replies["/api/gtu"] = replies["/api/sp"] = reply({{"td", "u1"},
                                                           {"sid", ""},
@@ -61,7 +61,6 @@ protected:
         GameManager::getInstance()->getCoinSvc()->useAddupCoins(0, 30, purchase, {});
         awaitAnswers();
     }
-    // Returns the save's record of the player's draws from the gacha.
     static PlayerGachaHistoryEntity history() { return rowOrBlank<PlayerGachaHistoryEntity>(7); }
     static std::size_t ownedPieces() { return furnishings()->getPlayerFurnitureEntityList().size(); }
     static std::vector<int> rarities(const Items& items) {

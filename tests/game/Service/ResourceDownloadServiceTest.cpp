@@ -18,8 +18,7 @@ protected:
         player.tutorial_phase = TutorialPhase::SeeOff;
     }
 
-    // Calls `start`, and returns the events that the service sends in the next 20 seconds: percentages, "finished" and
-    // "failed".
+    // Returns the events that the service sends in the next 20 seconds: percentages, "finished" and "failed".
     std::string run(const std::function<void()>& start) {
         std::string events;
         EventListener progress(GameEvent::updateDownloadProgression,
@@ -33,7 +32,7 @@ protected:
     std::string update() {
         return run([this] { packs->startUpdate(); });
     }
-    // Returns a new service that has already asked the server which packs are new.
+    // Has already asked the server which packs are new.
     RefPtr<ResourceDownloadService> checked() {
         RefPtr<ResourceDownloadService> service = make<ResourceDownloadService>();
         step(0);

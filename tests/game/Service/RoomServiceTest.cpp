@@ -73,7 +73,7 @@ protected:
                                                          {"add_love_rate", "0.5"}});
     }
 
-    // Starts or restarts the game. A restart reads the player's data back from the database.
+    // A restart reads the player's data back from the database.
     void start() {
         bool isNew = !GameManager::_isInitialized;
         if (!isNew) game()->savePlayerData();

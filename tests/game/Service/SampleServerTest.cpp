@@ -24,7 +24,6 @@ protected:
     static void awaitAnswers() {
         for (int frame = 0; frame < 20; ++frame) step(0);
     }
-    // Adds a line to the player's file at the server.
     void addToPlayerFile(const std::string& line) {
         std::string folder = server.state + "players/";
         ASSERT_EQ(filesIn(folder).size(), 1u);

@@ -307,7 +307,7 @@ protected:
         });
     }
 
-    // Returns the transactions whose receipts the server has not accepted yet.
+    // The transactions whose receipts the server has not accepted yet.
     static std::vector<std::string> waitingReceipts() {
         std::vector<std::string> transactions;
         for (const RowMap& row : PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance()->getAllData())

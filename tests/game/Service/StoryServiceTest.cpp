@@ -33,7 +33,6 @@ protected:
     }
     ~StoryServiceTest() override { awaitAnswers(); }  // calls that are still due add to `events`
 
-    // Gives the town as many stories as `phases` says.
     void setTownStories(int phases) {
         master["goal_story"].clear();
         for (int phase = 1; phase <= phases; ++phase)
@@ -48,7 +47,7 @@ protected:
     }
     StoryInvokeService& invoke() { return *stories(); }
 
-    // Lets the party arrive at this town. Returns the ID of the story that is told there, or 0.
+    // Returns the ID of the story that is told there, or 0.
     int arrive(int destination = town) {
         GameManager::getInstance()->_playerEntity->dest_id = destination;
         invoke().arriveAtGoal();
@@ -56,7 +55,7 @@ protected:
         return invoke().getStoryId();
     }
 
-    // Adds these lines to the first story of a character.
+    // To the first story of a character.
     void addLines(const std::vector<RowMap>& lines) {
         for (RowMap line : lines) {
             line["id"] = std::to_string(master["chara_story_detail"].size() + 1);
@@ -239,7 +238,6 @@ protected:
                                         {{"id", "2"}, {"quize_id", "7"}, {"type", "1"}, {"phrase", "Yes, %s!"}},
                                         {{"id", "3"}, {"quize_id", "7"}, {"type", "2"}, {"phrase", "No, %s."}}};
     }
-    // Begins a quiz, and chooses this difficulty.
     static engine::RefPtr<QuizeService> startQuiz(QuizeDifficulty difficulty) {
         auto quiz = engine::make<QuizeService>();
         quiz->loadStoryData();

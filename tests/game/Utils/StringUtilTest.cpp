@@ -66,7 +66,7 @@ TEST(CryptoTest, AesGivesTheServersResultsAndRefusesDamagedDataAndKeys) {
     }
 }
 
-// Returns a time in December 2019, in Japan.
+// In December 2019, in Japan.
 static std::int64_t at(int day, int hour, int minute = 0, int second = 0) {
     std::tm time{};
     time.tm_year = 119;
