@@ -5,12 +5,11 @@ using namespace engine;
 
 namespace ApiCenter {
 
-// Sends the request at the end of the current frame, when the frame's changes are stored. Otherwise the server could
-// know of a change that the player loses when the game is killed.
+// Waits until the frame's changes are stored. Otherwise the server could know of a change that the player loses when
+// the game is killed.
 static HttpRequest* sendAfterFrame(HttpRequest* request, Answer answer, int connectTimeout) {
     request->onAnswer = std::move(answer);
     auto sendNow = [request = RefPtr(request), connectTimeout] {
-        // There is only one timeout, in seconds, for all requests: later ones keep it.
         if (connectTimeout > 0) setConnectTimeout(connectTimeout);
         send(request.get());
     };
@@ -25,7 +24,6 @@ HttpRequest* getData(const std::string& url, Answer answer, int connectTimeout, 
     return sendAfterFrame(request, std::move(answer), connectTimeout);
 }
 
-// Sends `body` to a server, as a form or as JSON. `answer` gets the response.
 HttpRequest* postData(ContentType type, const std::string& url, const std::string& body, Answer answer,
                       int connectTimeout) {
     auto* request = make<HttpRequest>(url, HttpRequest::Method::Post);

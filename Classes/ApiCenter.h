@@ -1,18 +1,18 @@
 #pragma once
 #include "engine/io/Http.h"
 
-// Sends the game's HTTP requests. `answer` receives the response, once and on the main thread. It is also called when
-// the request has failed, so it must check the response.
+// Sends the game's HTTP requests. `answer` is called once, on the main thread, also when the request has failed, so it
+// must check the response.
 namespace ApiCenter {
 
 enum class ContentType { Form = 0, Json = 1 };
 using Answer = std::function<void(engine::HttpRequest&, const engine::HttpResponse&)>;
 
-// Requests `url`. A `connectTimeout` above 0, in seconds, also applies to all later requests. The caller can replace
-// `onAnswer` in the returned request.
+// A `connectTimeout` above 0, in seconds, also applies to all later requests. The caller can replace `onAnswer` in the
+// returned request.
 engine::HttpRequest* getData(const std::string& url, Answer answer, int connectTimeout = 0,
                              std::vector<std::string> headers = {});
-// Sends `body` to `url`. An empty body is sent without a content type.
+// An empty body is sent without a content type.
 engine::HttpRequest* postData(ContentType type, const std::string& url, const std::string& body, Answer answer,
                               int connectTimeout = 0);
 

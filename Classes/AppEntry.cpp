@@ -28,7 +28,7 @@ static AppEntry app;
 
 static bool canSave() { return GameManager::_isInitialized && common()->hasServerTime(); }
 
-// Older versions of the game have stored their downloads in other folders. These folders are not needed any more.
+// Older versions of the game have stored their downloads in these folders.
 static void deleteOldDownloads() {
     for (const std::string folder : {"resources/", "resources_v2/"})
         if (folderExists(writablePath() + folder)) removeFolder(writablePath() + folder);
@@ -44,7 +44,6 @@ static void createReceiptTables() {
     PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()->createTable();
 }
 
-// Gives the engine the keys of the game's files, the size of the design, and the folders in which to look for files.
 static void configureEngine() {
     setScrambleKey(settings().scrambleKey);
     setDatabaseKey(settings().databaseKey);
@@ -56,7 +55,7 @@ static void configureEngine() {
     ZutaUtils::Resource::addDefaultSearchPath(ResourceDownloadService::getUnzippedStoragePath());  // the downloads
 }
 
-// Called once, when the process has started. Shows the logo, whose screen then loads the game.
+// The logo's screen then loads the game.
 bool AppEntry::launched() {
     configureEngine();
     deleteOldDownloads();
@@ -74,8 +73,8 @@ static std::filesystem::file_time_type getTimeOfLastSave() {
     return std::filesystem::last_write_time(databasePath(), ignored);
 }
 
-// Saves everything, since the system may soon end the game. Returns whether the player's data has changed since the
-// last call, so that a new backup is needed.
+// The system may end the game later without another call. Returns whether the player's data has changed since the last
+// call, so that a new backup is needed.
 static bool saveOnLeaving() {
     static std::filesystem::file_time_type savedAtLastCall;
     const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;  // the game has saved since the last call
@@ -93,23 +92,20 @@ static bool saveOnLeaving() {
     return hasSavedChanges || hasUnsavedChanges;
 }
 
-// Called when the player leaves the app. Saves everything, as the system may end the app later without another call.
 void AppEntry::enteredBackground() {
-    if (canSave()) {  // the game has loaded, and knows the server's time
+    if (canSave()) {
         dispatchEvent(GameEvent::onPause);
-        common()->recoverVideoCountIfPossible();  // on a new day, the player can watch all reward videos again
+        common()->recoverVideoCountIfPossible();
         const bool hasChanged = saveOnLeaving();
-        common()->registLocalPush();  // schedules the notifications
-        // Keeps a copy of the player's data on this device.
+        common()->registLocalPush();
         if (hasChanged) DataMigrationService::getInstance()->backup();
-        // Uploads the new data, if the player is going to move to another device.
         DataMigrationService::getInstance()->reuploadIfOutdated();
     }
     common()->setInBgFlg(true);
     audio::pauseMusic();
 }
 
-// Called after a return to the app, when the server has answered with its time, or has failed to answer.
+// Also called if the server has not answered.
 static void onServerTimeAnswered(PWServerTimeUtil::Status status, std::int64_t difference) {
     const bool isTimeKnown = status == PWServerTimeUtil::Status::Success;
     const bool isMaintenance = status == PWServerTimeUtil::Status::Maintenance;
@@ -118,7 +114,7 @@ static void onServerTimeAnswered(PWServerTimeUtil::Status status, std::int64_t d
     LoadingScene::callAfterSceneChange([isMaintenance] { dispatchEvent(GameEvent::onResume, isMaintenance); });
 }
 
-// Asks the server for its time, as the device's clock may have been changed while the app was away.
+// The device's clock may have been changed while the app was away.
 static void askForServerTime() {
     constexpr int timeout = 5;  // in seconds
     static int lastRequest = 0;
@@ -131,12 +127,11 @@ static void askForServerTime() {
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(onAnswer, timeout);
 }
 
-// Called when the player comes back to the app. The game resumes when the server has sent its time, or has failed to
-// answer.
+// The game resumes when the server has sent its time, or has failed to answer.
 void AppEntry::willEnterForeground() {
     if (!common()->getInBgFlg()) return;
     common()->setInBgFlg(false);
     askForServerTime();
-    if (canSave()) common()->recoverVideoCountIfPossible();  // on a new day, the player can watch all videos again
+    if (canSave()) common()->recoverVideoCountIfPossible();
     audio::resumeMusic();
 }

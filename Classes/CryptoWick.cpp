@@ -8,8 +8,6 @@ using engine::Bytes;
 
 namespace CryptoWick {
 
-// Converts a text such as "0aff" to the bytes 10 and 255: two digits make one byte, and an odd last digit is
-// ignored. Returns nullopt if a byte is not hexadecimal.
 std::optional<Bytes> hexStringToBinary(const std::string& hex) {
     Bytes bytes(hex.size() / 2);
     for (std::size_t i = 0; i < bytes.size(); ++i) {
@@ -23,8 +21,6 @@ std::optional<Bytes> hexStringToBinary(const std::string& hex) {
 
 enum Operation { Decrypt = 0, Encrypt = 1 };  // the values of OpenSSL's parameter `enc`
 
-// Encrypts or decrypts data by AES-256. `iv` is the initialisation vector. Returns nullopt if the key or the vector is
-// invalid, or if the data cannot be decrypted with them.
 static std::optional<Bytes> encryptOrDecrypt(Operation operation, const Bytes& data, const std::string& key,
                                              const std::string& iv) {
     const std::optional<Bytes> keyBytes = hexStringToBinary(key);

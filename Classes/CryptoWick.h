@@ -5,12 +5,12 @@
 // texts.
 namespace CryptoWick {
 
-// Converts each pair of hexadecimal digits to a byte. Returns nullopt if the text has other characters. If the number
-// of digits is odd, the last one is ignored.
+// Returns nullopt if the text has other characters than hexadecimal digits. If their number is odd, the last one is
+// ignored.
 std::optional<engine::Bytes> hexStringToBinary(const std::string& hex);
 
-// Encrypting and decrypting return nullopt when the key or the IV has the wrong length. Decrypting also returns nullopt
-// when the data is damaged or was encrypted with another key.
+// Both return nullopt when the key or the IV has the wrong length, and decrypting also when the data is damaged or was
+// encrypted with another key.
 std::optional<engine::Bytes> encryptAES_256_CBC(const engine::Bytes& data, const std::string& key,
                                                 const std::string& iv);
 std::optional<engine::Bytes> decryptAES_256_CBC(const engine::Bytes& data, const std::string& key,

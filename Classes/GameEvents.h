@@ -10,8 +10,7 @@ struct GoalStoryPopupInfo;
 struct MakeOverItemDTO;
 struct ShopItemDTO;
 
-// All events of the game, each with the type of its payload. A comment at the end of a line says what the payload
-// means.
+// All events of the game. A comment at the end of a line says what the payload means.
 namespace GameEvent {
 
 using engine::Event, engine::Value;
@@ -107,8 +106,7 @@ inline constexpr Event<MakeOverItemDTO> showPopupItem{"EVENT_CUSTOM_SHOW_POPUP_I
 inline constexpr Event<CasinoExchangeItemDTO> updateExchangeItem{"EVENT_CUSTOM_UPDATE_EXCHANGE_ITEM"};
 
 // ---- Shop, coins and gifts ----
-// The player owns more or less of something now, such as money or tickets. The services send this event, by
-// notifyBalanceChanged().
+// The player owns more or less of something now, such as money or tickets. Sent by notifyBalanceChanged().
 inline constexpr Event<> ownedChanged{"EVENT_CUSTOM_UPDATE_YEN"};
 inline constexpr Event<MakeOverItemDTO> hidePopupShopDesc{"EVENT_CUSTOM_HIDE_POPUP_SHOP_DESC"};
 inline constexpr Event<> moveShopScene{"EVENT_CUSTOM_MOVE_SHOP_SCENE"};

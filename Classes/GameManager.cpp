@@ -85,10 +85,8 @@ GameManager* GameManager::getInstance() {
     return manager.get();
 }
 
-// Called by the first getInstance(), also after a restart of the game. Creates the manager, and loads the player's
-// record. If the save has to be replaced or repaired, that comes first.
 void GameManager::start() {
-    // Comes first, as the steps below call getInstance(). Without a manager, that would call start() again.
+    // Comes first, as the steps below call getInstance(), which would otherwise call start() again.
     manager.reset(new GameManager);
     db::resumeSaving();                                     // if an error has stopped the saving, a restart resumes it
     DataMigrationService::getInstance()->adoptMovedData();  // if the player has moved data here from another device
@@ -101,7 +99,7 @@ void GameManager::start() {
 
 void GameManager::destroy() { manager = nullptr; }
 
-// Creates blank records. loadPlayer() and init() read the data into them.
+// Blank records: loadPlayer() and init() read the data into them.
 GameManager::GameManager()
     : _playerEntity(std::make_unique<PlayerEntity>()),
       _playerDataMigrationEntity(std::make_unique<PlayerDataMigrationEntity>()),
@@ -116,7 +114,6 @@ GameManager::~GameManager() {
     _isInitialized = canCallGMI = false;
 }
 
-// Reads the player's record, and notes the version of the app in it.
 void GameManager::loadPlayer() {
     createPlayerTables();  // also adds the record of a new player
     auto* players = PlayerDAO<PlayerEntity>::getInstance();
@@ -131,8 +128,6 @@ void GameManager::loadPlayer() {
     players->updateData(*_playerEntity);
 }
 
-// Called when the master data was downloaded. Loads all other data, and creates the services. Returns false if a table
-// cannot be read or written.
 bool GameManager::init() {
     if (db::hasSavingStopped()) return false;
     const bool isMasterDataComplete = cacheMasterData();
@@ -152,23 +147,20 @@ bool GameManager::init() {
     return true;
 }
 
-// Called at each start of the game, when all data is loaded. Brings the player's data up to date.
 void GameManager::updatePlayerAtStart() {
-    backFromTheBackground();  // does what is due at each return to the app, and so also at the start
+    backFromTheBackground();
     initPlayerVolume();
-    // Sets how many throws there are until the first ad.
     getAdSvc()->setDiceCount(_commonParam->ad_interstitial_show_diceroll_count);
     const std::int64_t now = getNow();
     _playerEntity->last_launched_at = now;
     _playerEntity->last_master_loaded_at = now;
-    getRoomSvc()->validateMakeOverItem();  // removes room items that the master data marks as invalid
-    getRoomSvc()->recallMakeOverItem();    // removes room items that the operator takes back from this player
+    getRoomSvc()->validateMakeOverItem();
+    getRoomSvc()->recallMakeOverItem();
     getRoomSvc()->updateVisitPlan();
     getAlbumSvc()->deleteUnusedCaptureFile();
     restoreShareIncentive();  // gives the player a reward that was lost when the game was killed
 }
 
-// Reads the master tables that have only one row, with the rules and texts of the game.
 void GameManager::loadParameters() {
     auto read = []<class Row>(Row& row) { SqliteDAOTmpl<Row>::getInstance()->getEntityDataById(onlyRowId, row); };
     read(*_commonParam);
@@ -178,7 +170,6 @@ void GameManager::loadParameters() {
     read(*_dungeonParam);
 }
 
-// Creates each service of the list GAME_SERVICES that does not exist yet. Returns false if one of them fails.
 bool GameManager::createServices() {
 #define SERVICE(Class, getter)                                                                                         \
     if (!_##Class) _##Class = engine::make<Class>();                                                                   \
@@ -193,8 +184,7 @@ void GameManager::fillNewPlayerTables() {
     if (PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->countAlldata() == 0) addNewPlayerAlbumPages();
 }
 
-// Gives a new player the party: six characters, each in their first clothes. They are inserted together, since
-// fillNewPlayerTables() would not add the rest to an incomplete party.
+// The characters are inserted together, since fillNewPlayerTables() would not add the rest to an incomplete party.
 void GameManager::addNewPlayerCharacters() {
     const std::vector<ClothesEntity>& clothes = allRows<ClothesEntity>();
     std::vector<PlayerCharaEntity> party;
@@ -214,7 +204,6 @@ void GameManager::addNewPlayerCharacters() {
     PlayerDAO<PlayerCharaEntity>::getInstance()->insertMultipleRecords(party, /*isDeleteAll=*/false);
 }
 
-// Gives a new player the album's pages, one for each character of the stories.
 void GameManager::addNewPlayerAlbumPages() {
     std::vector<PlayerAlbumCharaEntity> pages;
     for (int id = 1; id <= storyCharacterCount; ++id) {
@@ -225,7 +214,6 @@ void GameManager::addNewPlayerAlbumPages() {
     PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->insertMultipleRecords(pages, /*isDeleteAll=*/false);
 }
 
-// Reads the most used of the player's tables into memory.
 void GameManager::cachePlayerTables() {
     _playerGiftBoxList = allRows<PlayerGiftBoxEntity>();
     PlayerDAO<PlayerDataMigrationEntity>::getInstance()->getEntityDataById(onlyRowId, *_playerDataMigrationEntity);
@@ -252,8 +240,7 @@ void GameManager::cachePlayerCharaData() {
         _playerCharaList.push_back({row, getExpForNextLevel(row), maxLevel});
 }
 
-// Gives a new player the default volumes. Also limits all volumes to the maximum, which new master data may have
-// lowered.
+// Also lowers volumes above the maximum, which new master data may have changed.
 void GameManager::initPlayerVolume() {
     auto set = [](float& volume, float defaultVolume, float maxVolume) {
         const bool isUnset = volume < 0;
@@ -266,8 +253,8 @@ void GameManager::initPlayerVolume() {
 
 void GameManager::backFromTheBackground() { getCommonSvc()->onStartPlaying(); }
 
-// Returns the folders to search. A row names either a single folder, or the parent of several folders, one for each
-// layout or event. Each of these has its files in fixed subfolders, such as "/res/images".
+// A row names either a single folder, or the parent of several folders, one for each layout or event. Each of these has
+// its files in fixed subfolders, such as "/res/images".
 static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& row, const std::string& downloads) {
     enum Type { SingleFolder = 2, Layouts = 3, Events = 4 };
     std::vector<std::string> subfolders;
@@ -292,9 +279,8 @@ static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& r
     return paths;
 }
 
-// Sets the folders in which the game looks for pictures and layouts, in this order: the master data's folders in the
-// app's own assets, the same folders in the downloads, the usual folders in the assets, and the usual folders in the
-// downloads.
+// The game searches in this order: the master data's folders in the app's own assets, the same folders in the
+// downloads, the usual folders in the assets, and the usual folders in the downloads.
 void GameManager::addSearchPath() {
     DEBUG_TRACE_LOG trace;
     const std::string downloads = ResourceDownloadService::getUnzippedStoragePath();
@@ -305,7 +291,7 @@ void GameManager::addSearchPath() {
         for (const std::string& path : expandSearchPath(row, downloads)) paths.push_back(path);
     if (paths.empty()) return;
 
-    std::vector<std::string> allPaths = paths;  // relative paths, which lead to the app's own assets
+    std::vector<std::string> allPaths = paths;
     for (const std::string& path : paths) allPaths.push_back(downloads + path);
     engine::setSearchPaths(allPaths);
     // setSearchPaths() has also removed the usual folders, so they are added again.
@@ -315,15 +301,11 @@ void GameManager::addSearchPath() {
 
 // ---- Saving ----
 
-// Called when the outcome of a turn on the board is certain. Nothing has been stored since the throw of the die. Now
-// all changes are stored together, so that the game never restarts in the middle of a turn.
 void GameManager::storeTurn() {
     _isPreventingSave = false;
     savePlayerData();
 }
 
-// Saves the player's record, the characters, and the progress in events and the casino. During a turn on the board,
-// nothing is saved until storeTurn() is called.
 void GameManager::savePlayerData() {
     if (_isPreventingSave) return;
     Transaction transaction;
@@ -380,8 +362,7 @@ void GameManager::increaseLoveRate(int charaId, int amount) {
     savePlayerData();
 }
 
-// Returns the animation, pose and face with which a character with this pattern shows an action in a battle. If the
-// pattern has no row for the action, returns those of its "DEFAULT" row.
+// If the pattern has no row for the action, its "DEFAULT" row counts.
 CommonRealCharaActionEntity GameManager::getRealCharaAction(int pattern, RealCharaActionType type) const {
     constexpr const char* names[] = {"DEFAULT", "CUTIN", "ATK", "DMG", "CRDMG", "MISS", "WIN", "LOSE"};
     const std::string name = names[static_cast<int>(type)];
@@ -401,7 +382,6 @@ void GameManager::addPlayerRoomInfoList(int roomId) {
     _playerRoomList.add(room);
 }
 
-// Gives the player clothes, except those already owned. With `isNew`, they are marked as new.
 void GameManager::addPlayerClothes(const std::set<int>& clothes, bool isNew) {
     bool hasAdded = false;
     for (int id : clothes) {
@@ -411,7 +391,7 @@ void GameManager::addPlayerClothes(const std::set<int>& clothes, bool isNew) {
     }
     if (!hasAdded) return;
     _playerClothesMap.save();
-    engine::dispatchEvent(GameEvent::updateMenuNewIcon);  // the menu updates its mark for new things
+    engine::dispatchEvent(GameEvent::updateMenuNewIcon);
 }
 
 void GameManager::setPlayerClothesWatched(int clothesId) {
@@ -422,14 +402,13 @@ void GameManager::setPlayerClothesWatched(int clothesId) {
     engine::dispatchEvent(GameEvent::updateMenuNewIcon);
 }
 
-// Some gachas can be drawn once a day. Makes them available again, except those that the player has drawn today.
 void GameManager::clearDailyGachaFlgs() {
     constexpr std::int64_t dayLength = 24 * 3600;
     const std::int64_t endOfDay = common()->getTomorrowRecoverTime();
     const std::int64_t startOfDay = endOfDay - dayLength;
     _playerGachaHistoryMap.forEach([startOfDay, endOfDay](PlayerGachaHistoryEntity& row) {
-        // This function may be called late in the day, when the player has made today's draw already. That draw must
-        // still count.
+        // This function may be called late in the day, when the player has made today's draw already, which must still
+        // count.
         const bool isFromToday = row.daily_drawn_at >= startOfDay && row.daily_drawn_at < endOfDay;
         if (!isFromToday) row.has_purchased_daily_gacha = false;
     });
@@ -457,20 +436,17 @@ bool GameManager::canShareIncentive() const { return _playerEntity->next_share_r
 
 static constexpr const char* unsavedShareKey = "sharedOnTheWay";
 
-// Remembers outside of the save that the player has got the reward for sharing a picture. Called during a turn on the
-// board, when nothing is saved: if the game is killed before the turn is saved, restoreShareIncentive() gives the
-// reward again. `nextShareAt`: when the player can get the next reward.
+// For a reward during a turn on the board, when nothing is saved: if the game is killed before the turn is saved,
+// restoreShareIncentive() gives the reward again. `nextShareAt`: when the player can get the next one.
 static void noteUnsavedShare(std::int64_t nextShareAt) {
     engine::store::set(unsavedShareKey, static_cast<double>(nextShareAt));
 }
 
-// Gives the player tickets for sharing a picture, but at most once in `share_incentive_interval` hours.
 void GameManager::giveShareIncentive() {
     if (!canShareIncentive()) return;
     constexpr std::int64_t hour = 3600;
     _playerEntity->next_share_recover_at = getNow() + hour * _commonParam->share_incentive_interval;
     getSugorokuSvc()->increaseTicket(_commonParam->share_incentive_gift_count);
-    // If the game is killed before the turn is saved, restoreShareIncentive() gives the tickets again.
     if (_isPreventingSave)
         noteUnsavedShare(_playerEntity->next_share_recover_at);
     else
@@ -478,15 +454,14 @@ void GameManager::giveShareIncentive() {
 }
 
 void GameManager::restoreShareIncentive() {
-    // When the player gets a reward during a turn, noteUnsavedShare() stores its next_share_recover_at here. If this
-    // time is later than the one in the player's data, the reward was never saved. 0: there is no such reward.
+    // The next_share_recover_at that noteUnsavedShare() has stored. If it is later than the one in the player's data,
+    // the reward was never saved. 0: there is no such reward.
     const double unsavedShare = engine::store::getDouble(unsavedShareKey);
     const bool isLost = unsavedShare > static_cast<double>(_playerEntity->next_share_recover_at);
     if (isLost) giveShareIncentive();
     engine::store::remove(unsavedShareKey);
 }
 
-// The frame rate that belongs to the quality setting.
 int GameManager::getFPS(bool isDiceRolling) const {
     constexpr int fullRate = 60, halfRate = 30;
     switch (_playerEntity->quality) {
@@ -514,8 +489,6 @@ bool GameManager::isAppVersionAtLeast(const std::string& oldest) const {
     return PWUtils::MasterUtil::isUnlockTargetAppVer(oldest, _playerEntity->app_ver);
 }
 
-// Returns whether each of the six characters has reached its minimum. `minimums` is a list such as "5,5,5,5,5,5".
-// `progress` is the value to compare: the trip level or the love rate.
 bool GameManager::haveCharactersReached(const std::string& minimums, int PlayerCharaEntity::* progress) const {
     if (minimums.empty()) return true;
     const std::vector<int> minimumByChara = PWUtils::StringUtil::split_int(minimums, ",");

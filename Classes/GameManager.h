@@ -77,17 +77,17 @@ enum class RealCharaActionType { Default = 0, CutIn, Attack, Damage, CriticalDam
 // downloaded. When the game restarts, the manager is destroyed and created again.
 class GameManager {
 public:
-    static GameManager* getInstance();          // the first call loads the player's record
-    static void destroy();                      // deletes the manager; called when the game restarts
+    static GameManager* getInstance();
+    static void destroy();                      // called when the game restarts
     static inline bool _isInitialized = false;  // whether init() has loaded all data
     // False until the first request for the server's time has ended. Before that, nobody may call getInstance().
     static inline bool canCallGMI = false;
 
     ~GameManager();
-    // Call this when the master data has been downloaded. Returns false when a table cannot be read.
-    bool init();                   // loads the master data and the player's tables, and creates the services
-    void backFromTheBackground();  // does what is due at the game's start, and at each return to the app
-    void addSearchPath();          // adds the resource folders that the master data names
+    // Call this when the master data has been downloaded. Returns false when a table cannot be read or written.
+    bool init();
+    void backFromTheBackground();  // what is due at the game's start, and at each return to the app
+    void addSearchPath();          // the folders that the master data names
 
     // ---- The player's data. Change it here, and then call the function that saves it ----
     const std::unique_ptr<PlayerEntity> _playerEntity;
@@ -101,58 +101,55 @@ public:
     PlayerTableCache<PlayerAnnounceEntity> _playerAnnounceMap;
     PlayerTableCache<PlayerGachaHistoryEntity> _playerGachaHistoryMap;
 
-    void savePlayerData();         // saves PlayerEntity, the characters, and the progress in events and the casino
-    void savePlayerRoomData();     // saves the rooms, but not the furniture in them
-    void savePlayerGiftBoxData();  // saves all gifts, also those that the player has taken out of the gift box
-    void savePlayerDataMigrationData();  // saves the id with which the player moves to another device
+    void savePlayerData();               // also the characters, and the progress in events and the casino
+    void savePlayerRoomData();           // but not the furniture in them
+    void savePlayerGiftBoxData();        // also the gifts that the player has taken out of the box
+    void savePlayerDataMigrationData();  // the id with which the player moves to another device
     // Between a throw of the die and the end of the turn, nothing is stored: savePlayerData() does nothing, and the
     // changes of other tables have to wait. Then storeTurn() stores everything at once. If the game is killed before
     // that, the player gets the die back.
-    void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }  // true: nothing is saved
-    void storeTurn();  // stores all changes since the throw; from now on, savePlayerData() saves again
-    bool getIsPreventingSave() const { return _isPreventingSave; }  // whether nothing is saved now
+    void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }
+    void storeTurn();  // from now on, savePlayerData() saves again
+    bool getIsPreventingSave() const { return _isPreventingSave; }
 
     // Returns null if the id is unknown, or if the master data has no clothes for the character.
-    CharaDTO* findPlayerChara(int id);  // returns one of the six characters
+    CharaDTO* findPlayerChara(int id);  // one of the six characters
     CharaDTO* findPlayerChara(CharaType chara) { return findPlayerChara(idOf(chara)); }
-    const CharaDTO& getPlayerCharaInfo(int id);  // returns a blank record instead of null
+    const CharaDTO& getPlayerCharaInfo(int id);  // blank instead of null
     const CharaDTO& getPlayerCharaInfo(CharaType chara) { return getPlayerCharaInfo(idOf(chara)); }
-    int getExpForNextLevel(const PlayerCharaEntity& chara) const;     // returns the points from this level to the next
-    void addPlayerRoomInfoList(int roomId);                           // gives the player a new room
-    void addPlayerClothes(const std::set<int>& clothes, bool isNew);  // gives clothes; isNew: marks them as new
-    void setPlayerClothesWatched(int clothesId);                      // removes the badge "new" from the clothes
-    void clearDailyGachaFlgs();  // makes daily gachas available again that were used before today
-    bool hasPlayerEventStory(int storyId, int eventId) const;  // returns whether the player has read the story
-    void addPlayerEventStory(int storyId, int eventId);        // stores that the player has read the story
+    int getExpForNextLevel(const PlayerCharaEntity& chara) const;  // from this level to the next
+    void addPlayerRoomInfoList(int roomId);
+    void addPlayerClothes(const std::set<int>& clothes, bool isNew);  // `isNew`: marks them as new
+    void setPlayerClothesWatched(int clothesId);                      // removes the badge "new"
+    void clearDailyGachaFlgs();                                       // but today's draws still count
+    bool hasPlayerEventStory(int storyId, int eventId) const;         // whether the player has read the story
+    void addPlayerEventStory(int storyId, int eventId);
 
-    // `replanVisits`: plans the visits to the player's rooms again, as the player may now afford more of them.
-    void increaseYen(std::int64_t amount, bool replanVisits);  // changes the player's money by this amount
+    // `replanVisits`: the player may now afford more visits to the rooms, so they are planned again.
+    void increaseYen(std::int64_t amount, bool replanVisits);
     void increaseLoveRate(int charaId, int amount);
-    bool canShareIncentive() const;        // returns whether the player gets a reward for sharing a picture now
-    void giveShareIncentive();             // gives the player the reward for sharing a picture
-    int getFPS(bool isDiceRolling) const;  // returns the frame rate for the quality setting; rolling dice can raise it
-    std::string getSID() const;            // returns the player's id for the support team; "" before there is one
+    bool canShareIncentive() const;        // whether the player gets a reward for sharing a picture now
+    void giveShareIncentive();             // the reward for sharing a picture
+    int getFPS(bool isDiceRolling) const;  // for the quality setting; rolling dice can raise it
+    std::string getSID() const;            // the player's id for the support team; "" before there is one
 
     // ---- Whether a row of the master data is unlocked for this player ----
-    // Returns whether the game has the file that a row needs. Otherwise, the row is for a newer version of the app.
+    // Whether the game has the file that the row needs. Otherwise, the row is for a newer version of the app.
     // isUnlockedCommon() and isUnlockedAppVer() include this check.
     template <class Row> static bool hasFileOf(const Row& row) {
         if constexpr (requires { row.file(); }) return row.file().empty() || engine::fileExists(row.file());
         return true;
     }
-    // Returns whether the row can be used at this time: its schedule is open, this version of the app is new enough for
-    // it, and the game has the file that it needs.
+    // By the row's schedule, the version of the app, and the file that the row needs.
     template <class Row> bool isUnlockedCommon(const Row& row, std::int64_t time) const {
         return isInTerm(row, time) && hasFileOf(row);
     }
-    // Returns whether this version of the app can use the row.
     template <class Row> bool isUnlockedAppVer(const Row& row) const {
         return isAppVersionAtLeast(row.android_ver) && hasFileOf(row);
     }
     // `levels` and `rates` have a minimum for each character, such as "1,1,5,1,1,1".
-    bool isUnlockedTripLevel(const std::string& levels) const;  // whether all characters have these levels
-    bool isUnlockedLoveRate(const std::string& rates) const;    // whether all characters love the player enough
-    // Returns whether the row can be used at this time, and the characters have the levels and the love that it needs.
+    bool isUnlockedTripLevel(const std::string& levels) const;
+    bool isUnlockedLoveRate(const std::string& rates) const;
     template <class Row> bool isUnlockedZutaCommon(const Row& row, std::int64_t time) const {
         return isUnlockedTripLevel(row.unlock_trip_level) && isUnlockedLoveRate(row.unlock_love_rate) &&
                isUnlockedCommon(row, time);
@@ -162,11 +159,10 @@ public:
     const CommonParamEntity& getCommonParam() const { return *_commonParam; }
     const WordParamEntity& getWordParam() const { return *_wordParam; }
     const SugorokuParamEntity& getSugorokuParam() const { return *_sugorokuParam; }
-    void setSugorokuParam(const SugorokuParamEntity& param);  // changes the parameters until the game restarts
+    void setSugorokuParam(const SugorokuParamEntity& param);  // until the game restarts
     const RoomParamEntity& getRoomParam() const { return *_roomParam; }
     const DungeonParamEntity& getDungeonParam() const { return *_dungeonParam; }
-    // Returns the character's animation, pose and face for this action in a battle. `pattern`: the id of a set of such
-    // looks in the master data.
+    // `pattern`: the id of a set of looks in the master data.
     CommonRealCharaActionEntity getRealCharaAction(int pattern, RealCharaActionType type) const;
 
     // ---- The services. Before init(), all but CommonService are null ----
@@ -177,24 +173,23 @@ public:
 
 private:
     GameManager();
-    static void start();  // creates the manager, and loads the player's record
-    // Returns whether the schedule is open at this time, for this version of the app.
+    static void start();
+    // Also checks the version of the app.
     bool isInTerm(const CommonUnlockEntity& schedule, std::int64_t time) const;
     bool isAppVersionAtLeast(const std::string& oldest) const;
     void loadPlayer();
-    void loadParameters();       // reads the rules and texts of the game from the master data
-    bool createServices();       // creates all services; false: one has failed
-    void updatePlayerAtStart();  // does what is due at each start, such as removing items that are not valid any more
-    void fillNewPlayerTables();  // fills tables that are empty, as the player is new
-    void addNewPlayerCharacters();  // gives a new player the six characters
-    void addNewPlayerAlbumPages();  // gives a new player one page for each character
+    void loadParameters();
+    bool createServices();
+    void updatePlayerAtStart();
+    void fillNewPlayerTables();
+    void addNewPlayerCharacters();
+    void addNewPlayerAlbumPages();
     void cachePlayerTables();
-    void addNewPlayerClothes();    // gives a new player the characters' usual clothes
-    void cachePlayerCharaData();   // reads the characters into memory
-    void initPlayerVolume();       // sets a new player's volumes, and lowers volumes above the limit
-    void restoreShareIncentive();  // gives a reward for sharing again if the game was killed before saving it
-    // Returns whether each character has reached their minimum in a list such as "1,1,5,1,1,1". `progress` is the value
-    // that counts: the trip level or the love rate.
+    void addNewPlayerClothes();
+    void cachePlayerCharaData();
+    void initPlayerVolume();
+    void restoreShareIncentive();
+    // `progress`: the trip level or the love rate.
     bool haveCharactersReached(const std::string& minimums, int PlayerCharaEntity::* progress) const;
 
     bool _isPreventingSave = false;

@@ -20,14 +20,13 @@ struct Screen {
     std::function<engine::Scene*(const SceneStackInfo&)> build;
 };
 
-// All screens by their types. A static Builder in each screen's file adds the screen before the game starts.
+// A static Builder in each screen's file adds the screen before the game starts.
 std::map<SceneType, Screen>& registeredScreens() {
     static std::map<SceneType, Screen> screens;
     return screens;
 }
 
-// Returns the entry for coming back to this screen later: with the menu closed and, for a room, without an item to
-// place.
+// For coming back to this screen later: with the menu closed and, for a room, without an item to place.
 SceneStackInfo toReturnEntry(SceneStackInfo entry) {
     if (entry.type == Room) entry = RoomScene::at(RoomScene::StartType::Ordinary);
     entry.isMenuOpen = false;
@@ -56,8 +55,6 @@ const SceneManager::Traits& SceneManager::traitsOf(SceneType type) {
     return screen == registeredScreens().end() ? defaults : screen->second.traits;
 }
 
-// Builds the screen that the navigation entry names. If the entry is invalid, builds the logo screen, which restarts
-// the game.
 engine::Scene* SceneManager::getScene(const SceneStackInfo& entry) {
     _isMenuOpen = entry.isMenuOpen;  // the new screen reads this to decide whether its menu starts open
     const auto screen = registeredScreens().find(entry.type);
@@ -76,7 +73,6 @@ void SceneManager::pushCurrentSceneStackInfo(bool isMenuOpen) {
     _stack.push_back(_current);
 }
 
-// Returns the screen to which "back" leads. Skips screens that cannot be shown now.
 SceneStackInfo SceneManager::popSceneStackInfo() {
     while (!_stack.empty() && !traitsOf(_stack.back().type).canReturn()) _stack.pop_back();
     if (_stack.empty()) {
@@ -97,13 +93,11 @@ void SceneManager::setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const Scen
     _current = _home;
 }
 
-// Called when the player moves to a screen. If the global menu can return to that screen, remembers the screen and its
-// back stack.
 void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry) {
     const Traits& traits = traitsOf(entry.type);
     const bool canReturnFromMenu = traits.isHome || traits.returnsFromMenu;
     if (!canReturnFromMenu) return;
-    _current = toReturnEntry(entry);  // the same screen, but with the menu closed
+    _current = toReturnEntry(entry);
     _screenBelowMenu = _current;
     _stackBelowMenu = _stack;
 }
@@ -126,8 +120,6 @@ std::optional<SceneStackInfo> SceneManager::prepareSceneBeforeBoard() const {
     return {};
 }
 
-// Returns the screen to which the button for the casino leads: a story on the first visit, and later the lobby or the
-// slot machine.
 SceneStackInfo SceneManager::getSceneStackInfoInMoveToCasino(TransitionPW::Type transition) {
     casino()->resetCasinoStatusIfNeeded();  // deletes games from an earlier opening of the casino
     if (casino()->hasPlayedCasino()) {

@@ -22,7 +22,7 @@ struct SceneStackInfo {
     float scrolled = 0;       // how far the screen's list is scrolled, in per cent
     std::vector<Parameter> parameters;
 
-    // Returns the parameter at `index`, or T{} when it is missing or has another type.
+    // Returns T{} when the parameter is missing or has another type.
     template <class T = int> T get(std::size_t index) const {
         if constexpr (std::is_enum_v<T>)
             return static_cast<T>(get<int>(index));

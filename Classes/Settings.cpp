@@ -14,7 +14,6 @@ static std::string trim(const std::string& text) {
 
 static std::uint8_t toByte(const std::string& number) { return static_cast<std::uint8_t>(std::atoi(number.c_str())); }
 
-// Stores the value of one line of settings.txt.
 static void applySetting(Settings& settings, const std::string& name, const std::string& value) {
     const std::map<std::string, std::string*> texts{
         {"api_host", &settings.apiHost},
@@ -46,7 +45,6 @@ static void applySetting(Settings& settings, const std::string& name, const std:
         engine::logError("settings.txt: there is no setting \"%s\"", name.c_str());
 }
 
-// Reads "settings.txt", which has one "name = value" in each line.
 static Settings readSettings() {
     Settings settings;
     const auto file = engine::readPlainFile("settings.txt");

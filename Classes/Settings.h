@@ -9,7 +9,7 @@ struct Settings {
     // The URL of the cloud storage, which ends in "/", and the names of its buckets.
     std::string storageDownloadEndpoint, migrationBucket, backupBucket;
     std::string certificateAuthority;     // a PEM file with further trusted certificates; "": none
-    std::string apiAesKey, apiAesIv;      // the key and IV that encrypt the fields of requests, in hexadecimal
+    std::string apiAesKey, apiAesIv;      // for the fields of requests, in hexadecimal
     std::string databaseKey;              // encrypts the player's file; 20 letters
     std::uint8_t scrambleKey = 0;         // XORed with each byte of the shipped files
     std::uint8_t masterScrambleByte = 0;  // XORed with each byte of the master data
@@ -18,4 +18,4 @@ struct Settings {
     bool debugMenu = false;  // whether the debug menu can be enabled in this build
 };
 
-const Settings& settings();  // returns the settings; the first call reads them from settings.txt
+const Settings& settings();  // the first call reads settings.txt

@@ -42,7 +42,6 @@ void SoundManager::playBackgroundMusic(const std::string& name, bool loop) {
     });
 }
 
-// Plays this music without fading, unless it is playing already. An empty name stops the music.
 void SoundManager::playBackgroundMusicAtOnce(const std::string& name, bool loop) {
     if (name == _music) return;
     _music = name;
@@ -52,7 +51,6 @@ void SoundManager::playBackgroundMusicAtOnce(const std::string& name, bool loop)
     if (!name.empty()) playBGM(name, loop);
 }
 
-// Lowers the volume step by step to 0. Then stops the music, and calls `onSilent`.
 void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent) {
     stopFades();
     if (!audio::isMusicPlaying()) {
@@ -73,7 +71,6 @@ void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent) {
     schedule(this, fadeOutKey, std::move(lowerVolume), fadeInterval);
 }
 
-// Raises the volume step by step to the volume that the player has chosen.
 void SoundManager::fadeInBackgroundMusic() {
     stopFades();
     auto raiseVolume = [this](float) {
@@ -87,12 +84,12 @@ void SoundManager::fadeInBackgroundMusic() {
     schedule(this, fadeInKey, raiseVolume, fadeInterval);
 }
 
-// Limits the volume of the music; 1 removes the limit. Lowers the volume at once, but raises it gradually.
+// Lowers the volume at once, but raises it gradually.
 void SoundManager::limitBackgroundMusicVolume(float limit) {
     _limit = limit;
     const bool isFadingOut = isScheduled(this, fadeOutKey);
-    if (isFadingOut) return;                      // the next music will fade in, and only up to the new limit
-    const float targetVolume = getMusicVolume();  // the player's volume, but at most the new limit
+    if (isFadingOut) return;  // the next music will fade in, and only up to the new limit
+    const float targetVolume = getMusicVolume();
     const bool mustBeLouder = audio::musicVolume() < targetVolume;
     if (mustBeLouder && audio::isMusicPlaying()) {
         fadeInBackgroundMusic();
@@ -140,8 +137,6 @@ int SoundManager::playEffect(const std::string& name, bool loop, float pitch) {
     return _effectVolume > 0 ? playEffect(effectFile(name), loop, _effectVolume, pitch) : 0;
 }
 
-// Plays what a character says, and returns the id of the sound, or 0 if nothing plays. `name` begins with the number of
-// the character, such as "06" in "06_02".
 int SoundManager::playVoice(const std::string& name, bool loop) {
     if (_voiceVolume <= 0 || name.empty()) return 0;
     const std::string speaker = name.substr(0, name.find('_'));

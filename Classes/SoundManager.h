@@ -12,28 +12,27 @@ public:
 
     // ---- Music ----
     // Both functions do nothing if this music is already playing. An empty name stops the music.
-    void playBackgroundMusic(const std::string& name, bool loop = true);  // fades from the last music to this music
-    void playBackgroundMusicAtOnce(const std::string& name, bool loop = true);  // starts without fading
+    void playBackgroundMusic(const std::string& name, bool loop = true);        // fades from the last music to this one
+    void playBackgroundMusicAtOnce(const std::string& name, bool loop = true);  // without fading
     void stopBackgroundMusic();
     void pauseBackGroundMusic();
     void resumeBackgroundMusic();
-    void rewindBackgroundMusic();    // plays the music from its beginning
-    bool isBackgroundMusic() const;  // returns whether music is playing
+    void rewindBackgroundMusic();
+    bool isBackgroundMusic() const;
     const std::string& getBackgroundMusicPath() const { return _music; }
-    void preloadBackgroundMusic(const std::string& name);  // loads the music now, so that it starts without a delay
-    void removeLoadedSound(const std::string& name);       // frees the memory of a preloaded sound
-    void setBGMVolume(float volume);                       // changes the current volume, but not the player's setting
+    void preloadBackgroundMusic(const std::string& name);  // so that it starts without a delay
+    void removeLoadedSound(const std::string& name);
+    void setBGMVolume(float volume);  // the current volume, but not the player's setting
     // Call this when a screen has to be quiet, and again with 1 when the screen closes.
-    void limitBackgroundMusicVolume(float limit);                 // keeps the volume of the music at or below `limit`
-    void fadeOutBackgroundMusic(std::function<void()> onSilent);  // fades the music out, and then calls `onSilent`
+    void limitBackgroundMusicVolume(float limit);
+    void fadeOutBackgroundMusic(std::function<void()> onSilent);
 
     // ---- Effects and voices. Each play function returns the sound's id, or 0 when nothing plays ----
-    int playEffect(const std::string& name, bool loop = false, float pitch = 1);  // uses the player's volume
-    // Plays what a character says, and stops what the same character is still saying. `name` begins with the
-    // character's number, such as "06" in "06_02".
+    int playEffect(const std::string& name, bool loop = false, float pitch = 1);  // at the player's volume
+    // Stops what the same character is still saying. `name` begins with the character's number: "06" in "06_02".
     int playVoice(const std::string& name, bool loop = false);
     // `path` includes the folder. `gain` replaces the player's volume.
-    int playEffect(const std::string& path, bool loop, float gain, float pitch);  // plays a file at the volume `gain`
+    int playEffect(const std::string& path, bool loop, float gain, float pitch);
     void preloadEffect(const std::string& name);
     void preloadVoice(const std::string& name);
     void stopEffect(int id);
@@ -45,18 +44,18 @@ public:
 
     // ---- The player's volumes, 0 to 1 ----
     float getBackgoundMusicVolume() const { return _musicVolume; }
-    void setBackgroundMusicVolume(float volume);  // changes the player's setting, and the current volume
+    void setBackgroundMusicVolume(float volume);  // also changes the current volume
     void setEffectVolume(float volume) { _effectVolume = volume; }
     void setVoiceVolume(float volume) { _voiceVolume = volume; }
 
 private:
-    void playBGM(const std::string& name, bool loop);  // starts the music without fading
-    void fadeInBackgroundMusic();                      // raises the volume to getMusicVolume()
-    void stopFades();                                  // ends all fades; the volume stays as it is now
-    float getMusicVolume() const;                      // returns the player's volume, or the limit if that is lower
+    void playBGM(const std::string& name, bool loop);  // without fading
+    void fadeInBackgroundMusic();
+    void stopFades();              // the volume stays as it is now
+    float getMusicVolume() const;  // the limit, if that is lower than the player's volume
 
     std::string _music;  // the name of the current music, or of the next one while the last fades out
-    // The id of the voice that each speaker used last. The key is the speaker: "06" for the voice file "06_02".
+    // By speaker, such as "06".
     std::map<std::string, int> _lastVoiceIds;
     float _musicVolume = 0, _effectVolume = 0, _voiceVolume = 0, _limit = 1;
 };

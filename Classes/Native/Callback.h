@@ -8,13 +8,11 @@ namespace NativeExt {
 
 template <class... Args> using Callback = std::function<void(Args...)>;
 
-// Runs the callback, if there is one, and keeps it for the next answer.
 template <class... Args, class... Given> void runAndKeep(const Callback<Args...>& callback, Given&&... args) {
     engine::notify(callback, std::forward<Given>(args)...);
 }
 
-// Runs the callback, if there is one, and only once. Empties `callback` before the call, as the call may set the next
-// callback.
+// Empties `callback` before the call, as the call may set the next callback.
 template <class... Args, class... Given> void runOnce(Callback<Args...>& callback, Given&&... args) {
     const Callback<Args...> once = std::exchange(callback, nullptr);
     if (once) once(std::forward<Given>(args)...);

@@ -6,7 +6,7 @@ namespace NativeExt::CameraViewBridge {
 
 static Callback<int> onClosed;
 
-// Writes the lists of pictures as {"list": [{"pathList": ["...png", ...], "type": 0}, ...]}.
+// {"list": [{"pathList": ["...png", ...], "type": 0}, ...]}
 static std::string toJson(const std::vector<PathList>& pictures) {
     picojson::array list;
     for (const PathList& group : pictures) {

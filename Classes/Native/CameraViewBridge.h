@@ -12,8 +12,7 @@ struct PathList {
     std::vector<std::string> paths;
 };
 
-// Opens the camera view. Calls `closed` when the player has closed the view. Returns false if the view cannot be
-// opened: then `closed` is never called.
+// Returns false if the view cannot be opened: then `closed` is never called.
 bool createCamera(const std::string& message, const std::vector<PathList>& pictures, const std::string& imagePath,
                   Callback<int> closed);
 void cbCameraView(int result);  // called by the Java side when the view has closed

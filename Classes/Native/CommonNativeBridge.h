@@ -16,22 +16,21 @@ bool isInstalledApp(const std::string& package);
 
 void openMail(const std::string& subject, const std::string& body, const std::string& address);
 void showMsgBox(const std::string& text, Callback<> closed = {});
-void cbShowMsgBox();  // reports that the message was closed; on this platform, the Java side never calls it
-void showIndicator(const std::string& text);  // shows a loading circle with this text
+void cbShowMsgBox();                          // on this platform, the Java side never calls it
+void showIndicator(const std::string& text);  // a loading circle with this text
 void hideIndicator();
-inline void showReview() {}  // has no effect, as this platform's store has no such popup
+inline void showReview() {}  // this platform's store has no such popup
 
-// Both functions let the device ask the player for a permission. They share one callback, so request the second
-// permission only after the answer to the first.
+// These two share one callback, so request the second permission only after the answer to the first.
 void requestStoragePermission(Callback<bool> answered);
 void requestCameraPermission(Callback<bool> answered);
 void cbRequestPermission(bool granted);  // called by the Java side, with the player's answer
 
-void showDownloadingUI();  // shows a progress indicator, which is visible in front of a video, too
+void showDownloadingUI();  // visible in front of a video, too
 void updateDownloadProgression(float progress);
 void hideDownloadingUI();
 
-// These functions send facts about the player's game to analytics services. Metaps is one of these services.
+// For analytics services, of which Metaps is one.
 void sendScreen(const std::string& screen);
 void sendEvent(const std::string& category, const std::string& action, const std::string& label);
 void trackInAppActivity(const std::string& name, const std::string& value);
@@ -39,6 +38,6 @@ void trackInAppPurchasing(const std::string& label, const std::string& price);
 void trackNewUserFunnel(const std::string& name, const std::string& value);
 void metapsTrackEventWithCategory(const std::string& category, const std::string& name, int value);
 void metapsTrackSpendWithCategory(const std::string& category, const std::string& name, int value);
-void registerUserIdentifier(const std::string& id);  // tells the analytics the player's id
+void registerUserIdentifier(const std::string& id);
 
 }  // namespace NativeExt::CommonNativeBridge

@@ -12,7 +12,6 @@ void startRecording(int longestSeconds);
 void stopRecording();
 void playLastRecording();
 
-// `onEvent` receives all events of the recorder.
 void setCB(Callback<CBType> onEvent);
 void callback(int type);
 

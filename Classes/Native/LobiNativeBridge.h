@@ -9,12 +9,12 @@ namespace NativeExt::LobiNativeBridge {
 using Answer = Callback<const std::string&>;
 
 void presentRanking();                                          // opens Lobi's own page with all rankings
-void presentRanking(const std::string& rankingId);              // opens Lobi's own page with this ranking
-void getRankingList(Answer answer);                             // requests the player's rank in each ranking
-void getRankingList(const std::string& userId, Answer answer);  // requests the ranks of another account
-void sendRanking(const std::string& rankingId, std::int64_t score, Answer answer);  // sends the player's new score
-void getRankingDetail(const std::string& rankingId, int count, Answer answer);      // requests the best `count` players
-// Requests the players whose ranks are just above and below the player's.
+void presentRanking(const std::string& rankingId);              // with this ranking
+void getRankingList(Answer answer);                             // the player's rank in each ranking
+void getRankingList(const std::string& userId, Answer answer);  // the ranks of another account
+void sendRanking(const std::string& rankingId, std::int64_t score, Answer answer);
+void getRankingDetail(const std::string& rankingId, int count, Answer answer);  // the best `count` players
+// The players whose ranks are just above and below the player's.
 void getRankingDetailSelf(const std::string& rankingId, int count, Answer answer);
 void updateUserName(const std::string& name, Answer answer);
 

@@ -5,11 +5,10 @@
 namespace NativeExt::NotificationNativeBridge {
 
 void initNotification();
-// Lets the device show a notification once, after `delay` seconds. `kind` says what the notification is about. Several
-// notifications can have the same kind.
+// `delay`: in seconds. `kind` says what the notification is about. Several notifications can have the same kind.
 void registerNotificationOnce(float delay, const std::string& message, int kind);
-void cancelAll();                         // cancels all notifications that have not been shown yet
+void cancelAll();                         // those that have not been shown yet
 void setSubscription(bool subscribed);    // true: the player wants notifications
-inline void showPushPermissionAlert() {}  // does nothing, as this platform needs no permission
+inline void showPushPermissionAlert() {}  // this platform needs no permission
 
 }  // namespace NativeExt::NotificationNativeBridge

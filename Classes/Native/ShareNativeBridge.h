@@ -17,7 +17,7 @@ void shareFacebook(const std::string& text, const std::string& imagePath, const 
 void shareTwitter(const std::string& text, const std::string& imagePath, const Agreed& agreed);
 void shareLine(const std::string& text, const std::string& imagePath, const Agreed& agreed);
 
-void setCallFunc(Callback<> shared);  // `shared` is called once, when the player returns to the game after a post
-void cbShare();                       // called by the Java side when the player returns to the game
+void setCallFunc(Callback<> shared);  // called once, when the player returns to the game after a post
+void cbShare();                       // called by the Java side
 
 }  // namespace NativeExt::ShareNativeBridge

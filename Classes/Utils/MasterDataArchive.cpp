@@ -11,8 +11,6 @@
 using picojson::array;
 using picojson::object;
 
-// Returns the archives of master data that are downloaded again when their version has changed. Each entry points to
-// two columns: the archive's latest version at the server, and its version on this device.
 const std::vector<MasterArchive>& versionedMasterArchives() {
     using V = VersionInfoEntity;
     using P = PlayerEntity;
@@ -36,8 +34,7 @@ std::optional<VersionInfoEntity> masterVersions() { return rowById<VersionInfoEn
 
 std::string MasterArchive::versionColumn() const { return std::string(name) + "_version"; }
 
-// Finds an archive in versionedMasterArchives(). Returns null for the archive "version", which has no version of its
-// own.
+// Null for the archive "version", which has no version of its own.
 static const MasterArchive* findVersionedArchive(kMasterType type) {
     const auto archive = std::ranges::find(versionedMasterArchives(), type, &MasterArchive::type);
     return archive == versionedMasterArchives().end() ? nullptr : &*archive;
@@ -49,8 +46,6 @@ std::string masterArchiveUrl(kMasterType type) {
     return "https://" + settings().storageHost + "/prd/json/" + name + ".json.encrypted.zip";
 }
 
-// Returns whether the version of any archive on this device differs from the server's version. `player` has the
-// versions on the device.
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
     const std::optional<VersionInfoEntity> versions = masterVersions();
     if (!versions) return false;  // the server's versions have not been downloaded yet
@@ -63,7 +58,7 @@ bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
 
 namespace {
 
-// Returns a value of the JSON as text, as any column may contain texts or numbers.
+// Any column may contain texts or numbers.
 std::string toText(const picojson::value& value) {
     if (value.is<std::string>()) return value.get<std::string>();
     if (!value.is<double>()) throw std::runtime_error("a value is neither a text nor a number");
@@ -77,8 +72,6 @@ Texts readRow(const picojson::value& row, std::size_t columnCount) {
     return texts;
 }
 
-// Adds a table of the JSON to `parsed`, as two entries. For the table "room", "roomStructure" has the names and types
-// of the columns, and "roomDetail" the data.
 void readTable(const std::string& name, const object& tables, ParsedArchive& parsed) {
     constexpr std::size_t headerCount = 2;  // the first two rows have the columns' names and types
     try {
@@ -95,7 +88,7 @@ void readTable(const std::string& name, const object& tables, ParsedArchive& par
     }
 }
 
-// Reads all tables of an archive. Throws an exception when one of them is missing or broken.
+// Throws an exception when a table is missing or broken.
 ParsedArchive parse(const std::string& json, kMasterType archive) {
     picojson::value root = engine::parseJson(json);
     if (!root.is<object>()) throw std::runtime_error("it holds no JSON object");
@@ -113,8 +106,7 @@ void storeArchiveVersion(kMasterType type) {
                                                              {std::to_string(version)});
 }
 
-// Restores the JSON text. The server has combined each of its bytes with the same number, by XOR, and doing that again
-// restores the byte.
+// The server has combined each byte with the same number, by XOR. Doing that again restores the byte.
 std::string unscramble(const engine::Bytes& file) {
     std::string json(file.begin(), file.end());
     for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleByte);
@@ -123,14 +115,13 @@ std::string unscramble(const engine::Bytes& file) {
 
 }  // namespace
 
-// Replaces tables of the master data by those in a download: a zip file with one JSON file, whose bytes are scrambled.
-// Returns false if that fails, and then changes nothing.
+// `download`: a zip file with one JSON file, whose bytes are scrambled.
 bool parseMasterData(kMasterType archive, const engine::Bytes& download) {
     try {
         const auto file = engine::readFirstFile(download);
         if (!file) throw std::runtime_error("it is no zip file");
         const ParsedArchive tables = parse(unscramble(*file), archive);
-        auto onImported = [archive] { storeArchiveVersion(archive); };  // saves the version together with the tables
+        auto onImported = [archive] { storeArchiveVersion(archive); };
         const int errorCode = importMasterTables(archive, tables, onImported);  // a failure is in the log already
         return errorCode == 0;
     } catch (const std::exception& error) {

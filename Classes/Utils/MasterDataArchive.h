@@ -10,19 +10,19 @@
 struct MasterArchive {
     kMasterType type;
     const char* name;
-    int VersionInfoEntity::* latest;    // the column that has the archive's latest version
-    int PlayerEntity::* installed;      // the column that has the version on this device
-    std::string versionColumn() const;  // returns the name of the column `installed`
+    int VersionInfoEntity::* latest;    // the archive's version at the server
+    int PlayerEntity::* installed;      // the version on this device
+    std::string versionColumn() const;  // the name of the column `installed`
     int latestVersion(const VersionInfoEntity& versions) const { return versions.*latest; }
     int installedVersion(const PlayerEntity& player) const { return player.*installed; }
 };
-const std::vector<MasterArchive>& versionedMasterArchives();  // returns all archives but "version"
+const std::vector<MasterArchive>& versionedMasterArchives();  // all archives but "version"
 
-// Returns the latest version of each archive, as listed in the archive "version"; nullopt before its first download.
+// As listed in the archive "version"; nullopt before its first download.
 std::optional<VersionInfoEntity> masterVersions();
 
-std::string masterArchiveUrl(kMasterType archive);  // returns the address from which the archive is downloaded
-// Replaces the tables by those in a downloaded archive, and stores its version as installed. When the archive is
-// broken, returns false and changes nothing.
+std::string masterArchiveUrl(kMasterType archive);
+// Replaces the tables by those of the archive, and stores its version as installed. When the archive is broken, returns
+// false and changes nothing.
 bool parseMasterData(kMasterType archive, const engine::Bytes& download);
-bool isAnyMasterArchiveOutdated(const PlayerEntity& player);  // returns whether the server has newer tables
+bool isAnyMasterArchiveOutdated(const PlayerEntity& player);

@@ -13,21 +13,21 @@ static constexpr std::int64_t dayLength = 24 * 3600;
 
 static bool isGiven(const std::string& text) { return !text.empty() && text != "0"; }
 
-// Returns the time of this date and clock time in Japan. The parts that are missing in the texts come from `defaults`.
+// The parts that are missing in the texts come from `defaults`.
 static std::int64_t toTime(std::tm defaults, const std::string& date, const std::string& clock) {
     constexpr std::int64_t japanTimeZone = 9 * 3600;
     parseTime(defaults, date, clock);
     return TimeUtil::timeUTC(defaults) - japanTimeZone;
 }
 
-// Converts the start of a schedule to seconds since 1970. Without a clock time, the schedule starts at midnight.
+// Without a clock time, the schedule starts at midnight.
 static std::int64_t toStart(std::int64_t now, const std::string& date, const std::string& clock) {
     std::tm defaults = TimeUtil::jstTime(now);
     defaults.tm_hour = defaults.tm_min = defaults.tm_sec = 0;
     return toTime(defaults, date, clock);
 }
 
-// Converts the end of a schedule to seconds since 1970. Without a clock time, the schedule ends at 23:59:59.
+// Without a clock time, the schedule ends at 23:59:59.
 static std::int64_t toEnd(std::int64_t now, const std::string& date, const std::string& clock) {
     std::tm defaults = TimeUtil::jstTime(now);
     defaults.tm_hour = 23;
@@ -46,7 +46,6 @@ bool isInLimitedPeriod(std::int64_t time, const CommonUnlockEntity& schedule) {
            isUnlockDOW(time, schedule.unlock_dow);
 }
 
-// Returns whether the app has the version `wanted` or a newer one. "" and "0" stand for any version.
 bool isUnlockTargetAppVer(const std::string& wanted, const std::string& appVersion) {
     const bool isForAllVersions = std::atoi(wanted.c_str()) < 1;
     return isForAllVersions || parseVer(appVersion) >= parseVer(wanted);
@@ -73,32 +72,27 @@ int getDay(std::int64_t time) {
     return (day.tm_year + 1900) * 10000 + (day.tm_mon + 1) * 100 + day.tm_mday;
 }
 
-// Returns whether the schedule is open only on some days of the week.
 static bool isWeekly(const CommonUnlockEntity& schedule) {
     const std::size_t dayCount = parseDow(schedule.unlock_dow).size();
     return dayCount > 0 && dayCount < 7;
 }
 
-// Returns whether the schedule is open today, and its end date is less than 24 hours away.
+// Whether the schedule is open today, and its end date is less than 24 hours away.
 static bool isOnLastDay(std::int64_t time, const CommonUnlockEntity& schedule) {
     if (!isGiven(schedule.unlock_e_date) || !isUnlockDOW(time, schedule.unlock_dow)) return false;
     return time + dayLength >= toEnd(time, schedule.unlock_e_date, schedule.unlock_e_time);
 }
 
-// Returns the text about when a schedule is open. On the last day, the text is the time at which the schedule ends;
-// otherwise, the days of the week on which it is open.
 std::string getScheduleText(std::int64_t time, const CommonUnlockEntity& schedule) {
     if (isOver(time, schedule)) return "";
     if (isOnLastDay(time, schedule)) {
         const std::string clock = isGiven(schedule.unlock_e_time) ? schedule.unlock_e_time : "23:59:59";
-        return formatDate(schedule.unlock_e_date) + " " + clock + "まで";  // "2024/1/31 18:00まで"
+        return formatDate(schedule.unlock_e_date) + " " + clock + "まで";
     }
-    // The days on which the schedule is open, such as "毎週 土・日"; empty if it is open every day.
     return isWeekly(schedule) ? "毎週 " + StringUtil::replaceWord(schedule.unlock_dow, ",", "・") : "";
 }
 
-// Returns the day on which a weekly schedule last opened. If it is open on Saturdays and Sundays, that is the last
-// Saturday.
+// For a schedule that is open on Saturdays and Sundays, the last Saturday.
 static int getLatestWeeklyOpening(std::int64_t time, const std::string& openDays) {
     auto isOpen = [&openDays](std::int64_t day) { return isUnlockDOW(day, openDays); };
     std::int64_t day = time;
@@ -129,7 +123,6 @@ bool isOver(std::int64_t time, const CommonUnlockEntity& schedule) {
     return !isUnlockEDateTime(time, schedule.unlock_e_date, schedule.unlock_e_time);
 }
 
-// Reads the days of the week, which count from Sunday: "土,日" is {6, 0}.
 std::vector<int> parseDow(const std::string& daysOfWeek) {
     constexpr const char* names[] = {"日", "月", "火", "水", "木", "金", "土"};
     std::vector<int> days;
@@ -152,14 +145,13 @@ std::array<int, 3> parseVer(const std::string& version) {
     return numbers;
 }
 
-// Reads one part of a date or a clock time. `current` is the value for a missing part or "*".
+// `current` is the value for a missing part or "*".
 static int readPart(const std::vector<std::string>& parts, std::size_t index, int current) {
     const bool hasValue = index < parts.size() && parts[index] != "*";
     return hasValue ? std::clamp(std::atoi(parts[index].c_str()), 0, 9999) : current;
 }
 
-// Writes a date such as "2019/12/1" and a clock time such as "18:30" into `time`. If a part is missing or "*", `time`
-// keeps its old value for that part. Only missing seconds become 0, as "18:30" means the full minute.
+// Missing seconds become 0, as "18:30" means the full minute.
 void parseTime(std::tm& time, const std::string& date, const std::string& clock) {
     if (isGiven(date)) {  // std::tm counts years from 1900, and months from 0
         const std::vector<std::string> parts = split(date, "/");
@@ -182,7 +174,6 @@ std::int64_t parceDate(const std::string& date) {
     return TimeUtil::timeLocal(midnight);
 }
 
-// Returns the date as the player sees it: each "*" in a date such as "*/*/28" becomes today's year or month.
 std::string formatDate(const std::string& date) {
     if (date.find('*') == std::string::npos) return date;
     std::tm day = TimeUtil::jstTime(TimeUtil::getNow());

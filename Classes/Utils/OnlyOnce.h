@@ -3,8 +3,8 @@
 #include <memory>
 #include <utility>
 
-// Returns a function that calls `callback` the first time, and does nothing after that. Use this where several events
-// can end the same request, such as an answer and a time limit. `Function` is a kind of std::function.
+// For a callback of a request that several events can end, such as an answer and a time limit. `Function` is a kind of
+// std::function.
 template <class Function> Function onlyOnce(Function callback) {
     auto shared = std::make_shared<Function>(std::move(callback));
     return [shared](auto... arguments) {

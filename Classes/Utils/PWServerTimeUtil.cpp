@@ -17,7 +17,7 @@ PWServerTimeUtil* PWServerTimeUtil::getInstance() {
     return &util;
 }
 
-// Decrypts the server's time, in seconds since 1970. Returns nullopt when it is no number.
+// In seconds since 1970; nullopt when the decrypted text is no number.
 static std::optional<std::int64_t> readTime(const picojson::value& encrypted) {
     if (!encrypted.is<std::string>()) return {};
     std::string text = PWUtils::StringUtil::decryptText(encrypted.get<std::string>());
@@ -28,8 +28,7 @@ static std::optional<std::int64_t> readTime(const picojson::value& encrypted) {
     return isNumber ? std::optional(time) : std::nullopt;
 }
 
-// Reads the server's answer. Returns Success and the server's time minus the device's, in seconds. If the server is
-// under maintenance or the answer cannot be read, returns that status and 0.
+// The status, and the server's time minus the device's, in seconds: 0 unless the status is Success.
 static std::pair<Status, std::int64_t> readAnswer(const HttpResponse& response) {
     const picojson::value answer = engine::parseJson(response.text());
     if (!response.succeeded || !answer.is<picojson::object>()) return {Status::Failure, 0};
@@ -41,22 +40,17 @@ static std::pair<Status, std::int64_t> readAnswer(const HttpResponse& response) 
     return {Status::Success, *serverTime - static_cast<std::int64_t>(std::floor(deviceTime()))};
 }
 
-// Asks the server for its time, and passes the difference from the device's time to `callback`.
 void PWServerTimeUtil::getDiffFromServerTime(Callback callback, int connectTimeout) {
     if (!callback) logFailedCheck();  // a fault of the caller, but harmless: notify() skips an empty callback
     _callbacks.push_back(std::move(callback));
-    // Drops the answer to an earlier request, which could tell an outdated time. All waiting callbacks get the new
-    // answer.
     if (_pending) _pending->onAnswer = nullptr;
     _pending = ApiCenter::getData(
         "https://" + settings().statisticsHost + "/api/nst",
         [this](HttpRequest&, const HttpResponse& response) { onAnswer(response); }, connectTimeout);
 }
 
-// Called when the server has answered, or could not be reached. Passes the result to all callers who wait for it.
 void PWServerTimeUtil::onAnswer(const HttpResponse& response) {
     _pending = nullptr;
-    // On a device with a wrong date, the certificate of the server seems to be out of date.
     _isDeviceDateDoubtful = response.isCertificateOutOfDate;
     const auto [status, difference] = readAnswer(response);
     const std::vector<Callback> callbacks = std::exchange(_callbacks, {});  // a callback may send the next request

@@ -12,13 +12,12 @@ public:
     using Callback = std::function<void(Status, std::int64_t difference)>;
 
     static PWServerTimeUtil* getInstance();
-    // Asks the server for its time, and passes the difference from the device's time to `callback`.
     void getDiffFromServerTime(Callback callback, int connectTimeout);
-    // Returns whether the last request failed because the server's certificate is not valid on the device's date.
+    // Whether the last request failed because the server's certificate is not valid on the device's date.
     bool isDeviceDateDoubtful() const { return _isDeviceDateDoubtful; }
 
 private:
-    void onAnswer(const engine::HttpResponse& response);  // passes the answer to all waiting callbacks
+    void onAnswer(const engine::HttpResponse& response);
     engine::RefPtr<engine::HttpRequest> _pending;
     std::vector<Callback> _callbacks;
     bool _isDeviceDateDoubtful = false;

@@ -10,12 +10,11 @@ namespace Random {
 template <class T> void oneOf(const std::vector<T>&&) = delete;
 template <class T, class Weight> void oneByWeight(const std::vector<T>&&, Weight) = delete;
 
-// Chooses an element of the list, all with the same probability.
 template <class T> const T* oneOf(const std::vector<T>& from) {
     return from.empty() ? nullptr : &from[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, from.size() - 1)];
 }
 
-// Chooses an element at random, with a probability in proportion to its weight:
+// The probability is in proportion to the weight:
 //     oneByWeight(rows, [](auto& row) { return row.probability; })
 template <class T, class Weight> const T* oneByWeight(const std::vector<T>& from, Weight weight) {
     double sum = 0;

@@ -19,7 +19,6 @@ static void insertCommas(std::string& number, std::size_t fractionLength) {
     }
 }
 
-// split("2024/1/31", "/") is {"2024", "1", "31"}. Each character of `delimiters` separates two parts.
 std::vector<std::string> split(const std::string& text, const std::string& delimiters) {
     std::vector<std::string> parts;
     std::size_t begin = 0;
@@ -39,7 +38,6 @@ std::vector<int> split_int(const std::string& text, const std::string& delimiter
     return numbers;
 }
 
-// join_int({1, 0, 1}, ",") is "1,0,1".
 std::string join_int(const std::vector<int>& numbers, const std::string& separator) {
     std::string text;
     for (int number : numbers) {
@@ -49,7 +47,7 @@ std::string join_int(const std::vector<int>& numbers, const std::string& separat
     return text;
 }
 
-// Replaces each `word` in the text. What was inserted is not searched again, since `by` may contain the word.
+// What was inserted is not searched again, since `by` may contain the word.
 std::string replaceWord(std::string text, const std::string& word, const std::string& by) {
     if (word.empty()) return text;
     std::size_t at = text.find(word);
@@ -65,7 +63,6 @@ std::string withLineBreaks(std::string text) {
     return replaceWord(std::move(text), "¥n", "\n");
 }
 
-// Replaces each "%d" or "%s" by the next value: fill("%d個", {"3"}) is "3個".
 std::string fill(const std::string& text, const std::vector<std::string>& values) {
     std::string filled;
     std::size_t valuesUsed = 0;
@@ -83,7 +80,6 @@ std::string fill(const std::string& text, const std::vector<std::string>& values
     return filled;
 }
 
-// Encodes a text as a part of a URL: "a b" becomes "a%20b".
 std::string getUrlEncodedText(const std::string& text) {
     std::string encoded;
     for (unsigned char c : text) {
@@ -111,8 +107,7 @@ std::string commaFormatDouble(double number) {
     return text;
 }
 
-// Writes a number with Japanese units, such as 12億3456万. Each parameter is the part of the number with that unit.
-// `rest`, the part below 10,000, is not written. It only decides whether a `man` of 0 is: not if there is a rest.
+// `rest` only decides whether a `man` of 0 is written: not if there is a rest.
 std::string kanjiFormat(long long gai, long long kei, long long cho, long long oku, long long man, long long rest) {
     std::string text;
     for (auto [part, unit] : {std::pair{gai, "垓"}, {kei, "京"}, {cho, "兆"}, {oku, "億"}})
@@ -121,7 +116,6 @@ std::string kanjiFormat(long long gai, long long kei, long long cho, long long o
     return text;
 }
 
-// Like printf, but returns the text.
 std::string format(const char* pattern, ...) {
     std::va_list valuesToMeasure, values;
     va_start(valuesToMeasure, pattern);
@@ -141,8 +135,6 @@ std::string padded(std::int64_t number, int digits) {
     return std::string(static_cast<std::size_t>(missingDigits), '0') + text;
 }
 
-// Writes a duration in days, hours and minutes, as in "1日2時間3分". Below a day, only the hours and minutes are
-// written, and below an hour only the minutes.
 std::string getFormatElapsedTime(std::int64_t seconds) {
     constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
     const std::string minutes = std::to_string(seconds % hour / minute) + "分";
@@ -168,7 +160,6 @@ IntVec2 getIntPosFromString(const std::string& text) {
     return {numbers[0], numbers[1]};
 }
 
-// Reads a colour such as "ff8000": two hexadecimal digits each for red, green and blue.
 engine::Color getColorFromString(const std::string& text) {
     auto readChannel = [&text](std::size_t begin) {
         std::uint8_t channel = 0;
@@ -180,7 +171,6 @@ engine::Color getColorFromString(const std::string& text) {
     return {readChannel(0), readChannel(2), readChannel(4)};
 }
 
-// Cuts a text that has more than `maxLength` units of UTF-16. With `ellipsis`, "…" follows the cut text.
 std::string getAbridgeText(const std::string& text, int maxLength, bool ellipsis) {
     const std::u16string units = engine::toUtf16(text);
     std::size_t length = static_cast<std::size_t>(std::max(maxLength, 0));

@@ -10,28 +10,25 @@ namespace PWUtils::StringUtil {
 
 // Splits the text at each character that is in `delimiters`. An empty text has one part, which is empty.
 std::vector<std::string> split(const std::string& text, const std::string& delimiters);
-// Splits a text of numbers in the same way as split(). A part that is not a number becomes 0.
+// A part that is not a number becomes 0.
 std::vector<int> split_int(const std::string& text, const std::string& delimiters);
-// Writes the numbers, with `separator` between them.
 std::string join_int(const std::vector<int>& numbers, const std::string& separator);
-// Replaces every `word` in the text by `by`.
 std::string replaceWord(std::string text, const std::string& word, const std::string& by);
-// Turns the line breaks of the master data into real line breaks. In the master data, a line break is written as two
-// characters: "\n", or "¥n" from Japanese keyboards.
+// In the master data, a line break is written as two characters: "\n", or "¥n" from Japanese keyboards.
 std::string withLineBreaks(std::string text);
-// Replaces each "%d" or "%s" in a text of the master data by the next value: fill("%d個", {"3"}) is "3個".
+// Replaces each "%d" or "%s" by the next value: fill("%d個", {"3"}) is "3個".
 std::string fill(const std::string& text, const std::vector<std::string>& values);
 // Like printf, but returns the text.
 [[gnu::format(printf, 1, 2)]] std::string format(const char* pattern, ...);
 std::string getUrlEncodedText(const std::string& text);
 
-std::string commaFormat(long long number);     // returns a text such as "1,234,567"
-std::string commaFormatDouble(double number);  // returns a text such as "1,234.5"
-// Returns a text with Japanese units: 1,234,567,890 is 12億3456万. The parameters are the parts of the number, one for
-// each unit. The part below 10,000 (`rest`) is left out.
+std::string commaFormat(long long number);     // "1,234,567"
+std::string commaFormatDouble(double number);  // "1,234.5"
+// 1,234,567,890 is 12億3456万. Each parameter is the part of the number with that unit. The part below 10,000 (`rest`)
+// is left out.
 std::string kanjiFormat(long long gai, long long kei, long long cho, long long oku, long long man, long long rest);
 std::string padded(std::int64_t number, int digits);     // adds zeros in front: "007"
-std::string getFormatElapsedTime(std::int64_t seconds);  // returns a text such as "1日2時間3分"
+std::string getFormatElapsedTime(std::int64_t seconds);  // "1日2時間3分"
 
 // These functions convert positions to and from texts such as "12,34", and colours from texts such as "ff8000". A
 // missing part counts as 0.
@@ -41,11 +38,10 @@ engine::Vec2 getPosFromString(const std::string& text);
 IntVec2 getIntPosFromString(const std::string& text);
 engine::Color getColorFromString(const std::string& text);
 
-// Cuts the text to `maxLength` UTF-16 units. With `ellipsis`, "…" follows a text that was cut.
+// `maxLength`: in UTF-16 units. With `ellipsis`, "…" follows a text that was cut.
 std::string getAbridgeText(const std::string& text, int maxLength, bool ellipsis);
 
-// These functions encrypt and decrypt a text with the key that the game and its server share (AES-256, as Base64).
-// decryptText() returns "" when it fails.
+// With the key that the game and its server share (AES-256, as Base64). decryptText() returns "" when it fails.
 std::string encryptText(const std::string& text);
 std::string decryptText(const std::string& text);
 

@@ -7,7 +7,7 @@
 // JSON in which all numbers are texts, such as {"dmg":"805"}. The battles are stored in this way.
 namespace TextNumberJson {
 
-// Returns a member of a JSON object, or a null value if there is none.
+// A null value if there is no such member.
 inline const picojson::value& member(const picojson::value& json, const char* name) {
     static const picojson::value none;
     return json.is<picojson::object>() ? json.get(name) : none;
@@ -15,7 +15,7 @@ inline const picojson::value& member(const picojson::value& json, const char* na
 
 inline picojson::value toJson(auto number) { return picojson::value(std::to_string(number)); }
 
-// Reads a number that a JSON object stores as text, such as "12". Returns nullopt if the number is missing or invalid.
+// nullopt if the number is missing or invalid.
 template <class Number = int> std::optional<Number> numberIn(const picojson::value& json, const char* name) {
     const picojson::value& text = member(json, name);
     if (!text.is<std::string>()) return std::nullopt;

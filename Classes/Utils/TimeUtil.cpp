@@ -32,8 +32,7 @@ std::int64_t getNow() {
 
 double getSecondsSinceStartup() { return engine::deviceTime(); }
 
-// Returns the date and the clock time in a time zone, which is `utcOffset` seconds ahead of UTC. Uses the calendar of
-// <chrono>, because gmtime() ends in 2038 on 32-bit phones.
+// `utcOffset`: in seconds. Uses the calendar of <chrono>, because gmtime() ends in 2038 on 32-bit phones.
 static std::tm toFields(std::int64_t time, std::int64_t utcOffset) {
     const sys_seconds instant{seconds(time + utcOffset)};
     const sys_days day = floor<days>(instant);
@@ -51,8 +50,7 @@ static std::tm toFields(std::int64_t time, std::int64_t utcOffset) {
     return parts;
 }
 
-// Returns how many seconds the device's time zone is ahead of UTC at this time. The result may differ in summer. Times
-// after the range of time_t have the last known offset.
+// In seconds. The result may differ in summer. Times after the range of time_t have the last known offset.
 static std::int64_t getLocalUtcOffset(std::int64_t time) {
     constexpr std::int64_t lastKnown = std::numeric_limits<std::time_t>::max();
     const std::time_t instant = static_cast<std::time_t>(std::min(time, lastKnown));

@@ -11,17 +11,16 @@ namespace PWUtils::TimeUtil {
 extern std::atomic<std::int64_t> _diffTimeFromServer;
 void setDiffTimeFromServer(std::int64_t difference);
 
-// Returns the present time by the server's clock. It does not change when the player sets the device's clock.
+// The server's time, which does not change when the player sets the device's clock.
 std::int64_t getNow();
 double getSecondsSinceStartup();  // call this only to measure how long something takes
 
-std::tm jstTime(std::int64_t time);               // returns the date and the clock time in Japan
-std::tm localTime(std::int64_t time);             // returns the date and the clock time in the device's time zone
-std::string getJstDate(std::int64_t time);        // returns a text such as "2024-01-31 23:59:59", in Japan's time
+std::tm jstTime(std::int64_t time);               // in Japan
+std::tm localTime(std::int64_t time);             // in the device's time zone
+std::string getJstDate(std::int64_t time);        // "2024-01-31 23:59:59", in Japan's time
 std::string toStringFromTime(std::int64_t time);  // like getJstDate(), but in the device's time zone; "" for 0
-// Both functions convert a date and a clock time to a time in seconds. The 32nd of January counts as the 1st of
-// February.
-std::int64_t timeUTC(const std::tm& time);    // takes a date in UTC
-std::int64_t timeLocal(const std::tm& time);  // takes a date in the device's time zone
+// For both functions, the 32nd of January is the 1st of February.
+std::int64_t timeUTC(const std::tm& time);
+std::int64_t timeLocal(const std::tm& time);  // `time` is in the device's time zone
 
 }  // namespace PWUtils::TimeUtil

@@ -20,7 +20,6 @@ std::string createUUID() {
     return to_string(boost::uuids::basic_random_generator<std::mt19937>(generator)());
 }
 
-// Shows a photo on white paper in the middle of `frame`, as large as fits there. Without the file, shows nothing.
 void showPhoto(Node* frame, const std::string& path) {
     constexpr float borders = 2 * 8;  // the width of the white borders on both sides together
     constexpr Color white;
@@ -48,14 +47,12 @@ void showPhoto(Node* frame, const std::string& path) {
     addToMiddle(sprite);
 }
 
-// Draws these nodes as they are on the screen, and saves what is inside `area` as a picture. Then calls `saved` with
-// whether that has worked, and with the path of the file.
 void saveNodes(const std::vector<Node*>& nodes, Rect area, const std::string& file,
                std::function<void(bool, const std::string&)> saved) {
     constexpr Color transparent{0, 0, 0, 0}, white;
     const Size size{std::ceil(area.width), std::ceil(area.height)};
     const bool isPng = file.ends_with(".png");
-    auto* picture = make<RenderTarget>(size, isPng ? transparent : white);  // other formats have no transparency
+    auto* picture = make<RenderTarget>(size, isPng ? transparent : white);
     Transform fromScreenToPicture;  // moves the corner of the area to that of the picture
     fromScreenToPicture.tx = -area.x;
     fromScreenToPicture.ty = -area.y;

@@ -11,8 +11,6 @@ namespace ZutaUtils {
 
 // ---- Sound ----
 
-// Plays the background music that the master data calls `key`, such as "bgm_room". If the name is unknown, plays the
-// file `fallback`.
 void Sound::playBGM(const std::string& key, const std::string& fallback) {
     static const std::map<std::string, std::string> musicByKey{
         {"bgm_sugoroku", SoundFile::roadMusic},    {"bgm_room", SoundFile::roomMusic},

@@ -6,8 +6,7 @@
 namespace ZutaUtils {
 
 namespace Sound {
-// Plays the music that the master data calls `key`, such as "bgm_room". If the name is unknown, plays the file
-// `fallback`.
+// `key` is the music's name in the master data, such as "bgm_room". If it is unknown, plays the file `fallback`.
 void playBGM(const std::string& key, const std::string& fallback);
 void playVoiceRandom(const std::vector<std::string>& voices);
 }  // namespace Sound

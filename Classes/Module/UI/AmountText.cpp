@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// Returns the number that the text shows, or nullopt when the text shows something else, such as "---".
+// nullopt when the text shows no number, but "---", for example.
 static std::optional<std::int64_t> readAmount(const Text* text) {
     std::string digits = text->text();
     std::erase(digits, ',');
@@ -18,15 +18,15 @@ static std::optional<std::int64_t> readAmount(const Text* text) {
     return isNumber ? std::optional(amount) : std::nullopt;
 }
 
-// Lets the text count from the number that it shows to `amount`, by calling `setNumber` in each frame with the next
-// number. If there is nothing to count, calls `setNumber` only once, with `amount`.
+// Calls `setNumber` in each frame with the next number. If there is nothing to count, calls it only once, with
+// `amount`.
 static void countTo(Text* text, std::int64_t amount, const std::function<void(std::int64_t)>& setNumber) {
     constexpr float seconds = 0.4f;
     constexpr int tag = 1;
     text->stopActionByTag(tag);
     const std::optional<std::int64_t> shownAmount = readAmount(text);
     const bool isNewNumber = shownAmount && shownAmount != amount;
-    const bool willShowNumber = amount >= 0;  // a negative amount is shown as "---"
+    const bool willShowNumber = amount >= 0;
     const bool isOnScreen = text->isRunning();
     if (!isNewNumber || !willShowNumber || !isOnScreen) {
         setNumber(amount);

@@ -8,7 +8,6 @@ static const std::string frameEvent = "SpecificFrameEvent";
 
 BaseCsb::BaseCsb(std::string file, Node* root) : _file(std::move(file)), _csb(root) {}
 
-// Loads the layout of this part.
 bool BaseCsb::init() {
     setCascading(true);     // so that fading this part also fades the layout in it
     if (_csb) return true;  // the constructor got nodes of another layout, which need no loading
@@ -38,7 +37,6 @@ void BaseCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     getActionTimeline()->play(name, loop, std::move(ended));
 }
 
-// Plays the animation with which the part disappears, then calls `gone`, and removes the part.
 void BaseCsb::leave(const std::string& animation, Ended gone) {
     setIgnoringTouches(true);
     playAnimation(animation, [this, gone = std::move(gone)] {

@@ -7,19 +7,17 @@
 
 using namespace engine;
 
-// Returns the shade: the dark layer that covers the screen behind a popup's window. Returns null if the layout has
-// none.
+// The dark layer that covers the screen behind a popup's window; null if the layout has none.
 static Node* shadeOf(BasePopup* popup) { return popup->getCsb()->child("collision"); }
 
-// Called when a popup opens or closes. Lets only the front popup have a visible shade: under several shades, the popups
-// behind it would be too dark to see.
+// Called when a popup opens or closes. Under several shades, the popups behind the front one would be too dark to see.
 static void showOnlyFrontShade(Node* parent) {
     constexpr float seconds = 0.18f;
     constexpr int fadeTag = 1;
     constexpr int visible = 255, invisible = 0;
     if (!parent) return;
     bool isFront = true;
-    for (auto& child : parent->children() | std::views::reverse) {  // looks from the front to the back
+    for (auto& child : parent->children() | std::views::reverse) {  // from the front to the back
         auto* popup = dynamic_cast<BasePopup*>(child.get());
         const bool isOpen = popup && !popup->isClosing();
         Node* shade = isOpen ? shadeOf(popup) : nullptr;
@@ -30,14 +28,13 @@ static void showOnlyFrontShade(Node* parent) {
     }
 }
 
-// Called before a popup closes. If another popup was in front, the shade of this popup is transparent, and the
-// animation "out", which starts at full opacity, would let the shade flash. Hides the shade to prevent that.
+// If another popup was in front, the shade of this one is transparent, and the animation "out", which starts at full
+// opacity, would let it flash.
 static void hideTransparentShade(BasePopup* popup) {
     Node* shade = shadeOf(popup);
     if (shade && shade->opacity() == 0) shade->setVisible(false);
 }
 
-// Opens the popup with an animation. After the animation, its buttons work, and `shown` is called.
 void BasePopup::show(std::function<void()> shown) {
     ButtonWick::guardAgainstHastyTaps();
     setIgnoringTouches(false);  // hide() has set this if the popup was open before
@@ -45,21 +42,19 @@ void BasePopup::show(std::function<void()> shown) {
     showOnlyFrontShade(parent());
     playAnimation("in", [this, shown = std::move(shown)] {
         showOnlyFrontShade(parent());  // again, as another popup may have opened during the animation
-        addBtnEvent();                 // makes the popup's buttons work
+        addBtnEvent();
         loopAnimation("wait");
         if (shown) shown();
     });
 }
 
-// Closes the popup with an animation. Then calls `hidden`, and removes the popup.
 void BasePopup::hide(std::function<void()> hidden) {
     if (isClosing()) return;
     ButtonWick::guardAgainstHastyTaps();
     clearBtnFunc();  // the popup's own buttons do nothing any more
     hideTransparentShade(this);
     leave("out", [hidden = std::move(hidden)] {
-        // After each tap, all buttons ignore taps for a moment. Ends this pause, so that the buttons behind the popup
-        // work at once.
+        // After each tap, all buttons ignore taps for a moment. This ends the pause for those behind the popup.
         ButtonWick::initBtn();
         if (hidden) hidden();
     });
@@ -82,8 +77,7 @@ struct OpenPopup {
 };
 std::vector<OpenPopup> openPopups;
 
-// Removes the popups that a node (their opener) has opened, when this node leaves the scene. The remover is a child of
-// the opener, and so leaves the scene together with it.
+// A child of the opener, which leaves the scene together with it, and then removes the popups that it has opened.
 class PopupRemover : public Node {
 public:
     static constexpr const char* nodeName = "popup_remover";
@@ -103,22 +97,20 @@ private:
     Node* _opener;
 };
 
-// Adds a PopupRemover to the opener, if it has none. The remover has to be a child of the opener itself, so that both
-// leave the screen together. Scenes and lists override addChild(), and would add the remover to an inner node.
+// The remover has to be a child of the opener itself, so that both leave the screen together. Scenes and lists override
+// addChild(), and would add it to an inner node.
 void addRemover(Node* opener) {
     const bool hasRemover = opener->Node::lookUpChild(PopupRemover::nodeName) != nullptr;
     if (!hasRemover) opener->Node::attach(make<PopupRemover>(opener), 0, PopupRemover::nodeName);
 }
 
-// Returns whether the node, or a node that contains it, is closing. A closing node plays its last animation, and
-// ignores touches.
+// Whether the node, or one that contains it, is closing: it then plays its last animation, and ignores touches.
 bool isLeavingScreen(const Node* node) {
     for (; node; node = node->parent())
         if (node->isIgnoringTouches()) return true;
     return false;
 }
 
-// Returns whether the opener already has the same popup open.
 bool isOpenAlready(const Node* opener, const BasePopup& popup) {
     return std::ranges::any_of(openPopups, [&](const OpenPopup& open) {
         return open.opener == opener && !open.popup->isClosing() && open.showsSameAs(popup);
@@ -127,22 +119,19 @@ bool isOpenAlready(const Node* opener, const BasePopup& popup) {
 
 }  // namespace
 
-// Shows a popup in front of the opener's screen. Only logs a warning if the opener is closing or no longer on the
-// screen, or if it has the same popup open already.
 void openPopup(Node* opener, BasePopup* popup, int z) {
     Scene* scene = opener->scene();
     if (!scene || isLeavingScreen(opener)) {
         logWarning("%s does not open: who opens it is leaving", popup->getCsbName().c_str());
         return;
     }
-    // Forgets the popups that have closed.
     std::erase_if(openPopups, [](const OpenPopup& open) { return open.isRemoved(); });
     if (isOpenAlready(opener, *popup)) {
         logWarning("%s does not open: it is open already", popup->getCsbName().c_str());
         return;
     }
-    addRemover(opener);  // removes the popup when the opener leaves
+    addRemover(opener);
     openPopups.push_back({opener, popup, popup->lifeToken()});
-    scene->addChild(popup, z);  // nodes with a larger z are in front
+    scene->addChild(popup, z);
     popup->show();
 }

@@ -6,13 +6,13 @@
 class BasePopup : public BaseCsb {
 public:
     using BaseCsb::BaseCsb;
-    virtual void show(std::function<void()> shown = {});  // plays the animation "in", and then calls `shown`
+    virtual void show(std::function<void()> shown = {});  // calls `shown` after "in"
     // Does nothing if the popup is closing already.
-    virtual void hide(std::function<void()> hidden = {});   // plays "out", calls `hidden`, and removes the popup
+    virtual void hide(std::function<void()> hidden = {});   // after "out", calls `hidden`, and removes the popup
     bool isClosing() const { return isIgnoringTouches(); }  // whether hide() was called
 
 protected:
-    virtual void addBtnEvent() {}  // connects the popup's buttons
+    virtual void addBtnEvent() {}
 };
 
 // Shows a popup, and removes it when its opener leaves the scene. So the callbacks of the popup's buttons may use the

@@ -9,7 +9,7 @@ static constexpr int lockedOpacity = 76;
 
 static const std::string pauseTimer = "pause_after_tap";
 
-// Returns the object that owns the timers for all buttons. This object is never deleted.
+// Owns the timers for all buttons, and is never deleted.
 static Ref* allButtons() {
     struct AllButtons : Ref {};
     static auto* all = new AllButtons;
@@ -56,22 +56,17 @@ void ButtonWick::guardAgainstHastyTaps() {
     scheduleOnce(allButtons(), "popup_is_seen", secondsToNotice, [] { lastPopupFrame = 0; });
 }
 
-// Lets all buttons ignore taps for so many seconds. Nothing has to happen at the end: ignoresTap() only asks whether
-// the timer still runs.
+// Nothing has to happen at the end: ignoresTap() only asks whether the timer still runs.
 static void pauseAllButtons(float seconds) { scheduleOnce(allButtons(), pauseTimer, seconds, /*function=*/{}); }
 
 void ButtonWick::initBtn() { unschedule(allButtons(), pauseTimer); }
 
-// Returns whether to ignore the tap that ends now. After a tap on any button, all buttons ignore taps for a moment. A
-// button that spends something also ignores a series of quick taps that began before a popup opened or closed.
 bool ButtonWick::ignoresTap() const {
     const bool isTooSoon = isScheduled(allButtons(), pauseTimer);
     const bool beganBeforePopup = _button->firstTapFrame() <= lastPopupFrame;
     return isTooSoon || (_ignoresHastyTaps && beganBeforePopup);
 }
 
-// Called for each phase of a touch: when a finger touches the button, moves, and leaves. Calls the callback for that
-// phase, except at the end of a touch that is ignored, such as the second of two quick taps.
 void ButtonWick::pushBtn(Phase phase) {
     RefPtr<ButtonWick> alive = this;  // the callback may remove the button
     switch (phase) {
@@ -93,7 +88,6 @@ void ButtonWick::pushBtn(Phase phase) {
     if (callback) callback();
 }
 
-// Makes the button half transparent and a little lower.
 void ButtonWick::showPressed() {
     constexpr float sinkingDepth = 5;
     _button->setOpacity(pressedOpacity());

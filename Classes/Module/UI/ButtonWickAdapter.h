@@ -7,16 +7,15 @@
 class ButtonWickAdapter {
 public:
     virtual ~ButtonWickAdapter() = default;
-    virtual engine::Node* getCsb() const = 0;  // returns the root of the layout
+    virtual engine::Node* getCsb() const = 0;  // the root of the layout
 
-    // Makes the button at this path in the layout work. Add each button only once: a second call would replace
-    // `tapped`.
-    ButtonWick* addButton(const std::string& path, std::function<void()> tapped = {});  // calls `tapped` at each tap
-    void registerBtnFuncEnded(const std::string& path, std::function<void()> tapped);   // changes what a tap does
+    // Add each button only once: a second call would replace `tapped`.
+    ButtonWick* addButton(const std::string& path, std::function<void()> tapped = {});
+    void registerBtnFuncEnded(const std::string& path, std::function<void()> tapped);  // changes what a tap does
 
-    ButtonWick* getButtonWick(const std::string& path) const;  // returns the button added with this path, or null
-    engine::Button* getButton(const std::string& path) const;  // returns null unless the button was added
-    void lockButtons();                                        // greys out all buttons, which then ignore taps
+    ButtonWick* getButtonWick(const std::string& path) const;  // null unless the button was added
+    engine::Button* getButton(const std::string& path) const;  // null unless the button was added
+    void lockButtons();
     void clearBtnFunc();  // taps have no effect any more, but a touched button still looks pressed
 
 private:

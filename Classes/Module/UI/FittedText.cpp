@@ -6,11 +6,10 @@ using namespace engine;
 
 void setFittedText(Text* text, const std::string& line, float maxWidth) {
     text->setText(line);
-    const float width = std::max(text->size().width, 1.f);  // must not be 0, as the next line divides by it
+    const float width = std::max(text->size().width, 1.f);  // the next line divides by it
     text->setScale(std::min(1.f, maxWidth / width), text->scaleY());
 }
 
-// Replaces the text by a list of this height, and adds the text to the list. So the player can scroll through it.
 static ListView* moveIntoList(Text* text, float height) {
     constexpr float scrollBarWidth = 24;
     const Rect box = text->boundingBox();
@@ -30,8 +29,6 @@ static ListView* moveIntoList(Text* text, float height) {
     return list;
 }
 
-// Sets a text of any length. If the text is too high for the screen, moves it into a list that the player can scroll.
-// Returns the list or, if there is none, the text.
 Widget* setLongText(Text* text, const std::string& content) {
     constexpr float maxHeight = 810;
     constexpr float unlimited = 0;  // the text becomes as high as its lines

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/ui/Text.h"
 
-// Shows a text of one line. If it would be wider than `maxWidth`, its letters become narrower.
+// If the line would be wider than `maxWidth`, its letters become narrower.
 void setFittedText(engine::Text* text, const std::string& line, float maxWidth);
 
-// Shows a text of any length in a popup. If the text is too high for the screen, puts it into a scrolling list, which
-// takes the text's place and name in the layout. Returns the list, or else the text itself.
+// If the text is too high for the screen, puts it into a scrolling list, which takes the text's place and name in the
+// layout. Returns the list, or else the text itself.
 engine::Widget* setLongText(engine::Text* text, const std::string& content);

@@ -9,7 +9,6 @@ using namespace engine;
 
 static const std::string secondTapTimer = "schedulerOneTapAction", glideTimer = "move_image_inertia";
 
-// Recognises the gestures of touches that begin on `target`.
 void GestureDetector::initGestureDetector(Node* target) {
     _target = target;
     auto listener = std::make_unique<TouchListener>();
@@ -23,7 +22,6 @@ void GestureDetector::initGestureDetector(Node* target) {
     target->setTouchListener(std::move(listener));
 }
 
-// Called when a finger touches the screen. The first finger begins a tap or a swipe, and each further finger a pinch.
 void GestureDetector::onTouchBegan(Touch& touch) {
     if (isThumbHoldingPhone()) _touches.clear();  // lets the new finger count as the first one
     _touches.push_back(&touch);
@@ -35,8 +33,8 @@ void GestureDetector::onTouchBegan(Touch& touch) {
     }
 }
 
-// Returns whether the only finger so far is a thumb that holds the phone, and rests on the edge of the screen. Such a
-// thumb must not begin a pinch together with the next finger.
+// A thumb that holds the phone, and rests on the edge of the screen, must not begin a pinch together with the next
+// finger.
 bool GestureDetector::isThumbHoldingPhone() const {
     constexpr float edgeWidth = 80;
     constexpr double shortestRest = 0.5;  // in seconds
@@ -48,7 +46,6 @@ bool GestureDetector::isThumbHoldingPhone() const {
     return !hasMoved && isAtEdge;
 }
 
-// Called when a finger moves. The movement of a single finger is a swipe, that of several fingers a pinch.
 void GestureDetector::onTouchMoved(Touch& touch) {
     const bool isPartOfGesture = std::find(_touches.begin(), _touches.end(), &touch) != _touches.end();
     if (!_enabled || !isPartOfGesture) return;
@@ -59,7 +56,6 @@ void GestureDetector::onTouchMoved(Touch& touch) {
         reportSwipe(touch);
 }
 
-// When the last finger has left the screen, the gesture is over: a pinch, a swipe, or a tap.
 void GestureDetector::onTouchEnded(Touch& touch) {
     const bool wasLastFinger = removeLiftedTouch(touch);
     if (!wasLastFinger) return;
@@ -84,8 +80,7 @@ void GestureDetector::onTouchCancelled(Touch& touch) {
     unschedule(_target, secondTapTimer);
 }
 
-// Removes a finger that has left the screen. Returns true if no finger is left. If several fingers are left, they begin
-// a new pinch.
+// If several fingers are left, they begin a new pinch.
 bool GestureDetector::removeLiftedTouch(Touch& touch) {
     const bool wasPartOfGesture = std::erase(_touches, &touch) > 0;
     if (_enabled && _touches.size() > 1) beginPinch();
@@ -100,7 +95,6 @@ void GestureDetector::beginPinch() {
     onPinchBegan(center);
 }
 
-// Reports how far the fingers are apart now, as a ratio to the beginning of the pinch.
 void GestureDetector::reportPinch() {
     const Vec2 center = calcPinchCenterPosition();
     const bool beganOnOnePoint = _pinchBeganMagnitude <= 0;  // the next line cannot divide by a distance of 0
@@ -114,7 +108,7 @@ Vec2 GestureDetector::calcPinchCenterPosition() const {
     return sum / static_cast<float>(_touches.size());
 }
 
-// Returns the mean distance of the fingers from `center`, in whole points.
+// The fingers' mean distance from `center`, in whole points.
 float GestureDetector::calcPinchMagnitude(Vec2 center) const {
     float sum = 0;
     for (auto& touch : _touches) sum += std::trunc(touch->locationInView().distance(center));
@@ -123,15 +117,12 @@ float GestureDetector::calcPinchMagnitude(Vec2 center) const {
 
 // ---- One finger ----
 
-// Returns whether the touch that begins at `now` follows a tap so soon that both are a double tap.
 bool GestureDetector::isSecondTap(double now) const {
     const bool wasTouchedBefore = _beganAt >= 0;
     const bool wasSwipe = _isSwiping;  // _isSwiping still describes the previous touch
     return wasTouchedBefore && !wasSwipe && now - _beganAt < doubleTapInterval();
 }
 
-// Called when the first finger touches the screen. If this is the second tap of a double tap, reports it at once.
-// Otherwise, the touch may become a tap or a swipe.
 void GestureDetector::beginTapOrSwipe(Touch& touch) {
     const double now = PWUtils::TimeUtil::getSecondsSinceStartup();
     _isDoubleTap = isSecondTap(now);
@@ -150,7 +141,6 @@ void GestureDetector::beginTapOrSwipe(Touch& touch) {
     waitForSecondTap();
 }
 
-// Gives the player a moment for a second tap. A single tap is only certain after that.
 void GestureDetector::waitForSecondTap() {
     _canSecondTapFollow = true;
     scheduleOnce(_target, secondTapTimer, doubleTapInterval(), [this] {
@@ -159,13 +149,12 @@ void GestureDetector::waitForSecondTap() {
     });
 }
 
-// Reports a single tap if the finger has lifted and no second tap can follow any more. Called at both moments, as
-// either may come last.
+// Called when the finger has lifted, and when no second tap can follow any more, as either may come last.
 void GestureDetector::reportTapIfCertain() {
     if (_hasTapped && !_canSecondTapFollow) onOnceTapped(_start);
 }
 
-// Reports the movement of a single finger. Until it has moved far enough, the touch may still become a tap.
+// Until the finger has moved far enough, the touch may still become a tap.
 void GestureDetector::reportSwipe(const Touch& touch) {
     const bool isNearStart = touch.locationInView().distance(_start) < shortestSwipe();
     if (!_isSwiping && isNearStart) return;
@@ -174,8 +163,8 @@ void GestureDetector::reportSwipe(const Touch& touch) {
     onSwipeMoved(_lastDelta);
 }
 
-// Returns how long the swipe took. The game notices touches only once a frame, so a swipe within one slow frame would
-// seem to take no time. Therefore the result is never shorter than that frame.
+// The game notices touches only once a frame, so a swipe within one slow frame would seem to take no time. Therefore
+// the result is never shorter than that frame.
 double GestureDetector::estimateSwipeSeconds() const {
     const double secondsSinceNoticed = PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt;
     return std::max(secondsSinceNoticed, _noticeDelay);
@@ -183,8 +172,6 @@ double GestureDetector::estimateSwipeSeconds() const {
 
 // ---- Gliding ----
 
-// Called when the finger has left the screen after a swipe. If the swipe was quick, the content glides on in the same
-// direction.
 void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     constexpr double minSeconds = 0.03;  // no finger swipes in less time
     constexpr float minLastDelta = 4, minSpeed = 800;
@@ -196,7 +183,6 @@ void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     if (speed.length() >= minSpeed) glide(speed * glideSeconds);
 }
 
-// Lets the content glide on by `distance`, slower and slower. Stops when only a few points are left.
 void GestureDetector::glide(Vec2 distance) {
     auto moveOn = [this, distanceLeft = distance](float secondsPassed) mutable {
         constexpr float endOfGlide = 10;
@@ -209,7 +195,7 @@ void GestureDetector::glide(Vec2 distance) {
         distanceLeft = before * std::pow(partLeft, secondsPassed * 60);
         onSwipeMoved(before - distanceLeft);
     };
-    schedule(_target, glideTimer, moveOn);  // calls moveOn() in each frame
+    schedule(_target, glideTimer, moveOn);  // in each frame
 }
 
 void GestureDetector::stopGliding() { unschedule(_target, glideTimer); }

@@ -9,17 +9,16 @@ using namespace engine;
 
 static std::string unpackedFilm() { return writablePath() + "tmp.mp4"; }
 
-// Covers the whole screen, but is invisible until the film fades in.
 bool PWVideoPlayer::init() {
     setSize(viewSize());
     setPosition({viewSize().width / 2, viewSize().height / 2});
     setTouchEnabled(true);
-    setSwallowingTouches(true);  // else a tap on the film would also reach the screen behind the film
+    setSwallowingTouches(true);
     setOpacity(0);
     return true;
 }
 
-// Writes a readable copy of the film, since the game's own file is scrambled. showAndPlay() deletes this copy.
+// Writes a readable copy, which showAndPlay() deletes.
 void PWVideoPlayer::setEncryptVideoWithFile(const std::string& file) {
     auto film = readFile(file);
     if (!film)
@@ -28,7 +27,6 @@ void PWVideoPlayer::setEncryptVideoWithFile(const std::string& file) {
         setFile(unpackedFilm());
 }
 
-// Fades in the first picture of the film, then plays the film and calls `playing`.
 void PWVideoPlayer::showAndPlay(std::function<void()> playing) {
     constexpr int visible = 255;
     pause();
@@ -37,8 +35,8 @@ void PWVideoPlayer::showAndPlay(std::function<void()> playing) {
     fade(visible, [this, playing = std::move(playing)] {
         addBtnEvent();  // from now on, a tap ends the film
         play();
-        if (playing) post(playing);  // calls `playing` in the next frame
-        removeFile(unpackedFilm());  // deletes the decoded film; play() has opened it, and can still read it
+        if (playing) post(playing);
+        removeFile(unpackedFilm());  // play() has opened the file, and can still read it
     });
 }
 
@@ -48,10 +46,10 @@ void PWVideoPlayer::playInLoop() {
     play();
 }
 
-// Fades the film out, and then calls `hidden`. If this is called again during the fade, only the last `hidden` counts.
+// If this is called again during the fade, only the last `hidden` counts.
 void PWVideoPlayer::hide(std::function<void()> hidden) {
     if (hidden) _afterHiding = std::move(hidden);
-    if (_isHiding) return;  // the film fades out already
+    if (_isHiding) return;
     _isHiding = true;
     constexpr int invisible = 0;
     fade(invisible, [this] {
@@ -61,7 +59,6 @@ void PWVideoPlayer::hide(std::function<void()> hidden) {
     });
 }
 
-// From now on, a tap closes the film. When the film ends, it closes or, if it plays in a loop, begins again.
 void PWVideoPlayer::addBtnEvent() {
     setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) hide();

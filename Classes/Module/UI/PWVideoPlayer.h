@@ -6,20 +6,19 @@
 class PWVideoPlayer : public engine::Film {
 public:
     bool init() override;
-    // Decodes the film `file`, as the game's films are scrambled. showAndPlay() then plays the film. If it cannot be
-    // played, it counts as finished at once.
+    // Decodes the film, as the game's films are scrambled. If it cannot be played, it counts as finished at once.
     void setEncryptVideoWithFile(const std::string& file);
     void showAndPlay(std::function<void()> playing = {});  // calls `playing` when the film has started
-    void playInLoop();                                     // plays the film again and again, until the player taps it
+    void playInLoop();                                     // until the player taps the film
     // Fades the film out, and then calls onFinishVideo and `hidden`. The owner then has to remove this node.
     void hide(std::function<void()> hidden = {});
 
-    std::function<void()> onFinishVideo;  // called when the film has faded out
+    std::function<void()> onFinishVideo;
 
 private:
-    void addBtnEvent();                                   // makes a tap end the film
-    void fade(int opacity, std::function<void()> faded);  // changes the opacity over one second, and then calls `faded`
+    void addBtnEvent();
+    void fade(int opacity, std::function<void()> faded);  // over one second
 
-    std::function<void()> _afterHiding;  // the callback of hide()
+    std::function<void()> _afterHiding;
     bool _isLooping = false, _isHiding = false;
 };

@@ -9,8 +9,6 @@ static constexpr int left = 0, middle = 1, right = 2;
 bool PageRing::init() {
     setClipping(true);  // hides the neighbours of the current page
     onScroll = [this](ScrollView*, ScrollEvent event) {
-        // Counts the scroll events of the current touch. By getScrollCount(), the owner of this view can tell whether
-        // the finger is turning the page.
         if (event == ScrollEvent::Scrolling) ++_scrollCount;
         reportPageIfChanged();
         const bool hasComeToRest = event == ScrollEvent::Settled;
@@ -20,8 +18,6 @@ bool PageRing::init() {
     return PageView::init();
 }
 
-// Replaces all pages, and shows the first one. If there are several, the last page is on its left, and the second one
-// on its right.
 void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     _isReplacingPages = true;
     removeAllItems();
@@ -42,7 +38,6 @@ void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     _isReplacingPages = false;
 }
 
-// Builds a page, and inserts its node into the view at `nodeIndex`.
 void PageRing::addPage(int page, int nodeIndex) {
     Widget* node = _makePage(page);
     node->setTag(page);  // getPage() reads this
@@ -73,14 +68,13 @@ void PageRing::reportPageIfChanged() {
     notify(onTurned);
 }
 
-// Called when the view has come to rest. If the player has turned the page, the current page is now the first or the
-// last of the three nodes. Then adds its new neighbour, and removes the node at the other end, so that the current page
-// is in the middle again.
+// Called when the view has come to rest. If the player has turned the page, puts the current page back into the middle
+// of the three nodes.
 void PageRing::restoreNeighbourPages() {
     if (_count < 2 || isDragged()) return;  // when a dragged page comes to rest, this is called again
 
     const int page = getPage();           // its number among all pages
-    const int nodeIndex = currentPage();  // which of the view's three nodes is shown: `left`, `middle` or `right`
+    const int nodeIndex = currentPage();  // `left`, `middle` or `right`
     if (nodeIndex == left) {
         const int previousPage = (page + _count - 1) % _count;
         removeItem(right);

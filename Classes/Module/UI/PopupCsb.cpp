@@ -3,7 +3,6 @@
 PopupCsb::PopupCsb(std::string mainActionButton, std::string closeButton, std::string file)
     : BaseCsb(std::move(file)), _mainActionButton(std::move(mainActionButton)), _closeButton(std::move(closeButton)) {}
 
-// Plays an animation of the popup's layout. When the opening animation "show" has ended, connects the buttons.
 void PopupCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     const bool isAppearing = name == "show";
     BaseCsb::playAnimation(name, loop, [this, isAppearing, ended = std::move(ended)] {
@@ -12,7 +11,6 @@ void PopupCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     });
 }
 
-// Connects the popup's buttons. An empty name means that the layout has no such button.
 void PopupCsb::addBtnEvent() {
     if (!_mainActionButton.empty()) {
         auto* button = addButton("//" + _mainActionButton, [this] { engine::notify(onMainAction); });
@@ -20,8 +18,7 @@ void PopupCsb::addBtnEvent() {
     }
     if (_closeButton.empty()) return;
     addButton("//" + _closeButton, [this] {
-        // After each tap, all buttons ignore taps for a moment. Ends this pause, so that the buttons behind the popup
-        // work at once.
+        // After each tap, all buttons ignore taps for a moment. This ends the pause for those behind the popup.
         ButtonWick::initBtn();
         engine::notify(onClose);
     });

@@ -5,7 +5,7 @@
 // animation "show" has ended. The popup's owner has to remove it.
 class PopupCsb : public BaseCsb {
 public:
-    // The names of the buttons in the layout. "" means that there is no such button.
+    // Names in the layout. "": there is no such button.
     PopupCsb(std::string mainActionButton, std::string closeButton, std::string file = "common_header.csb");
     using BaseCsb::playAnimation;
     void playAnimation(const std::string& name, bool loop = false, Ended ended = {}) override;
@@ -13,7 +13,7 @@ public:
     std::function<void()> onMainAction, onClose;
 
 protected:
-    virtual void addBtnEvent();  // sets what happens when the player taps the buttons
+    virtual void addBtnEvent();
 
 private:
     std::string _mainActionButton, _closeButton;

@@ -5,7 +5,6 @@
 // read it. Call begin() when a text appears, and ignore taps until isOver(). `reader` is any object that lives as long
 // as the text is shown.
 struct ReadingTime {
-    // Starts the half second in which taps have to be ignored.
     static void begin(engine::Ref* reader) { engine::scheduleOnce(reader, timer, 0.5f, {}); }
     static bool isOver(const engine::Ref* reader) { return !engine::isScheduled(reader, timer); }
 

@@ -16,7 +16,6 @@ static void applyToChildren(Node* node, Material* material) {
     }
 }
 
-// Draws an outline around all that `node` contains. With `knockout`, only the outline is visible.
 void applyOutlineShaderToChildren(Node* node, Color color, float radius, bool knockout) {
     auto* outline = make<Material>("common_vsh.vert", "outline.frag");
     outline->set("u_outlineColor", fractions(color));

@@ -5,8 +5,7 @@ namespace PWUtils::Util {
 
 inline constexpr engine::Color lockedGrey{152, 136, 153};
 
-// From now on, draws everything that `node` contains with an outline, or in grey. The node's own picture stays the
-// same. `knockout`: draws only the outline, and leaves out what is inside.
+// For all that `node` contains, but not its own picture. `knockout`: only the outline is visible.
 void applyOutlineShaderToChildren(engine::Node* node, engine::Color color, float radius, bool knockout);
 void applyGrayShaderToChildren(engine::Node* node, engine::Color color = lockedGrey);
 

@@ -34,7 +34,6 @@ void TableViewWick::setMargin(float top, float bottom, float left, float right) 
     setSize(size());
 }
 
-// Chooses the margins so that there is space for this many columns, in the middle of `width`.
 void TableViewWick::centerColumns(int count, float itemWidth, float width) {
     constexpr float gap = 10, upperAndLowerMargin = 20;
     const auto columns = static_cast<float>(count);
@@ -45,8 +44,8 @@ void TableViewWick::centerColumns(int count, float itemWidth, float width) {
     setMargin(upperAndLowerMargin, upperAndLowerMargin, sideMargin, sideMargin);
 }
 
-// Changes the height for the items, and leaves them at the same distance from the upper edge. Their positions count
-// from the lower edge, and so have to change.
+// The items stay at the same distance from the upper edge. Their positions count from the lower edge, and so have to
+// change.
 void TableViewWick::setInnerHeight(float height) {
     const float growth = height - _inner->size().height;
     setSize({size().width, height + _top + _bottom + _heightBelowItems});
@@ -59,15 +58,14 @@ void TableViewWick::setHeightBelowItems(float heightBelowItems) {
     setSize({size().width, height});
 }
 
-// Returns the lower edge of the lowest item.
 float TableViewWick::getLowestEdge() const {
     float lowest = _items.back()->position().y;
     for (auto& item : _items) lowest = std::min(lowest, item->position().y - item->size().height);
     return lowest;
 }
 
-// Appends an item: in the row of the last item if there is room, or else in a new row. An item's position is its upper
-// left corner, and y grows upwards.
+// In the row of the last item if there is room, or else in a new row. An item's position is its upper left corner, and
+// y grows upwards.
 void TableViewWick::pushBackCustomItem(Widget* item) {
     const Size size = item->size();
     if (_items.empty()) {
@@ -121,8 +119,6 @@ int TableViewWick::getIndex(const Widget* item) const {
     return position == _items.end() ? -1 : static_cast<int>(position - _items.begin());
 }
 
-// Returns the index of the item that is closest to `area`, or -1 if the area touches no item. The closest item is the
-// one for which the rectangle around `area` and the item is the smallest.
 int TableViewWick::getIntersectsIndex(const Rect& area) const {
     int closest = -1;
     float smallestSize = 0;
@@ -139,7 +135,6 @@ int TableViewWick::getIntersectsIndex(const Rect& area) const {
     return closest;
 }
 
-// Calculates where the items belong if there are no gaps between them.
 TableViewWick::Arrangement TableViewWick::calculateArrangement() const {
     Arrangement arrangement;
     float x = 0, depth = 0;  // where the item begins, counted from the left and from the upper edge
@@ -164,7 +159,6 @@ void TableViewWick::shrinkTo(float innerHeight) {
     if (_inner->size().height > innerHeight) setInnerHeight(innerHeight);
 }
 
-// Closes the gaps that removed items have left, at once.
 void TableViewWick::pack() {
     if (_items.empty()) return;
     const Arrangement arrangement = calculateArrangement();
@@ -175,7 +169,6 @@ void TableViewWick::pack() {
     }
 }
 
-// Closes the gaps that removed items have left: all items slide to their new places.
 void TableViewWick::packWithAnimation() {
     if (_items.empty()) {
         notify(onPackAnimationEnd);
@@ -184,7 +177,6 @@ void TableViewWick::packWithAnimation() {
     const float heightBefore = size().height;
     const Arrangement arrangement = calculateArrangement();
     shrinkTo(arrangement.height);
-    // The view has suddenly become lower. Shows this change step by step, else the list around the view would jump.
     shrinkGradually(heightBefore);
     notify(onPackAnimationStart);
     const bool areAllInPlace =
@@ -197,8 +189,8 @@ void TableViewWick::packWithAnimation() {
     callAfterSlide(packSeconds, Packing, onPackAnimationEnd);
 }
 
-// Called when this view has suddenly become lower. Fills the lost height with empty space below the items, and lets
-// that space shrink to 0 step by step. Otherwise the list around this view would jump.
+// Fills the lost height with empty space below the items, and lets that space shrink to 0 step by step. Otherwise the
+// list around this view would jump.
 void TableViewWick::shrinkGradually(float heightBefore) {
     const float heightBelowItems = _heightBelowItems + heightBefore - size().height;
     setHeightBelowItems(heightBelowItems);
@@ -207,7 +199,6 @@ void TableViewWick::shrinkGradually(float heightBefore) {
     if (heightBelowItems > 0) run(tween(packSeconds, shrink), Shrinking);
 }
 
-// Moves an item to another index, as when the player drags it there. The items in between give way by one place.
 bool TableViewWick::moveItem(int from, int to, std::function<void()> moved) {
     constexpr float seconds = 0.1f;
     const bool isMoving = _inner->actionByTag(Moving) != nullptr;
@@ -231,8 +222,7 @@ void TableViewWick::slide(const std::vector<Vec2>& places, float seconds) {
     }
 }
 
-// Calls `arrived` when the items have slid to their places. The timer runs on _inner, as any item could be removed
-// meanwhile, and its actions with it.
+// The timer runs on _inner, as any item could be removed meanwhile, and its actions with it.
 void TableViewWick::callAfterSlide(float seconds, int tag, std::function<void()> arrived) {
     auto onArrived = [this, tag, arrived = std::move(arrived)] {
         // Ends this action first: `arrived` may call moveItem(), which does nothing while an item is moving.

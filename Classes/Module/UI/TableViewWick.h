@@ -8,16 +8,16 @@ public:
     bool init() override;
     void setSize(engine::Size size) override;  // `size` includes the margins
 
-    float rowMargin = 0, columnMargin = 0;                             // the space between the items
-    void setMargin(float top, float bottom, float left, float right);  // sets the empty space around the items
+    float rowMargin = 0, columnMargin = 0;                             // between the items
+    void setMargin(float top, float bottom, float left, float right);  // around the items
     // Sets the view's width, and side margins that put `count` columns in its middle. Call this before adding items.
     void centerColumns(int count, float itemWidth, float width);
 
-    void pushBackCustomItem(engine::Widget* item);  // puts an item in the next free place
-    void addItem(engine::Widget* item);             // adds an item, which gets its place at the next pack()
-    // Adds a new item of this size, with `content` in its middle. The content must be drawn around its own origin.
+    void pushBackCustomItem(engine::Widget* item);  // in the next free place
+    void addItem(engine::Widget* item);             // gets its place at the next pack()
+    // Puts `content` into the middle of a new item of this size. The content must be drawn around its own origin.
     void pushBackCell(engine::Node* content, engine::Size size);
-    // Returns all contents of the class `Content` that pushBackCell() has added.
+    // The contents of the class `Content` that pushBackCell() has added.
     template <class Content> std::vector<Content*> cells() const {
         std::vector<Content*> cells;
         for (auto& item : _items)
@@ -25,40 +25,40 @@ public:
                 if (auto* cell = dynamic_cast<Content*>(child.get())) cells.push_back(cell);
         return cells;
     }
-    void removeItem(engine::Widget* item);  // removes an item; the gap closes at the next pack()
+    void removeItem(engine::Widget* item);  // the gap closes at the next pack()
     void removeItem(int index) { removeItem(getItem(index)); }
     void removeAllItems();
 
-    engine::Widget* getItem(int index) const;        // returns null if there is no such item
-    int getIndex(const engine::Widget* item) const;  // returns the item's index, or -1 if it is not here
-    // Returns the index of the item at `area`, or -1 if there is none. If `area` touches several items, returns the
-    // closest one: the one for which the rectangle around `area` and the item is the smallest.
+    engine::Widget* getItem(int index) const;        // null: no such item
+    int getIndex(const engine::Widget* item) const;  // -1: the item is not here
+    // -1: no item touches `area`. If several do, returns the closest one: the one for which the rectangle around `area`
+    // and the item is the smallest.
     int getIntersectsIndex(const engine::Rect& area) const;
 
     void pack();               // closes the gaps between the items, and adapts the height
     void packWithAnimation();  // like pack(), but the items slide to their places
     std::function<void()> onPackAnimationStart, onPackAnimationEnd;
-    // Moves an item to another index: the items slide to their new places, and then `moved` is called. Returns false if
-    // one of the indices has no item, if both are the same, or if the last move is not over yet.
+    // The items slide to their new places, and then `moved` is called. Returns false if one of the indices has no item,
+    // if both are the same, or if the last move is not over yet.
     bool moveItem(int from, int to, std::function<void()> moved = {});
 
 private:
     struct Arrangement {
-        std::vector<engine::Vec2> places;  // the position of each item, which is its upper left corner
-        float height = 0;                  // the height of all rows together
+        std::vector<engine::Vec2> places;  // the upper left corner of each item
+        float height = 0;                  // of all rows together
     };
-    Arrangement calculateArrangement() const;  // returns where the items belong when there are no gaps
-    void shrinkTo(float innerHeight);          // limits the height of the area with the items
-    void setInnerHeight(float height);         // sets the height of the area with the items
-    void setHeightBelowItems(float height);    // sets the height of the empty space below the items
-    void shrinkGradually(float heightBefore);  // lets the view shrink gradually from `heightBefore` to its new height
-    float getLowestEdge() const;  // returns the lower edge of the lowest item; call this only if there are any
-    void slide(const std::vector<engine::Vec2>& places, float seconds);  // lets the items slide to these places
-    // `seconds`: how long the items slide. `tag`: the kind of slide, Packing or Moving.
-    void callAfterSlide(float seconds, int tag, std::function<void()> arrived);  // calls `arrived` at the slide's end
+    Arrangement calculateArrangement() const;  // without gaps
+    void shrinkTo(float innerHeight);
+    void setInnerHeight(float height);  // of the area with the items
+    void setHeightBelowItems(float height);
+    void shrinkGradually(float heightBefore);
+    float getLowestEdge() const;  // call this only if there are items
+    void slide(const std::vector<engine::Vec2>& places, float seconds);
+    // `tag`: Packing or Moving.
+    void callAfterSlide(float seconds, int tag, std::function<void()> arrived);
 
     engine::Node* _inner = nullptr;  // the view's area inside its margins
     std::vector<engine::RefPtr<engine::Widget>> _items;
     float _top = 0, _bottom = 0, _left = 0, _right = 0;  // the margins
-    float _heightBelowItems = 0;  // the height of the empty space below the items; packWithAnimation() reduces it to 0
+    float _heightBelowItems = 0;                         // of the empty space that packWithAnimation() reduces to 0
 };

@@ -13,7 +13,7 @@ public:
     }
 
 private:
-    // Returns how far the finger can move during a tap. In a list, that is the distance from which the list scrolls.
+    // In a list, the distance from which the list scrolls.
     static float getMaxTapDistance(const engine::Node* touched) {
         for (const engine::Node* node = touched; node; node = node->parent())
             if (const auto* list = dynamic_cast<const engine::ScrollView*>(node)) return list->minDragDistance();
@@ -23,7 +23,7 @@ private:
     bool _isDrag = false;
 };
 
-// Calls `tapped` when the player taps `cell`. A drag that begins there still scrolls the list or the board behind.
+// A drag that begins on the cell still scrolls the list or the board behind.
 inline void onTapInList(engine::Widget* cell, std::function<void()> tapped) {
     cell->setSwallowingTouches(false);
     auto guard = std::make_shared<TapGuard>();

@@ -27,7 +27,6 @@ TransitionPW::TransitionPW(Type type, Scene* incoming, bool withSound, float hol
 
 const char* TransitionPW::layoutOf(Type type) { return cutInOf(type).layout; }
 
-// Called when the transition begins. Adds the animated curtain (the cut-in), which then covers the old scene.
 void TransitionPW::onEnter() {
     TransitionScene::onEnter();
     incoming()->setVisible(false);
@@ -42,7 +41,6 @@ void TransitionPW::onEnter() {
     cover();
 }
 
-// Lets the cut-in cover the old scene. Without an animation for that, the screen is covered at once.
 void TransitionPW::cover() {
     const bool hasAnimation = !_in.empty();
     if (hasAnimation) {
@@ -53,20 +51,17 @@ void TransitionPW::cover() {
     }
 }
 
-// Called when the cut-in covers the screen. Without an animation that uncovers the screen, shows the new scene at once.
-// Otherwise, first waits for the hold time, and then for the pictures of the new scene.
 void TransitionPW::waitAndUncover() {
     const bool hasAnimation = !_out.empty();
     if (!hasAnimation)
-        uncover();  // the new scene appears at once
+        uncover();
     else if (_holdTime <= 0)
         uncoverWhenPicturesAreReady();
     else
         scheduleOnce(this, "SCHEDULE_ONCE_DELAY_ANIMATION", _holdTime, [this] { uncoverWhenPicturesAreReady(); });
 }
 
-// Uncovers the new scene when its pictures are decoded, or after the timeout. Without this wait, the animation would
-// stop halfway on a slow phone, until the pictures are decoded.
+// Without this wait, the animation would stop halfway on a slow phone, until the pictures are decoded.
 void TransitionPW::uncoverWhenPicturesAreReady() {
     constexpr const char* timer = "decoding";
     constexpr float timeout = 0.3f;
@@ -82,7 +77,6 @@ void TransitionPW::uncoverWhenPicturesAreReady() {
     });
 }
 
-// Replaces the old scene by the new scene, and uncovers the new scene.
 void TransitionPW::uncover() {
     incoming()->setVisible(true);
     if (outgoing()) outgoing()->setVisible(false);

@@ -13,16 +13,16 @@ public:
     TransitionPW(Type type, engine::Scene* incoming, bool withSound = false, float holdTime = 0);
     void onEnter() override;
 
-    void setInAnimation(const std::string& name) { _in = name; }  // sets the animation that covers the old scene
-    // Without an animation (""), the new scene appears at once.
-    void setOutAnimation(const std::string& name) { _out = name; }  // sets the animation that uncovers the new scene
+    void setInAnimation(const std::string& name) { _in = name; }  // covers the old scene
+    // Uncovers the new scene. Without an animation (""), it appears at once.
+    void setOutAnimation(const std::string& name) { _out = name; }
 
-    static const char* layoutOf(Type type);  // returns the layout file with this type's animations
+    static const char* layoutOf(Type type);  // the file with this type's animations
 
 private:
-    void cover();                        // covers the old scene
-    void waitAndUncover();               // waits for `holdTime` seconds, and then uncovers the new scene
-    void uncoverWhenPicturesAreReady();  // uncovers the new scene when its pictures are decoded, or after a timeout
+    void cover();
+    void waitAndUncover();
+    void uncoverWhenPicturesAreReady();
     void uncover();
 
     Type _type;

@@ -6,8 +6,7 @@ using engine::askJava, engine::javaCall;
 
 namespace NativeExt::InAppPurchaseBridge {
 
-// The callbacks for the store's answers. When the store has answered, the Java side calls the functions at the end of
-// this file, which run these callbacks.
+// The callbacks for the store's answers.
 struct Purchase {
     TakeReceipt takeReceipt;  // only for goods that the server must confirm
     Callback<bool> failed;
@@ -71,8 +70,6 @@ void execSuccessCB(const std::string& transaction) {
     runOnce(requested.finished);
 }
 
-// Called when the store delivers a receipt: for the purchase that the game has requested, or for an older purchase, for
-// which the player has paid only now.
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
                               const std::string& signature) {
     Purchase purchase = std::exchange(requested, {});  // the game may request the next one during the call below
@@ -85,9 +82,9 @@ void execSuccessWithReceiptCB(const std::string& transaction, const std::string&
     }
 }
 
-// Called when a purchase has failed. The store may still report its success later, so the callback `finished` stays
-// set. The purchase may also have failed because an older purchase is still unfinished. askForPurchases() makes the
-// store deliver the receipt of the older purchase again, so that the game can finish that purchase.
+// The store may still report a success later, so the callback `finished` stays set. The purchase may also have failed
+// because an older one is still unfinished: askForPurchases() makes the store deliver its receipt again, so that the
+// game can finish it.
 static void fail(bool isCancelled) {
     runOnce(requested.failed, isCancelled);
     runAndKeep(requested.finished);

@@ -9,23 +9,22 @@
 namespace NativeExt::InAppPurchaseBridge {
 
 using Prices = std::map<std::string, std::string>;  // texts such as "¥120", by product id
-// Called with a receipt from the store. Returns false if the receipt is for an older purchase, for which the player has
-// paid only now. The game then goes on waiting for the requested purchase.
+// Returns false if the receipt is for an older purchase, for which the player has paid only now. The game then goes on
+// waiting for the requested one.
 using TakeReceipt =
     std::function<bool(const std::string& transaction, const std::string& receipt, const std::string& signature)>;
 
-// Connects to the store. `retry` has to send unconfirmed receipts to the game's server again. `retry` is called when
-// the store is ready, and when the store reports a purchase for which the game is not waiting, such as an older one
-// that was paid only now.
+// `retry` has to send unconfirmed receipts to the game's server again. It is called when the store is ready, and when
+// the store reports a purchase for which the game is not waiting, such as an older one that was paid only now.
 void initPurhcaseFramework(Callback<> retry);
-// Asks the store for all purchases that are paid, but not finished, such as a payment that was made outside the game.
+// Asks the store for purchases that are paid, but not finished, such as a payment that was made outside the game.
 void askForPurchases();
 void restorePurchasing();
 
-// Buys goods that the game's server need not confirm.
+// For goods that the game's server need not confirm.
 void requestPurchasing(const std::string& productId, Callback<const std::string&> succeeded, Callback<> failed,
                        Callback<> finished = {});
-// Buys goods that the server must confirm. `failed` receives true if the player has cancelled the purchase. If it
+// For goods that the server must confirm. `failed` receives true if the player has cancelled the purchase. If it
 // receives false, the payment may still come through later.
 void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<bool> failed,
                                 Callback<> finished = {});
@@ -33,8 +32,8 @@ void requestPurchasingForServer(const std::string& productId, TakeReceipt succee
 // the game.
 void execFinishTransaction(const std::string& transaction);
 
-void getProductPrice(Callback<const Prices&> answered);  // requests the prices of all products
-void clearGetPricesCB();                                 // forgets the callback of getProductPrice()
+void getProductPrice(Callback<const Prices&> answered);  // of all products
+void clearGetPricesCB();
 
 // Only the stores of other platforms need the following functions. There, the game itself has to observe transactions
 // and to finish purchases, and can ask what the player has bought.
