@@ -3,8 +3,7 @@
 
 namespace engine {
 
-// The name of a class as it stands in the source, such as "engine::Node". `typeName` is what typeid(...).name()
-// returns: the compiler's short form, "N6engine4NodeE".
+// Turns a typeid(...).name(), such as "N6engine4NodeE", into "engine::Node".
 std::string className(const char* typeName);
 
 }  // namespace engine

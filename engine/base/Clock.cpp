@@ -10,14 +10,13 @@
 namespace engine {
 
 namespace {
-std::mutex mutex;                // locked while the variables below are used: other threads use them, too
-std::optional<double> heldTime;  // set by holdDeviceTime(): replaces the system's time, and only step() advances it
-double shift = 0;                // the seconds that shiftDeviceTime() has added
-double userChange = 0;           // the seconds that setClockForward() has added
-double lastBootTime = 0;         // what deviceBootTime() has last read from the system
+std::mutex mutex;                // for all that follows
+std::optional<double> heldTime;  // from holdDeviceTime(); replaces the system's time
+double shift = 0;                // from shiftDeviceTime()
+double userChange = 0;           // from setClockForward()
+double lastBootTime = 0;
 
-// randomSeed() takes its numbers from `secondSeeds` on a thread with a ScopedRandomSequence, and from `seeds` on all
-// other threads. Both are empty until seedRandom() is called: until then, each number is truly random.
+// The second ones are for threads with a ScopedRandomSequence. Both are empty until seedRandom() is called.
 std::optional<std::mt19937> seeds, secondSeeds;
 thread_local bool usesSecondSequence = false;
 }  // namespace
@@ -77,7 +76,7 @@ void seedRandom(std::uint32_t seed) {
     secondSeeds.emplace(~seed);
 }
 
-// Objects of this class may be nested: only the outermost destructor switches back to the usual sequence.
+// May be nested.
 ScopedRandomSequence::ScopedRandomSequence() : _wasInSecondSequence(usesSecondSequence) { usesSecondSequence = true; }
 ScopedRandomSequence::~ScopedRandomSequence() { usesSecondSequence = _wasInSecondSequence; }
 

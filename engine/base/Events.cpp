@@ -13,7 +13,7 @@ struct Subscription {
     bool isActive = true;
 };
 
-// Never destroyed, since some listeners still exist when the process ends, and use this variable later.
+// Never destroyed, since some listeners outlive all other objects.
 static auto& subscriptionsByEvent = *new std::unordered_map<std::string, std::vector<std::shared_ptr<Subscription>>>;
 
 EventListener::EventListener(const char* event, const std::type_info& type, Handler handler)

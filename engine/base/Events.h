@@ -7,31 +7,28 @@
 
 namespace engine {
 
-// An event's name and the type of its payload. Declare an event once, and use this declaration for the sender and for
-// all listeners:
+// An event's name and the type of its payload. Declare each event once, for its senders and listeners:
 //
 //     inline constexpr Event<int> scoreChanged{"SCORE_CHANGED"};
 //     EventListener listener(scoreChanged, [](int score) { ... });
 //     dispatchEvent(scoreChanged, 100);
 //
 // dispatchEvent() calls the listeners at once, in the order of their creation. The payload is valid only during the
-// call. If an event is declared twice, both declarations must have the same payload type: a listener with another type
-// is not called, which is logged as an error.
+// call.
 template <class Payload = void> struct Event {
     const char* name;
 };
 
 struct Subscription;
 
-// Calls a handler for an event until the listener is destroyed. A handler may create and destroy listeners while an
-// event is being sent. A new listener is first called for the next event. A destroyed listener is not called any more,
-// not even for the present event.
+// Calls its handler until it is destroyed. A handler may create listeners, which are first called for the next event,
+// and destroy others, which are not even called for the present one.
 class [[nodiscard]] EventListener {
 public:
     using Handler = std::function<void(const void* payload)>;
 
     EventListener() = default;
-    // `handler` either has one parameter, which receives the payload, or no parameter.
+    // `handler` takes the payload or nothing.
     template <class Payload, class Function>
     EventListener(Event<Payload> event, Function handler)
         : EventListener(event.name, typeid(Payload),
@@ -41,7 +38,7 @@ public:
                             else
                                 handler();
                         }) {}
-    EventListener(EventListener&& other) noexcept = default;  // listens in place of `other`
+    EventListener(EventListener&& other) noexcept = default;
     EventListener& operator=(EventListener&& other) noexcept;
     ~EventListener();
 
@@ -54,7 +51,7 @@ private:
     friend void dispatchEvent(Event<> event);
     template <class Payload> friend void dispatchEvent(Event<Payload>, const std::type_identity_t<Payload>&);
 
-    std::shared_ptr<Subscription> _subscription;  // null if this object listens to no event
+    std::shared_ptr<Subscription> _subscription;
 };
 
 inline void dispatchEvent(Event<> event) { EventListener::notifyListeners(event.name, typeid(void), nullptr); }

@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-// What other threads use, too. Never destroyed, since these threads may still run when the process ends.
+// Used by all threads. Never destroyed, since some may still run when the process ends.
 struct Shared {
     std::mutex mutex;
     std::vector<std::function<void()>> posted;
@@ -23,7 +23,7 @@ struct Shared {
     };
     std::vector<Delayed> delayed;  // sorted by time
     double gameTime = 0;
-    int outstanding = 0;  // how many OutstandingWork objects exist
+    int outstanding = 0;  // how many OutstandingWork exist
     std::condition_variable nothingOutstanding;
 };
 Shared& shared = *new Shared;
@@ -40,7 +40,7 @@ std::vector<std::function<void()>> frameEndFunctions;  // from runAtFrameEnd()
 // No game time passes while an answer or a background job is outstanding: otherwise the same script would play
 // differently on a slower machine.
 void waitForOutstanding() {
-    // After a timeout, frames go on without waiting until the late work has ended.
+    // After a timeout, frames don't wait until the late work has ended.
     static bool hasTimedOut = false;
     std::unique_lock lock(shared.mutex);
     if (shared.outstanding == 0) {
@@ -53,7 +53,7 @@ void waitForOutstanding() {
     if (hasTimedOut) logError("An answer did not come in %d seconds", static_cast<int>(timeout.count()));
 }
 
-// First the functions from post(), then those from postAfter() whose time has come. `due` must be empty.
+// First those from post(), then those from postAfter() whose time has come. `due` must be empty.
 void moveDueFunctions(std::vector<std::function<void()>>& due, float seconds) {
     std::lock_guard lock(shared.mutex);
     shared.gameTime += seconds;
@@ -66,11 +66,11 @@ void moveDueFunctions(std::vector<std::function<void()>>& due, float seconds) {
 }
 
 void runPosted(float seconds) {
-    static std::vector<std::function<void()>> due;  // static, so that not every frame has to allocate memory
+    static std::vector<std::function<void()>> due;  // static, so that a frame need not allocate memory
     moveDueFunctions(due, seconds);
     for (auto& function : due) {
         function();
-        function = nullptr;  // destroys the objects that the function owns, before the next function runs
+        function = nullptr;  // frees what it owns before the next one runs
     }
     due.clear();
 }
@@ -85,7 +85,7 @@ void step(float seconds) {
     if (!isLoopRunning) return;
     if (isStepped) waitForOutstanding();
     ++frame;
-    advanceHeldClock(seconds);  // the clock of tests and scripts does not run by itself
+    advanceHeldClock(seconds);
     const double now = deviceTime();
     secondsSinceLast = now - frameStart;
     frameStart = now;
@@ -97,7 +97,7 @@ void step(float seconds) {
     switchScenes();
     isFrameRunning = false;  // runAtFrameEnd() now refuses functions, which would have to wait until the next frame
     runFrameEnd();
-    if (drawer) drawer();  // null without a window: tests and scripts then only draw when they save a picture
+    if (drawer) drawer();  // null without a window: then only saved pictures are drawn
     drainReleasePool();
 }
 

@@ -7,45 +7,40 @@
 namespace engine {
 
 // ---- The frame ----
-// Runs one frame. Only this makes game time pass. The order is: posted functions and answers from servers, touches,
-// actions and timelines, timers, a change of scene, drawing. Last, autoreleased objects are released.
+// Runs one frame; nothing else makes game time pass. In order: posted functions and answers from servers, touches,
+// actions and timelines, timers, a change of scene, drawing, the release of autoreleased objects.
 void step(float seconds);
 unsigned frameNumber();
 double secondsSinceLastFrame();  // in real time, which is longer than the game time after a slow frame
 
-// Calls `function` at the end of the present frame, just before the frame is drawn. If no frame is running, or if the
-// caller is not on the main thread, returns false, and does not call the function.
+// Calls `function` just before the present frame is drawn. Returns false, and never calls it, if no frame is running or
+// the caller is on another thread.
 bool runAtFrameEnd(std::function<void()> function);
 
-// With true, as in tests and scripts, step() first waits until all OutstandingWork has ended.
+// True for tests and scripts: step() first waits until all OutstandingWork has ended.
 void setStepped(bool isStepped);
-// Only a run in a window has such a function.
-void setFrameDrawer(std::function<void()> draw);
+void setFrameDrawer(std::function<void()> draw);  // only in a window
 
-// How long each frame should take in a window, in seconds; 1/60 by default.
+// In seconds; 1/60 by default. Only a window keeps to it.
 float frameInterval();
 void setFrameInterval(float seconds);
 
-// While the loop is stopped, step() does nothing at all. Posted functions wait until the loop starts again.
+// While the loop is stopped, step() does nothing, and posted functions wait.
 void stopFrameLoop();
 void startFrameLoop();
-// While the game is paused, timers, actions and sounds stop. Posted functions still run, and touches still arrive.
-// Callable from any thread.
+// A pause stops timers, actions and sounds, but neither posted functions nor touches. Callable from any thread.
 void pauseGame();
 void resumeGame();
 bool isGamePaused();
 
 // ---- Work for the main thread ----
-// Calls `function` in the next frame, after the functions that were posted before. If a posted function posts another
-// one, the new function waits one more frame. Callable from any thread.
-void post(std::function<void()> function);
-// Calls `function` after `seconds` of game time. The call cannot be cancelled. Callable from any thread.
+// Both can be called from any thread, and nothing cancels them. What a posted function posts runs one frame later.
+void post(std::function<void()> function);  // in the next frame, in order
 void postAfter(double seconds, std::function<void()> function);
 
-// Marks work in progress outside the main thread: an HTTP request, a background job or a Java call. While an object of
-// this class exists, step() waits before it runs the next frame of a test or script. After two minutes of real time, it
-// logs an error and continues. Any thread may own the object. Keep it until the work's result has been passed to
-// post().
+// Stands for work outside the main thread: an HTTP request, a background job or a Java call. Keep it until the result
+// has been posted: until then, the next frame of a test or script waits, for two minutes at most. Any thread may own
+// it.
 class OutstandingWork {
 public:
     OutstandingWork();
@@ -55,18 +50,16 @@ public:
 };
 
 // ---- Timers ----
-// A timer belongs to a Ref, its target, and ends when the target is destroyed. A node's timers run while the node is in
-// the running scene. A target has one timer for each key: scheduling the key again replaces the timer. The function
-// receives the seconds since its last call.
+// A timer ends when its target is destroyed. A node's timers only run while it is in the running scene. Scheduling a
+// key again replaces the target's timer of that key. The function receives the seconds since its last call.
 using TimerFunction = std::function<void(float)>;
 inline constexpr int forever = INT_MAX;
 
-// Calls the function every `interval` seconds, or in every frame if `interval` is 0. The first call comes after one
-// interval, or after `delay` seconds if `delay` is not negative. `repeat` further calls follow.
+// `interval` in seconds; 0: each frame. The first call comes after one interval, or after `delay` seconds if that is
+// not negative; then `repeat` calls follow.
 void schedule(Ref* target, const std::string& key, TimerFunction function, float interval = 0, int repeat = forever,
               float delay = -1);
-// Calls the function once: after `delay` seconds or, without a delay, in the next frame. The timer is removed before
-// the call, so the function may reuse its key.
+// Without a delay, in the next frame. The function may schedule its own key again.
 void scheduleOnce(Ref* target, const std::string& key, float delay, std::function<void()> function);
 void scheduleOnce(Ref* target, const std::string& key, std::function<void()> function);
 void unschedule(Ref* target, const std::string& key);

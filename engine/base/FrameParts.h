@@ -9,8 +9,7 @@ void stepActions(float seconds);
 void stepTimers(float seconds);
 void switchScenes();  // begins the requested scene, if there is one
 
-// Whether a player sees each frame, and so would notice a slow one: false in tests and scripts without a window. Unlike
-// the functions above, this one is implemented in Frame.cpp.
+// Implemented in Frame.cpp itself. False without a window, where nobody notices a slow frame.
 bool isEveryFrameDrawn();
 
 }  // namespace engine

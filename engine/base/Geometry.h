@@ -4,8 +4,7 @@
 
 namespace engine {
 
-// A point or vector in the plane. Throughout the engine the origin is the bottom left corner, y points up, and angles
-// are in degrees, clockwise.
+// Throughout the engine the origin is the bottom left corner, y points up, and angles are in degrees, clockwise.
 struct Vec2 {
     float x = 0, y = 0;
 
@@ -38,7 +37,7 @@ struct Size {
     bool operator==(const Size&) const = default;
 };
 
-// contains() also returns true for a point on any of the four edges.
+// Contains its edges.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
 
@@ -47,8 +46,7 @@ struct Rect {
     Vec2 centre() const { return {x + width / 2, y + height / 2}; }
     bool contains(Vec2 p) const { return p.x >= x && p.x <= right() && p.y >= y && p.y <= top(); }
     bool intersects(const Rect& o) const { return x <= o.right() && o.x <= right() && y <= o.top() && o.y <= top(); }
-    // The smallest rectangle around both.
-    Rect unite(const Rect& o) const {
+    Rect unite(const Rect& o) const {  // the smallest rectangle around both
         float left = std::fmin(x, o.x), bottom = std::fmin(y, o.y);
         return {left, bottom, std::fmax(right(), o.right()) - left, std::fmax(top(), o.top()) - bottom};
     }
@@ -59,8 +57,7 @@ struct Color {
     std::uint8_t r = 255, g = 255, b = 255, a = 255;
 
     bool operator==(const Color&) const = default;
-    // Tints this colour by `o`.
-    Color operator*(Color o) const { return {times(r, o.r), times(g, o.g), times(b, o.b), times(a, o.a)}; }
+    Color operator*(Color o) const { return {times(r, o.r), times(g, o.g), times(b, o.b), times(a, o.a)}; }  // tints
     static constexpr Color fromFloats(float r, float g, float b, float a = 1) {
         return {byte(r), byte(g), byte(b), byte(a)};
     }
@@ -72,7 +69,7 @@ private:
     }
 };
 
-// Moves, scales, rotates and skews points: x' = a x + c y + tx, y' = b x + d y + ty.
+// x' = a x + c y + tx, y' = b x + d y + ty.
 struct Transform {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 

@@ -25,7 +25,6 @@ void compareWithExpected(const std::string& error) {
         unexpected = error;
 }
 
-// Like printf, but returns the text.
 std::string formatLine(const char* format, va_list arguments) {
     va_list forLength;  // each list of arguments can be read only once
     va_copy(forLength, arguments);

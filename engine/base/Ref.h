@@ -6,16 +6,14 @@
 
 namespace engine {
 
-// The base class of all objects that can have several owners, such as nodes, actions, textures and services. It counts
-// the owners. The count starts at 1, and the object deletes itself when the count reaches 0. Only the main thread may
-// change the count.
+// An object that can have several owners, such as a node, an action or a texture. It counts them, from 1 on, and
+// deletes itself at 0. Only the main thread may change the count.
 class Ref {
 public:
     Ref(const Ref&) = delete;
     Ref& operator=(const Ref&) = delete;
     virtual ~Ref();
-    // Does the part of the construction that may fail. make() calls it after the constructor. If it returns false,
-    // make() destroys the object and returns null.
+    // The part of the construction that may fail. If it does, make() returns null.
     virtual bool init() { return true; }
 
     void retain() { ++_owners; }
@@ -23,10 +21,9 @@ public:
     void autorelease();  // calls release() at the end of the frame
     int ownerCount() const { return _owners; }
 
-    // A node's timers only run while the node is in the running scene.
     virtual bool areTimersRunning() const { return true; }
 
-    // Expires when this object is destroyed: so a callback can check whether it still exists, without keeping it alive.
+    // Expires with this object, without keeping it alive.
     std::weak_ptr<void> lifeToken();
 
 protected:
@@ -39,10 +36,9 @@ private:
     std::shared_ptr<void> _life;
 };
 
-// step() does this at the end of each frame.
-void drainReleasePool();
+void drainReleasePool();  // at the end of each frame
 
-// Counts as an owner of its object: the object lives at least as long as the pointer.
+// An owner of its object.
 template <class T> class RefPtr {
 public:
     RefPtr() = default;
@@ -70,8 +66,7 @@ private:
     T* _object = nullptr;
 };
 
-// Constructs an object of a class that derives from Ref, and calls init() and autorelease(). Returns null when init()
-// fails.
+// A new object, which is released at the end of the frame unless it gets an owner; null if init() fails.
 template <class T, class... Args> T* make(Args&&... args) {
     T* object = new (std::nothrow) T(std::forward<Args>(args)...);
     if (!object) return nullptr;
@@ -83,15 +78,15 @@ template <class T, class... Args> T* make(Args&&... args) {
     return object;
 }
 
-// Returns a function that calls `function`, but does nothing once `owner` is destroyed. Use it for a callback that only
-// refreshes a screen, as the player may have left the screen by then.
+// The returned function does nothing once `owner` is destroyed. For callbacks that only refresh a screen, which the
+// player may have left by then.
 template <class Function> auto whileAlive(Ref* owner, Function function) {
     return [life = owner->lifeToken(), function = std::move(function)](auto&&... args) {
         if (!life.expired()) function(std::forward<decltype(args)>(args)...);
     };
 }
 
-// Does nothing if `callback` is empty. Calls a copy, since the original may be replaced or destroyed during the call.
+// `callback` may be empty. It is a copy, since the original may be replaced or destroyed during the call.
 template <class Function, class... Args> void notify(Function callback, Args&&... args) {
     if (callback) callback(std::forward<Args>(args)...);
 }

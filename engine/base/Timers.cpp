@@ -13,11 +13,11 @@ struct Timer {
     Ref* target;
     std::string key;
     TimerFunction function;
-    double interval = 0;      // in seconds; 0: one call in each frame
-    double untilNext = 0;     // the time from the last call to the next one: `interval`, or the delay of the first call
+    double interval = 0;      // in seconds; 0: each frame
+    double untilNext = 0;     // from the last call on
     double elapsed = 0;       // since the last call
-    int repeats = 0;          // how many calls follow after the next call; or `forever`
-    unsigned startFrame = 0;  // the frame in which the timer was scheduled; its time counts from the next frame on
+    int repeats = 0;          // calls after the next one; or `forever`
+    unsigned startFrame = 0;  // its time counts from the next frame on
     bool pending = true;      // false when the timer has ended; step() then removes it
 };
 
@@ -49,7 +49,7 @@ public:
     }
 
     void step(float seconds) {
-        const std::size_t count = _timers.size();  // without the timers that are scheduled during this loop
+        const std::size_t count = _timers.size();  // without those that are scheduled during this loop
         for (std::size_t i = 0; i < count; ++i) {
             std::shared_ptr<Timer> timer = _timers[i];
             const bool isNew = timer->startFrame == frameNumber();
@@ -61,8 +61,7 @@ public:
 private:
     void removeEnded() {
         auto hasEnded = [](const std::shared_ptr<Timer>& timer) { return !timer->pending; };
-        // Keeps the ended timers alive until all of them have been removed from _timers: destroying a timer can destroy
-        // objects that its function owns, and these objects may end other timers.
+        // Destroyed only when _timers is complete again: what their functions own may end other timers then.
         std::vector<std::shared_ptr<Timer>> ended;
         std::ranges::copy_if(_timers, std::back_inserter(ended), hasEnded);
         std::erase_if(_timers, hasEnded);

@@ -33,9 +33,8 @@ static std::string toText(double number, int significantDigits) {
     return text;
 }
 
-// A number gets no superfluous digits: 0.8f becomes "0.8".
 std::string Value::asText() const {
-    constexpr int digitsOfFloat = 7, digitsOfDouble = 15;  // about how many significant digits each type has
+    constexpr int digitsOfFloat = 7, digitsOfDouble = 15;  // with more, 0.8f would become "0.800000012"
     if (auto* text = std::get_if<std::string>(&_value)) return *text;
     if (auto* value = std::get_if<bool>(&_value)) return *value ? "true" : "false";
     if (auto* value = std::get_if<int>(&_value)) return std::to_string(*value);

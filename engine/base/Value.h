@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A value of any type, for event payloads and the properties in the files of the boards. It can be read as another
-// type, and is then converted; if that is impossible, the result is 0, false or empty.
+// A value of any type, for event payloads and the properties of boards. Read as another type, it is converted; where
+// that is impossible, the result is 0, false or empty.
 class Value {
 public:
     using List = std::vector<Value>;
@@ -25,14 +25,14 @@ public:
 
     bool isNull() const { return std::holds_alternative<std::monostate>(_value); }
 
-    bool asBool() const;  // true, "true" and numbers other than 0 are true
+    bool asBool() const;  // also true for "true" and numbers other than 0
     int asInt() const;
     float asFloat() const { return static_cast<float>(asDouble()); }
     double asDouble() const;  // for a text, the number at its beginning: 12 for "12 km"
     std::string asText() const;
     const List& asList() const;
     const Map& asMap() const;
-    // A null Value when there is no such entry, or when this value is no map.
+    // isNull() if there is no such entry.
     const Value& operator[](const std::string& key) const;
 
     bool operator==(const Value&) const = default;

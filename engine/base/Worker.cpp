@@ -12,8 +12,7 @@ namespace {
 
 class Worker {
 public:
-    // Jobs use OpenSSL, which frees its memory when the process exits. That must not happen before the destructor has
-    // ended the thread. What is initialised first is freed last, so OpenSSL is initialised here.
+    // Jobs use OpenSSL, which must outlive the thread: initialised first, it is freed last when the process exits.
     Worker() { OPENSSL_init_crypto(0, nullptr); }
 
     void add(std::function<void()> work) {
