@@ -6,9 +6,8 @@
 
 namespace engine {
 
-// Steps the actions of all nodes, in the order in which the nodes got their first action. Meanwhile, the lists of nodes
-// and actions must not become shorter: the loops go by index, and would leave out an entry. So a stopped action is only
-// set to null, and removed from the list at the end.
+// Steps the actions of all nodes, in the order in which the nodes got their first action. The loops go by index, so the
+// lists must not become shorter meanwhile: a stopped action is only set to null, and removed at the end.
 class ActionRunner {
 public:
     static void add(Node* node, Action* action) {
@@ -18,10 +17,9 @@ public:
         nodes.push_back(node);
     }
 
-    // `isWanted` returns true for the actions to stop.
-    template <class Predicate> static void stop(Node* node, Predicate isWanted) {
+    template <class Predicate> static void stopIf(Node* node, Predicate mustStop) {
         for (auto& running : node->_actions) {
-            if (!running.action || !isWanted(running.action.get())) continue;
+            if (!running.action || !mustStop(running.action.get())) continue;
             RefPtr<Action> action = running.action;
             running.action = nullptr;
             action->stop();
@@ -62,7 +60,7 @@ private:
         if (node->_actions.empty()) removeNode(node);
     }
 
-    // step() removes the null entry later, since this function may be called within a loop over `nodes`.
+    // Leaves a null entry to step(), since this may be called within a loop over `nodes`.
     static void removeNode(Node* node) {
         if (node->_runnerIndex >= 0) nodes[node->_runnerIndex] = nullptr;
         node->_runnerIndex = -1;
@@ -89,12 +87,12 @@ Action* Node::actionByTag(int tag) const {
 }
 
 void Node::stopActionByTag(int tag) {
-    ActionRunner::stop(this, [tag](Action* other) { return other->tag() == tag; });
+    ActionRunner::stopIf(this, [tag](Action* other) { return other->tag() == tag; });
 }
 
 void Node::stopAllActions() {
     if (_actions.empty()) return;
-    ActionRunner::stop(this, [](Action*) { return true; });
+    ActionRunner::stopIf(this, [](Action*) { return true; });
 }
 
 // ---- Actions of a known length ----
@@ -114,7 +112,7 @@ void IntervalAction::step(float seconds) {
 
 namespace {
 
-// Gradually changes a value of the node, such as its position, from the one that it has when the action starts.
+// Changes a value of the node, such as its position, from what it is when the action starts.
 template <class Value> class ChangeTo : public IntervalAction {
 public:
     using Get = Value (*)(const Node& node);
@@ -213,8 +211,7 @@ public:
         for (Part& part : _parts) part.action->stop();
     }
 
-    // A part that begins and ends within one frame is also updated once: otherwise, an action made by call(), which
-    // takes no time, would never call its function.
+    // Also updates a part that begins and ends within one frame: call() takes no time at all.
     void update(float progress) override {
         float now = progress * _duration;
         for (Part& part : _parts) {
@@ -233,7 +230,6 @@ private:
     std::vector<Part> _parts;
 };
 
-// The base of actions that control another action, such as Repeat.
 template <class Base, class Inner = Base> class Wrapper : public Base {
 public:
     explicit Wrapper(Inner* action, auto... baseArguments) : Base(baseArguments...), _action(action) {}

@@ -8,13 +8,13 @@ namespace engine {
 
 class Node;
 
-// Something that a node does over time. For example, this moves the node, and then calls a function:
+// Something that a node does over time:
 //     node->run(sequence({moveTo(0.3f, {100, 0}), call([] { ... })}));
 class Action : public Ref {
 public:
-    virtual void start(Node* target) { _target = target; }  // called by Node::run()
-    virtual void stop() { _target = nullptr; }              // also called when the action is done
-    virtual void step(float seconds) = 0;                   // called in each frame
+    virtual void start(Node* target) { _target = target; }
+    virtual void stop() { _target = nullptr; }  // also called when the action is done
+    virtual void step(float seconds) = 0;
     virtual bool isDone() const = 0;
     Node* target() const { return _target; }  // null while the action does not run
     int tag() const { return _tag; }
@@ -25,12 +25,12 @@ private:
     int _tag = 0;
 };
 
-// An action of a known duration. In each frame, step() calls update() with the progress, from 0 to exactly 1.
+// An action of a known duration, in seconds. update() gets the progress, from 0 to exactly 1.
 class IntervalAction : public Action {
 public:
-    explicit IntervalAction(float duration) : _duration(duration) {}  // in seconds
+    explicit IntervalAction(float duration) : _duration(duration) {}
     float duration() const { return _duration; }
-    float elapsed() const { return static_cast<float>(_elapsed); }  // in seconds, since start()
+    float elapsed() const { return static_cast<float>(_elapsed); }
     void start(Node* target) override;
     void step(float seconds) override;
     bool isDone() const override { return _done; }
@@ -55,14 +55,14 @@ inline IntervalAction* fadeOut(float duration) { return fadeTo(duration, 0); }
 IntervalAction* tween(float duration, std::function<void(float progress)> update);
 IntervalAction* delay(float duration);
 IntervalAction* call(std::function<void()> function);
-IntervalAction* place(Vec2 position);  // moves the node there at once
+IntervalAction* place(Vec2 position);  // at once
 
 IntervalAction* sequence(std::vector<IntervalAction*> actions);
 IntervalAction* together(std::vector<IntervalAction*> actions);
 IntervalAction* repeat(int times, IntervalAction* action);
 Action* repeatForever(IntervalAction* action);
 
-// Makes the action speed up over the first `start` seconds, and slow down over the last `end` seconds.
+// Speeds up over the first `start` seconds, and slows down over the last `end` seconds.
 IntervalAction* easeEnds(IntervalAction* action, float start, float end);
 
 // The usual easing curves of these names: "In" begins slowly, "Out" ends slowly.

@@ -14,8 +14,6 @@ Node* build(const NodePlan& plan) {
     for (const Setting& setting : plan.settings) setting(*node);
     for (const NodePlan& childPlan : plan.children) {
         Node* child = build(childPlan);
-        // The child's position counts from `origin`, a point of the parent, such as its bottom left corner or its
-        // middle.
         const Vec2 origin{childPlan.origin.x * node->size().width, childPlan.origin.y * node->size().height};
         child->setPosition(origin + child->position());
         node->addChild(child);

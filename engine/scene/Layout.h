@@ -7,13 +7,13 @@ namespace engine {
 // A layout is an XML file that describes a screen or a part of one: nodes, nested layouts and named animations.
 // content/layouts/README.md describes the format.
 
-// Returns the root node; null if the file is missing or broken, which is logged once. Starts no animation.
+// Returns the root node; null if the file is missing or broken, which is logged once.
 Node* loadLayout(const std::string& file);
-// Returns an action that can play the layout's animations. Run it on the root node of the layout, or of another layout
-// whose nodes have the same names. Never null: if the file is missing, there are no animations.
+// Run it on the root node of the layout, or of another one whose nodes have the same names. Never null: a missing file
+// has no animations.
 Timeline* loadTimeline(const std::string& file);
 bool hasLayout(const std::string& file);
-// Call this when newer layouts have been downloaded: each file is only read once.
+// Call this when newer layouts have been downloaded: each file is read only once.
 void forgetLayouts();
 
 }  // namespace engine

@@ -11,14 +11,13 @@ namespace engine {
 
 namespace {
 
-// An easing curve that goes a little beyond 1, and then comes back to 1.
+// Goes a little beyond 1, and comes back.
 float backOut(float progress) {
     constexpr float overshoot = 1.70158f;
     float rest = progress - 1;
     return 1 + rest * rest * ((overshoot + 1) * rest + overshoot);
 }
 
-// How an attribute can change between two keys, with the name that stands in layout files.
 struct Easing {
     std::string_view name;
     float (*curve)(float);
@@ -65,7 +64,7 @@ bool addKey(Track& track, std::string_view elementName, std::string_view attribu
     return true;
 }
 
-// Reads a word such as "12:1.1": the attribute has the value 1.1 in frame 12.
+// "12:1.1" means 1.1 in frame 12.
 bool readKey(Track& track, std::string_view elementName, std::string_view attribute, std::string_view word) {
     const std::size_t colon = word.find(':');
     if (colon == word.npos) return false;
@@ -74,8 +73,7 @@ bool readKey(Track& track, std::string_view elementName, std::string_view attrib
     return readFrame(frameText, frame) && addKey(track, elementName, attribute, frame, std::string(value));
 }
 
-// Reads how an attribute changes: "0:0 out 12:1.1 18:1" means 0 in frame 0, 1.1 in frame 12, with the easing "out"
-// between them, and 1 in frame 18.
+// "0:0 out 12:1.1 18:1" means 0 in frame 0, 1.1 in frame 12, with the easing "out" between them, and 1 in frame 18.
 bool readKeys(Track& track, std::string_view elementName, std::string_view attribute, std::string_view text) {
     const bool isSingleValue = text.find(':') == text.npos;  // a value without "FRAME:" holds for the whole animation
     if (isSingleValue) return addKey(track, elementName, attribute, /*frame=*/0, std::string(text));
@@ -102,7 +100,7 @@ public:
         }
     }
 
-    // Each animation begins after the last frame of the one before, unless its attribute "from" names another frame.
+    // Each animation follows the one before, unless its attribute "from" names a frame.
     std::vector<Animation> readAll() const {
         std::vector<Animation> animations;
         int firstFrame = 0;
@@ -143,7 +141,7 @@ private:
         return animation;
     }
 
-    // An animation with the attribute "show" shows the nodes in `names`, and hides the other _switchedNodes.
+    // Shows the nodes in `names`, and hides the other _switchedNodes.
     void readShow(Animation& animation, const LayoutElement& element, std::string_view names) const {
         const std::vector<std::string_view> shown = splitWords(names);
         for (std::string_view name : _switchedNodes) {
@@ -165,7 +163,7 @@ private:
             logError("%s: \"%s\" is no value for %s", element.location.c_str(), value.c_str(), attribute.c_str());
     }
 
-    // Returns the node's ancestors without the root, and then the node itself. Logs an error if there is no such node.
+    // The node's ancestors without the root, and then the node itself. Empty, with an error, if there is no such node.
     std::vector<const LayoutElement*> findNode(const LayoutElement& referrer, std::string_view node) const {
         auto elements = findPathTo(_root, node);
         if (elements.empty())
@@ -173,13 +171,11 @@ private:
         return elements;
     }
 
-    // For Track::findNode().
     std::vector<Track::PathPart> pathOf(const std::vector<const LayoutElement*>& elements) const {
         std::vector<Track::PathPart> path;
         const LayoutElement* parent = &_root;
         for (const LayoutElement* element : elements) {
             Track::PathPart part{(*element)["name"]};
-            // Counts the earlier siblings with the same name.
             for (const LayoutElement* before = parent->children.data(); before != element; ++before)
                 if (!before->isAnimation() && (*before)["name"] == part.name) ++part.ordinal;
             path.push_back(std::move(part));
@@ -195,7 +191,7 @@ private:
 Node* findChild(Node* parent, const Track::PathPart& part) {
     Node* first = parent->child(part.name);
     if (!first || part.ordinal == 0) return first;  // null if no child has that name
-    const Node* directParent = first->parent();     // if `parent` is a list, this is the inner node that has its items
+    const Node* directParent = first->parent();     // a list keeps its items in an inner node
     int ordinal = 0;
     for (auto& sibling : directParent->children()) {
         if (sibling->name() != part.name) continue;
@@ -213,7 +209,7 @@ InterpolatedAttribute::Numbers interpolate(const Track::Key& from, const Track::
     return numbers;
 }
 
-// Whether the track keeps its node transparent from that key on.
+// From that key on.
 bool staysTransparent(const Track& track, std::size_t key) {
     static const InterpolatedAttribute* const opacity = findInterpolated("opacity");
     auto isTransparent = [](const Track::Key& key) { return key.numbers[0] == 0; };

@@ -6,19 +6,18 @@
 
 namespace engine {
 
-// How an animation changes one attribute of one node: a list of keys, which are the attribute's values at certain
-// frames. Between two keys, some attributes change smoothly, such as a position; others change in steps, such as a
-// picture.
+// How an animation changes one attribute of one node, by keys: its values at certain frames. Between them, a position
+// changes smoothly, for example, and a picture in steps.
 struct Track {
-    struct PathPart {  // leads from a node to one of its children
+    struct PathPart {
         std::string name;
-        int ordinal = 0;  // which of the children with that name: 0 for the first
+        int ordinal = 0;  // among the siblings with that name, from 0 on
     };
     struct Key {
-        int frame = 0;                             // counted from the animation's first frame
+        int frame = 0;                             // from the animation's first on
         InterpolatedAttribute::Numbers numbers{};  // the value, if the attribute changes smoothly
         Setting set;                               // sets the value, if the attribute changes in steps
-        float (*ease)(float) = nullptr;            // how the value changes until the next key; null: steadily
+        float (*ease)(float) = nullptr;            // until the next key; null: steadily
     };
     std::vector<PathPart> path;                           // from the root to the node
     const InterpolatedAttribute* interpolated = nullptr;  // null if the attribute changes in steps

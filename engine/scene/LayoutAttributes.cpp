@@ -43,9 +43,8 @@ constexpr Kind kinds[] = {
 
 // ---- Attributes ----
 
-// Finds out from the type of a function that sets an attribute on which class of nodes the function works (`Node`), and
-// which values it takes (`Values`). The function is a member function of the node, or a lambda whose first parameter is
-// the node.
+// Finds out for which class of nodes a function sets an attribute (`Node`), and from which values (`Values`). It is a
+// member function of the node, or a lambda whose first parameter is the node.
 template <class Function> struct Setter : Setter<decltype(&Function::operator())> {};
 template <class Result, class Target, class... Arguments> struct Setter<Result (Target::*)(Arguments...)> {
     using Node = Target;
@@ -59,9 +58,8 @@ template <class Lambda, class Target, class... Arguments> struct Setter<void (La
 struct Attribute {
     std::string_view name;
     std::function<bool(const Node&)> fits;                // whether the node's class has this attribute
-    std::function<Setting(std::string_view value)> read;  // returns an empty Setting for an invalid value
+    std::function<Setting(std::string_view value)> read;  // empty for an invalid value
 
-    // `set` gets the node, and then the values from the layout: see Setter.
     template <class Function>
     Attribute(std::string_view name, Function set)
         : name(name),
@@ -89,8 +87,8 @@ void setColorOf(Node& node, Color color) {
 
 constexpr Color placeholderColor{128, 128, 128, 255};
 
-// Attributes are set in this order: for example, setting a sprite's picture changes its size, so "size" comes after
-// "image". Of several entries with the same name, the first one that fits the node's class is used.
+// Set in this order: a sprite's picture changes its size, for example, so "size" comes after "image". Of entries with
+// the same name, the first one that fits the node's class counts.
 const Attribute attributes[] = {
     {"name", &Node::setName},
     {"image", [](Sprite& node, const std::string& picture) { node.setPicture(picture); }},

@@ -8,10 +8,10 @@ namespace engine {
 
 struct LayoutElement;
 
-// Sets one attribute of a node to the value from a layout. Does nothing to a node of the wrong class.
+// Sets one attribute of a node, if the node's class has it.
 using Setting = std::function<void(Node&)>;
 
-// Creates the node for an XML element, such as a Text for <text>.
+// Makes a Text for <text>, for example.
 using NodeFactory = Node* (*)();
 NodeFactory findNodeFactory(std::string_view elementName);  // null for an unknown element
 
@@ -20,7 +20,7 @@ std::vector<Setting> readSettings(const LayoutElement& element);
 // Empty if such an element does not have the attribute, or the value is invalid.
 Setting readSetting(std::string_view elementName, std::string_view attribute, std::string_view value);
 
-// An attribute that an animation can change smoothly, since its value consists of numbers.
+// An attribute of numbers, which an animation can change smoothly.
 struct InterpolatedAttribute {
     using Numbers = std::array<float, 4>;
     std::string_view name;
@@ -28,6 +28,6 @@ struct InterpolatedAttribute {
     bool (*read)(std::string_view& text, Numbers& numbers);
     void (*write)(Node& node, const Numbers& numbers);
 };
-const InterpolatedAttribute* findInterpolated(std::string_view attribute);  // null if it cannot change smoothly
+const InterpolatedAttribute* findInterpolated(std::string_view attribute);  // null for others
 
 }  // namespace engine

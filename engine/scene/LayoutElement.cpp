@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-constexpr int maxElements = 5000;  // the limit for a layout, with the elements that it inherits
+constexpr int maxElements = 5000;  // of a layout, with those that it inherits
 
 int countElements(const LayoutElement& element) {
     int count = 1;
@@ -49,7 +49,6 @@ void inherit(LayoutElement& element, const LayoutElement& base) {
     element.children = std::move(children);
 }
 
-// Reads a layout file, and the files from which it inherits.
 class Reader {
 public:
     std::shared_ptr<const LayoutElement> read(const std::string& file, const std::string& referrer) {
@@ -125,13 +124,13 @@ private:
             inherit(element, LayoutElement(*base));  // a copy, since `base` may contain `element`
     }
 
-    // Returns null also if the node is `heir` itself.
+    // Null also if it is `heir` itself.
     static const LayoutElement* findBase(const LayoutElement& root, std::string_view node, const LayoutElement& heir) {
         auto path = findPathTo(root, node);
         return path.empty() || path.back() == &heir ? nullptr : path.back();
     }
 
-    // Returns false if there would be too many: when layouts inherit from each other, the number can grow without end.
+    // False if there are too many: layouts that inherit from each other can grow without end.
     bool reserveElements(int count, const LayoutElement& parent) {
         if (count <= _elementsLeft) {
             _elementsLeft -= count;
@@ -148,7 +147,7 @@ private:
     bool _isTooLarge = false;
 };
 
-// All elements on the way from the root to a certain element, without the root.
+// From the root to an element, without the root.
 using Path = std::vector<const LayoutElement*>;
 
 // `names` is such as "NODE" or "PARENT/NODE".
@@ -176,7 +175,7 @@ std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, 
     return Reader().read(file, referrer);
 }
 
-// Searches level by level, to find the element nearest to the root.
+// Level by level, to find the element nearest to the root.
 Path findPathTo(const LayoutElement& root, std::string_view name) {
     std::deque<Path> queue;  // the paths to the elements whose children are still to be searched
     const Path pathToRoot;   // empty, as paths are without the root

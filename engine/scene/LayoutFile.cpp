@@ -26,13 +26,12 @@ void readNodeWithoutChildren(NodePlan& node, const LayoutElement& element) {
     if (element.has("layout")) node.layout = readLayoutFile(element["layout"], element.location);
 }
 
-// `depth` is 0 for the root.
 void readNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, int depth) {
     readNodeWithoutChildren(node, element);
     ++file.nodeCount;
     if (node.layout) file.nodeCount += node.layout->nodeCount;
     for (auto& child : element.children) {
-        // readAnimations() reads the root's own animations; others are logged as unknown elements.
+        // readAnimations() reads them; animations elsewhere are unknown elements.
         const bool isRootAnimation = child.isAnimation() && depth == 0;
         if (isRootAnimation) continue;
         if (!findNodeFactory(child.elementName)) {

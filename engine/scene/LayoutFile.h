@@ -8,16 +8,15 @@ namespace engine {
 
 struct LayoutFile;
 
-// How to build one node of a layout, with its children.
 struct NodePlan {
     NodeFactory make = nullptr;                // without attributes and children
-    std::shared_ptr<const LayoutFile> layout;  // not null if the node is the root of a nested layout
+    std::shared_ptr<const LayoutFile> layout;  // for the root of a nested layout
     std::vector<Setting> settings;
     Vec2 origin;  // the point of the parent from which the node's position counts: {0.5, 0.5} is its middle
     std::vector<NodePlan> children;
 };
 
-// The content of a layout file, from which its nodes can be built again and again.
+// What a layout file says, checked and ready to be built any number of times.
 struct LayoutFile {
     std::string name;
     NodePlan root;
@@ -25,8 +24,7 @@ struct LayoutFile {
     std::vector<Animation> animations;
 };
 
-// Reads the file only at the first call. Returns null if it is missing or broken. `referrer` is the file and line that
-// mention it, for the log.
+// Reads each file once. Null if it is missing or broken. `referrer`: the file and line that mention it, for the log.
 std::shared_ptr<const LayoutFile> readLayoutFile(const std::string& file, const std::string& referrer);
 void forgetLayoutFiles();
 

@@ -10,8 +10,7 @@ namespace engine {
 
 std::vector<std::string_view> splitWords(std::string_view text);  // at spaces
 
-// These functions read the next value from the front of `rest`, and remove it there. They return false if there is no
-// value left, or it has another type.
+// They take the next value from the front of `rest`, and return false if none is left or it has another type.
 bool readNext(std::string_view& rest, std::string_view& word);
 inline bool isBlank(std::string_view rest) { return rest.find_first_not_of(' ') == rest.npos; }
 bool readNext(std::string_view& rest, float& value);
@@ -30,7 +29,7 @@ template <class T> bool readNext(std::string_view& rest, std::optional<T>& value
     return isBlank(rest) || readNext(rest, value.emplace());
 }
 
-// Returns false if the text does not consist of exactly these values.
+// The text must consist of exactly these values.
 template <class... T> bool readAll(std::string_view text, std::tuple<T...>& values) {
     const bool areRead = std::apply([&text](auto&... value) { return (readNext(text, value) && ...); }, values);
     return areRead && isBlank(text);

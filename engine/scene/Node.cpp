@@ -147,7 +147,7 @@ Node* Node::lookUpChild(const std::string& name) const {
 void Node::stopActionsAndTimers() {
     stopAllActions();
     unscheduleAll(this);
-    // Loops over a copy: when an action ends, it may destroy an object whose destructor removes a child.
+    // Over a copy: the end of an action may destroy an object that removes a child.
     for (auto& child : std::vector(_children)) child->stopActionsAndTimers();
 }
 
@@ -155,13 +155,13 @@ void Node::stopActionsAndTimers() {
 
 void Node::letChildEnter(Node* child) {
     child->onEnter();
-    // The child's onEnter() may have removed the child again, or may have called onEnterTransitionDidFinish() already.
+    // Its onEnter() may have removed it again, or called onEnterTransitionDidFinish() already.
     const bool isStillEntering = child->_stage == Stage::Entering;
     const bool isTransitionOver = _stage == Stage::Inside;
     if (isTransitionOver && isStillEntering) child->onEnterTransitionDidFinish();
 }
 
-// Iterates over a copy of the children, since `hook` may add and remove some.
+// Over a copy of the children, since `hook` may add and remove some.
 template <class Hook> void Node::callOnChildren(Stage stage, Hook hook) {
     for (auto& child : std::vector(children()))
         if (child->_parent == this && child->_stage == stage) (child.get()->*hook)();

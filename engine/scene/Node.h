@@ -17,8 +17,8 @@ struct TouchListener;
 
 inline constexpr int topmost = INT_MAX;  // the z of a node in front of all its siblings
 
-// Everything on the screen is a node: a scene, a picture, a text. Nodes form a tree. A node's position is relative to
-// its parent, and its children are drawn in front of it. Its actions and timers run while it is in the running scene.
+// Everything on the screen is a node: a scene, a picture, a text. A node's position is relative to its parent, and its
+// children are drawn in front of it. Its actions and timers run while it is in the running scene.
 class Node : public Ref {
 public:
     Node();
@@ -43,17 +43,17 @@ public:
     bool isVisible() const { return _visible; }
     void setVisible(bool visible) { _visible = visible; }
     int opacity() const { return _opacity; }
-    virtual void setOpacity(int opacity);  // from 0 to 255; with opacity 0, the node still gets touches
-    // Whether an action or animation has faded the node out. Such a node gets no touches until setOpacity() is called.
+    virtual void setOpacity(int opacity);  // from 0 to 255; with 0, the node still gets touches
+    // By an action or animation. Such a node gets no touches until setOpacity() is called.
     bool isFadedOut() const { return _fadedOut; }
-    void finishFadeOut();  // called at the end of a fade-out
+    void finishFadeOut();
     Color color() const { return _color; }
     virtual void setColor(Color color);  // a tint; ignores the alpha: use setOpacity()
     // Whether the children take on the node's colour and opacity. True for nodes from a layout, false for others.
     bool isCascading() const { return _cascading; }
     void setCascading(bool cascading) { _cascading = cascading; }
     Material* material() const { return _material; }
-    void setMaterial(Material* material);  // a shader program for drawing the node; null: the usual one
+    void setMaterial(Material* material);  // null: the usual shader program
 
     Rect boundingBox() const;  // in the parent's space
     const Transform& toParent() const;
@@ -68,8 +68,8 @@ public:
     void setTag(int tag) { _tag = tag; }  // for any purpose
 
     // ---- Tree ----
-    // The drawing order among siblings: a higher z is in front; with the same z, the child that was added later. A
-    // child with a negative z is drawn behind its parent.
+    // Among siblings, a higher z is in front; with the same z, the one that was added later. A negative z is behind the
+    // parent.
     int z() const { return _z; }
     void setZ(int z);
     Node* parent() const { return _parent; }
@@ -78,32 +78,32 @@ public:
     void addChild(Node* child) { addChild(child, child->z(), child->name()); }
     void addChild(Node* child, int z) { addChild(child, z, child->name()); }
     void addChild(Node* child, int z, const std::string& name) { attach(child, z, name); }
-    // When a child is removed, the actions and timers of the child and its descendants end. If `stopActions` is false,
-    // they only pause, and continue when the child is added again.
+    // Ends the actions and timers of the child and its descendants. If `stopActions` is false, they only pause, and
+    // continue when the child is added again.
     void removeChild(Node* child, bool stopActions = true) { detach(child, stopActions); }
     void removeChild(const std::string& name, bool stopActions = true) { detach(child(name), stopActions); }
     void removeAllChildren(bool stopActions = true);
     void removeFromParent(bool stopActions = true);
-    Node* child(const std::string& name) const { return lookUpChild(name); }  // null if no direct child has that name
+    Node* child(const std::string& name) const { return lookUpChild(name); }  // a direct one; null if there is none
 
-    // addChild(), removeChild() and child() call these three functions. A scroll view overrides them to keep its
-    // children in an inner node, which scrolls. Node::attach() can still add a child to the view itself.
+    // What addChild(), removeChild() and child() do. A scroll view overrides them to keep its children in an inner
+    // node, which scrolls. Node::attach() can still add a child to the view itself.
     virtual void attach(Node* child, int z, const std::string& name);
     virtual void detach(Node* child, bool stopActions);
     virtual Node* lookUpChild(const std::string& name) const;
 
     // ---- Entering and leaving a scene ----
-    // The scene calls these four functions in this order. A node that is added to a running scene gets the first two
-    // calls at once, or the second later, if the transition is not over yet. A node that is removed gets the last two
-    // calls. An override must call the base version, which passes the call on to the children.
-    virtual void onEnter();                     // when the scene begins
-    virtual void onEnterTransitionDidFinish();  // when the transition to the scene has ended
-    virtual void onExitTransitionDidStart();    // when the transition to the next scene begins
-    virtual void onExit();                      // when the transition to the next scene has ended
+    // Called in this order. A node that is added to a running scene gets the first two at once, or the second when the
+    // transition is over. A node that is removed gets the last two. An override must call the base version, which
+    // passes the call on to the children.
+    virtual void onEnter();
+    virtual void onEnterTransitionDidFinish();
+    virtual void onExitTransitionDidStart();  // the transition to the next scene
+    virtual void onExit();                    // when that has ended
     bool areTimersRunning() const override { return isRunning(); }
-    bool isRunning() const { return _stage != Stage::Outside; }  // whether the node is in the running scene
+    bool isRunning() const { return _stage != Stage::Outside; }  // whether it is in the running scene
     class Scene* scene() const;                                  // the root of the tree, if that is a scene; or null
-    // Calls `handler` each time that `event` is sent, until this node is removed or another scene begins.
+    // Until this node is removed or another scene begins.
     template <class Payload, class Function> void listen(Event<Payload> event, Function handler) {
         _eventListeners.emplace_back(event, std::move(handler));
     }
@@ -113,26 +113,26 @@ public:
     // ---- Actions ----
     Action* run(Action* action, int tag = 0);
     Action* actionByTag(int tag) const;  // null if there is none
-    void stopActionByTag(int tag);       // stops all actions with that tag
+    void stopActionByTag(int tag);       // or several of them
     void stopAllActions();               // but not those of the children
 
     // ---- Touches ----
-    // The listener gets touches anywhere on the screen, unless a node in front of this one swallows them.
+    // Gets touches anywhere on the screen, unless a node in front swallows them.
     void setTouchListener(std::unique_ptr<TouchListener> listener);
     TouchListener* touchListener() const { return _touchListener.get(); }
-    // While this is true, the node and its descendants do not react to touches, but the nodes behind them do not get
-    // these touches either. Used for a popup that is closing.
+    // The node and its descendants then don't react to touches, but still keep them from the nodes behind. For a popup
+    // that is closing.
     bool isIgnoringTouches() const { return _ignoringTouches; }
     void setIgnoringTouches(bool ignoring) { _ignoringTouches = ignoring; }
-    // Whether the node clips its children away at that point, so that they get no touches there.
+    // Whether it clips its children away there, so that they get no touches.
     virtual bool hides([[maybe_unused]] Vec2 world) const { return false; }
 
     // ---- Drawing ----
-    // Draws the node and its children. `tint` is the colour and opacity that the node inherits from its parent.
+    // Draws the node and its children. `tint`: the colour and opacity from its parent.
     virtual void visit(Canvas& canvas, const Transform& parentToWorld, Color tint);
 
 protected:
-    // Without the children. `tint` has the node's own colour and opacity, combined with the inherited ones.
+    // Without the children. `tint` already includes the node's own colour and opacity.
     virtual void draw(Canvas&, [[maybe_unused]] const Transform& toWorld, [[maybe_unused]] Color tint) {}
     Color tintForChildren(Color tint) const;
 
@@ -153,7 +153,7 @@ private:
     std::uint8_t _opacity = 255;
     Color _color;
     int _z = 0, _tag = 0;
-    unsigned _insertionNumber = 0;  // grows with each node that is added: orders the children with the same z
+    unsigned _insertionNumber = 0;  // orders the children with the same z
     std::string _name;
     Node* _parent = nullptr;
     mutable std::vector<RefPtr<Node>> _children;
@@ -166,21 +166,19 @@ private:
         unsigned startFrame;  // the action's time counts from the next frame on
     };
     std::vector<RunningAction> _actions;
-    int _runnerIndex = -1;  // the index in ActionRunner::nodes; -1 while the node has no actions
+    int _runnerIndex = -1;  // in ActionRunner::nodes; -1 without actions
 };
 
 // ---- Search by path ----
-// The path "a/b" means the child "b" of the child "a". "//name" means the first descendant of that name, however deep.
-// Both can be combined: "header//btn_close".
-
-// Null if there is no such node.
-Node* findNode(Node* root, std::string_view path);
+// "a/b" means the child "b" of the child "a". "//name" means the first descendant of that name, however deep. Both can
+// be combined: "header//btn_close".
+Node* findNode(Node* root, std::string_view path);  // null if there is none
 // Null also if the node is of another class.
 template <class T = Node> T* find(Node* root, std::string_view path) { return dynamic_cast<T*>(findNode(root, path)); }
 
 void logMissingNode(Node* root, std::string_view path, const char* typeName);  // called by need()
-// Finds a node that must exist. If it is missing, logs an error, and returns a new node that is not on the screen, so
-// that the caller need not check for null.
+// For a node that must exist. If it is missing, logs an error and returns a new node that is nowhere, so that the
+// caller need not check for null.
 template <class T = Node> T* need(Node* root, std::string_view path) {
     if (T* node = find<T>(root, path)) return node;
     logMissingNode(root, path, typeid(T).name());

@@ -6,19 +6,17 @@
 
 namespace engine {
 
-// Owns the running scene, and replaces it.
 class SceneSwitch {
 public:
     RefPtr<Scene> running;
     RefPtr<Scene> requested;            // by replaceScene() in this frame, or null
-    bool isTransitionFinished = false;  // whether TransitionScene::finish() was called in this frame
+    bool isTransitionFinished = false;  // by TransitionScene::finish() in this frame
 
-    // Called at the end of each frame.
     void apply() {
         const RefPtr<Scene> next = std::exchange(requested, nullptr);
         const bool wasFinished = std::exchange(isTransitionFinished, false);
         if (next) {
-            if (isInTransition()) endTransition();  // another scene was requested before the transition was finished
+            if (isInTransition()) endTransition();
             replaceBy(next);
         } else if (wasFinished && isInTransition()) {
             endTransition();

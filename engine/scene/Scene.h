@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// The root of all nodes on the screen. Only one scene is running at a time; replaceScene() begins another one.
+// The root of all nodes on the screen. Only one scene is running at a time.
 class Scene : public Node {
 public:
     Scene();
@@ -11,16 +11,14 @@ public:
 };
 
 Scene* runningScene();  // null until the first scene begins
-// Replaces the running scene at the end of the frame. Of several calls in one frame, only the last one counts. If a
-// transition is running, it ends at once.
+// At the end of the frame, of which the last call counts. Ends a running transition at once.
 //
 // First the old scene gets onExitTransitionDidStart(), and the new one onEnter(). If `scene` is a TransitionScene, the
-// transition runs now. Then the old scene gets onExit(), and is destroyed unless it has another owner. Last, the new
-// scene gets onEnterTransitionDidFinish().
+// transition runs now. Then the old scene gets onExit(), and is released; the new one onEnterTransitionDidFinish().
 void replaceScene(Scene* scene);
 
-// Shows the change from one scene to the next. Until finish() is called, both scenes run, and are drawn behind the
-// transition's own children. Call setVisible(false) on a scene to hide it.
+// Shows the change from one scene to the next. Until finish(), both run, and are drawn behind the transition's own
+// children, unless it hides one.
 class TransitionScene : public Scene {
 public:
     explicit TransitionScene(Scene* incoming) : _incoming(incoming) {}

@@ -6,21 +6,19 @@
 
 namespace engine {
 
-// How the present animation changes one attribute of one node.
 struct Timeline::AnimatedNode {
     const Track* track;
     int firstFrame;  // where the animation begins on the layout's timeline
     Node* node;
     std::weak_ptr<void> life;             // expires when the node is destroyed
-    const Track::Key* lastKey = nullptr;  // the key that apply() has set last; unused if `track` is interpolated
+    const Track::Key* lastKey = nullptr;  // unused if `track` is interpolated
 
-    // Like the frames of the keys, `frame` counts from the start of the animation.
+    // `frame` counts from the start of the animation.
     void apply(double frame) {
         if (track->interpolated) {
             track->applyInterpolated(*node, frame);
             return;
         }
-        // An attribute that changes in steps, such as a picture, is only set when a new key has begun.
         const Track::Key* key = &track->keys[track->keyAt(frame)];
         if (key == lastKey) return;
         lastKey = key;
@@ -37,7 +35,7 @@ void Timeline::play(const std::string& name, bool loop, std::function<void()> on
     if (const Animation* animation = findOrLog(name)) {
         begin(State::Playing, {animation}, animation->frames, loop, std::move(onEnd));
     } else {
-        // Plays an empty animation, so that `onEnd` is called: otherwise, the game might wait for that call for ever.
+        // Still calls `onEnd`, for which the game may wait.
         const int now = static_cast<int>(_frame);
         begin(State::Playing, /*animations=*/{}, {now, now}, /*loop=*/false, std::move(onEnd));
     }
@@ -94,10 +92,9 @@ std::optional<FrameRange> Timeline::frameRange(const std::string& name) const {
     return animation ? std::optional(animation->frames) : std::nullopt;
 }
 
-// Shows the first of these frames. With State::Playing, step() then shows the others.
 void Timeline::begin(State state, std::vector<const Animation*> animations, FrameRange frames, bool loop,
                      std::function<void()> onEnd) {
-    // Keeps the old callback until this function returns: it may be the last owner of the node that owns this timeline.
+    // The old callback may be the last owner of the node that owns this timeline.
     const std::function<void()> keptAlive = std::exchange(_onEnd, std::move(onEnd));
     _animations = std::move(animations);
     _frames = frames;
@@ -127,7 +124,7 @@ void Timeline::step(float seconds) {
     if (_state != State::Playing || hasJustBegun) return;
     constexpr int framesPerSecond = 60;
     _frame += static_cast<double>(seconds) * framesPerSecond * _speed;
-    // Corrects small errors of the calculation: otherwise a frame could be shown one step too late.
+    // Without this rounding, a frame could be shown one step too late.
     constexpr double maxError = 1e-3;
     const double nearestFrame = std::round(_frame);
     if (std::abs(_frame - nearestFrame) < maxError) _frame = nearestFrame;
@@ -152,7 +149,7 @@ void Timeline::finishOrRepeat() {
     if (onEnd) onEnd();
 }
 
-// Called anew for each animation, since code may have replaced some nodes in the meantime.
+// Anew for each animation, since code may have replaced some nodes.
 void Timeline::collectAnimatedNodes() {
     _animatedNodes.clear();
     if (!target()) return;  // start() calls this again when the timeline has its node

@@ -9,14 +9,13 @@ namespace engine {
 struct Animation;
 struct LayoutFile;
 
-// A range of a layout's animation frames, both ends included.
+// Both ends included.
 struct FrameRange {
     int first = 0, last = 0;
 };
 
 // Plays the animations of a layout file. Run it on the root of the layout's nodes, then play an animation by its name.
-// Nodes that are missing are skipped. A timeline changes nodes only while it plays, and only the attributes that the
-// animation names; after that, code can change them.
+// It changes nodes only while it plays, and only the attributes that the animation names.
 //
 // Here, a frame is a sixtieth of a second, whatever the game's frame rate.
 class Timeline : public Action {
@@ -24,11 +23,10 @@ public:
     explicit Timeline(std::shared_ptr<const LayoutFile> file);
     ~Timeline() override;
 
-    // The play and jump functions show their first frame at once, even if the node is not in a scene yet.
+    // All of these show their first frame at once, even if the node is not in a scene yet.
     //
-    // `onEnd` is called when the last frame was shown; in a loop, at the end of each round. `onEnd` may start the next
-    // animation. If another animation starts before this one has ended, `onEnd` is not called. If the layout has no
-    // animation with that name, play() logs an error, and calls `onEnd` in the game's next frame.
+    // `onEnd` is called after the last frame, or each round of a loop, and may start the next animation. It is not
+    // called if another animation starts earlier. Without an animation of that name, it is called in the next frame.
     void play(const std::string& name, bool loop = false, std::function<void()> onEnd = {});
     void play(FrameRange frames, bool loop = false, std::function<void()> onEnd = {});
     void jumpToFrame(int frame);
@@ -40,7 +38,7 @@ public:
 
     std::optional<FrameRange> frameRange(const std::string& name) const;
     float speed() const { return _speed; }
-    void setSpeed(float factor) { _speed = factor; }  // 2: twice as fast, from now on and for all later animations
+    void setSpeed(float factor) { _speed = factor; }  // 2: twice as fast, also for later animations
 
     void start(Node* target) override;
     void stop() override;

@@ -23,7 +23,7 @@ struct TouchEvent {
 
 struct ActiveTouch {
     RefPtr<Touch> touch;
-    std::vector<RefPtr<Node>> followers;  // the nodes that are notified when the finger moves or lifts, front to back
+    std::vector<RefPtr<Node>> followers;  // notified when the finger moves or lifts; front to back
 };
 
 std::vector<TouchEvent> queue;
@@ -69,7 +69,7 @@ void collectReached(Node* node, Vec2 world, std::vector<Node*>& reached) {
     // A node that has faded out hides its children only if they take on its opacity.
     const bool isHidden = !node->isVisible() || (node->isFadedOut() && node->isCascading());
     if (isHidden) return;
-    const bool areChildrenVisible = !node->hides(world);  // a list hides the items that lie outside of its area
+    const bool areChildrenVisible = !node->hides(world);
     auto collectChildren = [&](bool inFront) {
         for (auto& child : node->children() | std::views::reverse) {  // the last child is drawn in front
             const bool isInFront = child->z() >= 0;
@@ -81,7 +81,7 @@ void collectReached(Node* node, Vec2 world, std::vector<Node*>& reached) {
     if (areChildrenVisible) collectChildren(/*inFront=*/false);  // those with a negative z
 }
 
-// All nodes that a touch at that point would reach if no node swallowed it, from front to back.
+// As if no node swallowed the touch; from front to back.
 std::vector<RefPtr<Node>> reachedAt(Vec2 world) {
     std::vector<Node*> reached;
     Scene* scene = runningScene();
@@ -99,7 +99,7 @@ bool isUncovered(const Widget* widget, Vec2 world) {
     return false;  // the widget gets no touches at all, for example because it is hidden or disabled
 }
 
-// Whether a finger that lifts there taps the widget: not if a popup has covered it meanwhile.
+// By a finger that lifts there. A popup may have covered the widget meanwhile.
 bool isTapped(const Widget* widget, Vec2 world) {
     // A finger that lifts a little beside the widget still taps it.
     return widget->canBeTappedAt(world) && isUncovered(widget, widget->nearestPointInside(world));
@@ -114,7 +114,7 @@ struct TapSeries : Ref {
 TapSeries& series = *new TapSeries;
 const std::string justLifted = "just_lifted";  // a timer that runs for a moment after the last tap
 
-// Called when a finger comes down. Returns the firstTapFrame() of its touch.
+// Returns the firstTapFrame() of the new touch.
 unsigned addTap(Vec2 point) {
     constexpr float maxDistance = 50;  // 5 mm on a phone
     const bool continuesSeries = isScheduled(&series, justLifted) && point.distance(series.lastTap) <= maxDistance;
@@ -158,8 +158,8 @@ void notifyFollower(Node* node, Touch& touch, TouchPhase phase) {
 }
 
 struct Reaction {
-    bool follows = false;   // whether the node is notified when the finger moves or lifts
-    bool swallows = false;  // whether the nodes behind it do not get the touch
+    bool follows = false;  // is notified when the finger moves or lifts
+    bool swallows = false;
 };
 
 Reaction beginTouchOn(Node* node, Touch& touch) {
@@ -199,8 +199,7 @@ bool getsNewTouch(const Node* node, const TouchEvent& event, const Node* swallow
 }
 
 void beginTouch(const TouchEvent& event) {
-    // The same finger is down already if the system has not reported that it lifted.
-    const bool hasMissedLifting = activeTouches.contains(event.finger);
+    const bool hasMissedLifting = activeTouches.contains(event.finger);  // the system did not report it
     if (hasMissedLifting) endTouch({event.finger, TouchPhase::Cancelled, event.world});
     TextField::finishEditingIfTouchedElsewhere(event.world);
 

@@ -10,7 +10,7 @@ class Node;
 
 enum class TouchPhase { Began = 0, Moved = 1, Ended = 2, Cancelled = 3 };
 
-// One finger on the screen, until it lifts. Positions are in world coordinates, with y up.
+// One finger on the screen, until it lifts. In world coordinates, with y up.
 class Touch : public Ref {
 public:
     Touch(int id, Vec2 start, unsigned firstTapFrame)
@@ -21,16 +21,14 @@ public:
     Vec2 location() const { return _location; }
     Vec2 delta() const { return _location - _previous; }
     Vec2 locationInView() const;  // from the top left of the screen, with y down
-    // The number of the frame in which this touch's series of taps began. Taps are a series if they follow each other
-    // quickly at about the same place. A single tap is a series of its own.
+    // The frame in which this touch's series of taps began: taps that follow each other quickly at about the same
+    // place.
     unsigned firstTapFrame() const { return _firstTapFrame; }
     void moveTo(Vec2 location) { _previous = std::exchange(_location, location); }
-    // Whether the finger has lifted, or the touch was cancelled. Code that keeps a Touch should check this: a node that
-    // has left the scene is not notified of the end.
+    // Lifted or cancelled. Who keeps a Touch should check this: a node that has left the scene hears of no end.
     bool isOver() const { return _over; }
     void end() { _over = true; }
-    // The node that keeps this touch for itself, such as a slider that the finger moves; or null. Scroll views
-    // ignore a touch that another node has claimed.
+    // The node that keeps this touch for itself, such as a slider; or null. Scroll views then ignore it.
     const Node* claimer() const { return _claimer; }
     void setClaimer(const Node* claimer) { _claimer = claimer; }
 
@@ -42,30 +40,28 @@ private:
     const Node* _claimer = nullptr;
 };
 
-// Gets touches anywhere on the screen, unless a node in front swallows them. Each finger has a Touch of its own.
+// For Node::setTouchListener().
 struct TouchListener {
-    std::function<bool(Touch&)> began;  // returns whether the other functions should be called for this touch
+    std::function<bool(Touch&)> began;  // false: none of the others is called for this touch
     std::function<void(Touch&)> moved, ended, cancelled;
-    bool swallows = false;  // true: nodes behind do not get the touches for which `began` has returned true
+    bool swallows = false;  // keeps the touches for which `began` has returned true from the nodes behind
 };
 
-// While input is disabled, the game ignores the player's touches; everything else continues.
 void setInputEnabled(bool enabled);
 bool isInputEnabled();
 
-// Called by the window, scripts and tests. The nodes are notified in the next frame. If a touch begins with a `target`,
-// only that node gets it.
+// Called by the window, scripts and tests; delivered in the next frame. A touch that begins with a `target` is for that
+// node alone.
 void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target = nullptr);
 
 // Called when the app goes to the background, for example because of a phone call.
 void cancelTouches();
 
-// The nodes inside `claimer` get TouchPhase::Cancelled, and are not notified of this touch any more. For example, a
-// list claims a touch that drags it, so that the button under the finger is not tapped.
+// For the nodes inside `claimer`, the touch is cancelled. So a list that is dragged keeps the button under the finger
+// from being tapped.
 void claimTouch(Touch& touch, Node* claimer);
 
-// Returns the nodes that a touch at that point would reach, from front to back. If a node would swallow the touch, that
-// node is the last one.
+// The nodes that a touch would reach there, from front to back. One that would swallow it is the last.
 std::vector<Node*> nodesAt(Vec2 world);
 
 }  // namespace engine
