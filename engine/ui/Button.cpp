@@ -23,7 +23,7 @@ void Button::handleTouch(Touch& touch, TouchPhase phase) {
     Widget::handleTouch(touch, phase);
 }
 
-// The button springs back after a tap: the scale begins below 1, goes a little beyond 1, and ends at 1.
+// After a tap, begins below 1, goes a little beyond it, and ends at 1.
 float Button::springScale() const {
     constexpr float duration = 0.22f, maxShrink = 0.07f, maxShrinkInPoints = 12;
     const auto progress = static_cast<float>(deviceTime() - _tappedAt) / duration;

@@ -4,7 +4,6 @@
 
 namespace engine {
 
-// A box with a tick, which a tap sets or removes.
 class CheckBox : public Widget {
 public:
     CheckBox() { setTouchEnabled(true); }
@@ -22,7 +21,7 @@ private:
     bool _selected = false;
 };
 
-// A progress bar: at 25 percent, it shows the left quarter of its picture.
+// At 25 percent, it shows the left quarter of its picture.
 class LoadingBar : public Widget {
 public:
     void setFillPicture(const std::string& picture);
@@ -37,11 +36,10 @@ private:
     float _percent = 100;
 };
 
-// A bar with a knob, for choosing a value. The knob follows a finger that touches the bar anywhere.
+// The knob follows a finger that touches the bar anywhere.
 class Slider : public Widget {
 public:
     Slider() { setTouchEnabled(true); }
-    // `bar` shows an empty bar, and `filled` a full one.
     void setPictures(const std::string& bar, const std::string& filled, const std::string& knob);
     int percent() const { return _percent; }
     void setPercent(int percent);            // 0 is left, 100 right

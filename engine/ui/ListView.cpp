@@ -5,7 +5,7 @@ namespace engine {
 
 // ---- List ----
 
-// The items of a list are the children of its content(). They are ordered by their z.
+// The items are the children of content(), in the order of their z.
 
 Node* ListView::item(int index) const {
     return index >= 0 && index < count() ? content()->children()[static_cast<std::size_t>(index)].get() : nullptr;
@@ -17,14 +17,14 @@ int ListView::indexOf(const Node* item) const {
     return entry == items.end() ? -1 : static_cast<int>(entry - items.begin());
 }
 
-// Called by addChild(). Ignores the caller's z: a new item always comes last.
+// Ignores the caller's z: a new item comes last.
 void ListView::attach(Node* child, int, const std::string& name) {
     const int z = count() == 0 ? 0 : item(count() - 1)->z() + 1;
     ScrollView::attach(child, z, name);
     arrange();
 }
 
-// The new item gets the z of the item at `index`, and the z of that item and of all later ones grows by 1.
+// Takes the z of the item at `index`, and raises that of all later ones.
 void ListView::insert(Node* newItem, int index) {
     if (index >= count()) {
         append(newItem);
@@ -122,7 +122,7 @@ int PageView::currentPage() const {
 
 void PageView::scrollToPage(int index, float seconds) { scrollToOffset(startOf(index), seconds); }
 
-// After a flick, turns to the next page in that direction; otherwise to the page of which the largest part is visible.
+// A flick turns to the next page in its direction; a slower drag to the page of which the largest part is visible.
 void PageView::startInertia(float speed) {
     constexpr float flickSpeed = 200, turnSeconds = 0.3f;
     const float position = offset() / length();  // in pages: 1.5 is halfway between the pages 1 and 2

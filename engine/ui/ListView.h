@@ -3,18 +3,18 @@
 
 namespace engine {
 
-// A scrolling column or row of nodes, which are called items. Their sizes may differ, and change.
+// A scrolling column or row of nodes, called items. Their sizes may differ, and change.
 class ListView : public ScrollView {
 public:
     void append(Node* item) { addChild(item); }
-    void insert(Node* item, int index);  // before the present item at `index`; at the end if the list is shorter
+    void insert(Node* item, int index);  // at the end if the list is shorter
     void removeItem(int index);
     void removeAllItems() { removeAllChildren(); }
     int count() const { return static_cast<int>(content()->children().size()); }
     Node* item(int index) const;          // null if there is none
     int indexOf(const Node* item) const;  // -1 if it is not in the list
     void setSpacing(float spacing);
-    // When an item has changed its size, the list calls this in the next frame. Call it if that is too late.
+    // Called by itself in the next frame after an item has changed its size. Call it if that is too late.
     void arrange();
 
     void jumpToItem(int index);  // without an animation
@@ -28,8 +28,8 @@ public:
     void update(float seconds) override;
 
 protected:
-    virtual float lengthOf(const Node* item) const;  // its height in a column, its width in a row
-    float startOf(int index) const;                  // its distance from the start of the list
+    virtual float lengthOf(const Node* item) const;  // along the list
+    float startOf(int index) const;                  // the distance from the start of the list
     void tapItemAt(Vec2 world) override;
 
 private:

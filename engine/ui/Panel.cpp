@@ -55,7 +55,7 @@ std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cor
     const float pictureMiddle = std::max(pictureLength - corner * 2, 0.001f);  // never 0, as `stretch` divides by it
     const float stretch = middle / pictureMiddle;
     const Slice first{.start = 0, .length = corner, .pictureStart = 0, .pictureLength = pictureLength};
-    // The corners are stretched, too, but `pictureStart` places them outside of the slice, where they are clipped off.
+    // Its corners are stretched, too, but lie outside of the slice, where they are clipped off.
     const Slice stretched{.start = corner,
                           .length = middle,
                           .pictureStart = corner - corner * stretch,
@@ -67,8 +67,8 @@ std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cor
     return {first, stretched, last};
 }
 
-// For a corner of the panel: {0, 0} is the bottom left one, {1, 1} the top right one. With a gradient to the upper
-// right, the result is 0 at the bottom left, 0.5 at the bottom right, and 1 at the top right.
+// In a corner of the panel, such as {1, 1}, the top right one. A gradient to the upper right gives 0 at the bottom
+// left, 0.5 at the bottom right, and 1 at the top right.
 float shareOfSecondColor(Vec2 corner, Vec2 direction) {
     const float sum = std::abs(direction.x) + std::abs(direction.y);
     const bool hasDirection = sum > 0;

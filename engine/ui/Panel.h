@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A rectangle that contains other nodes. It may have a background: a colour or a gradient, and over that a picture.
+// A rectangle for other nodes. Its background may be a colour or a gradient, and over that a picture.
 class Panel : public Widget {
 public:
     Panel() { setAnchor({0, 0}); }

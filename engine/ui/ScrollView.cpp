@@ -10,15 +10,14 @@ constexpr float inertiaSeconds = 1.4f;   // how long the content moves on after 
 constexpr float overshoot = 50;          // how many points inertia can move the content beyond its ends
 constexpr float returnSeconds = 0.3f;    // how long the content takes to return to its end
 
-// The course of an animated scroll, from 0 to 1: it becomes slower and slower.
+// The course of an animated scroll, from 0 to 1.
 float eased(float t) { return 1 - (1 - t) * (1 - t) * (1 - t) * (1 - t); }
-// eased() begins with 4 times its average speed. So on average, a scroll has a quarter of the speed it begins with.
-constexpr float startSlope = 4;
+constexpr float startSlope = 4;  // eased() begins with 4 times its average speed
 float distanceOfScroll(float speed, float seconds) { return speed * seconds / startSlope; }
 float secondsOfScroll(float speed, float distance) { return speed == 0 ? 0 : startSlope * distance / speed; }
 
-// The new offset of a bouncing view's content when a finger drags it from the offset `from` to `to`. The content
-// follows the finger, also on the way back from beyond its ends, 0 and `end`. Only farther out, it moves more slowly.
+// Where a finger brings the content of a bouncing view. It follows the finger, also on the way back from beyond its
+// ends, 0 and `end`; only farther out, it moves more slowly.
 float slowedBeyondEnds(float from, float to, float end) {
     const float unslowed = std::clamp(to, std::min(from, 0.f), std::max(from, end));
     const float wayBeyond = to - unslowed;
@@ -103,7 +102,7 @@ void ScrollView::scrollToOffset(float offset, float seconds) {
 void ScrollView::attach(Node* child, int z, const std::string& name) { _content->addChild(child, z, name); }
 Node* ScrollView::lookUpChild(const std::string& name) const { return _content->child(name); }
 
-// The child does not scroll. Without "Node::", it would be added to the content.
+// Without "Node::", the child would be added to the content, and scroll.
 void ScrollView::addFixedChild(Node* child, int z) { Node::attach(child, z, /*name=*/""); }
 
 void ScrollView::detach(Node* child, bool stopActions) {
@@ -174,8 +173,7 @@ void ScrollView::onEnter() {
 
 void ScrollView::update(float seconds) {
     if (_touch && seconds > 0) {
-        // Averages the finger's speed over the last few frames, for startInertia(). If the finger rests before it
-        // lifts, the speed falls to 0.
+        // The average over the last few frames: 0 if the finger rests before it lifts.
         constexpr float meanSeconds = 0.04f;
         const float weight = 1 - std::exp(-seconds / meanSeconds);
         _speed += (_distanceInFrame / seconds - _speed) * weight;
@@ -204,7 +202,7 @@ void ScrollView::stepAnimation(float seconds) {
         sendEvent(ScrollEvent::Settled);
 }
 
-// The content moves on, at first as fast as the finger was.
+// Moves on, at first as fast as the finger was.
 void ScrollView::startInertia(float speed) {
     const float from = offset(), end = maxOffset();
     const float nearestInside = std::clamp(from, 0.f, end);
@@ -291,11 +289,10 @@ void ScrollView::beginDrag(Touch& touch) {
     claim(touch);
 }
 
-// How much of the finger's way the content ignores when a drag begins: otherwise, the content would jump. If
-// minDragDistance() is 20, and the finger is 23 points from its start, the content moves by 3 points.
+// Without it, the content would jump when a drag begins. If minDragDistance() is 20, and the finger is 23 points from
+// its start, the content moves by 3.
 float ScrollView::ignoredDistance(const Touch& touch) const {
-    // While another finger dragged the content, this finger may have moved farther than minDragDistance(). Then the
-    // content ignores that whole distance.
+    // Farther than minDragDistance() if another finger dragged the content meanwhile.
     const float distanceBefore = dragDistance(touch.start(), touch.previous());
     if (std::abs(distanceBefore) > minDragDistance()) return distanceBefore;
     return std::copysign(minDragDistance(), dragDistance(touch.start(), touch.location()));

@@ -13,32 +13,31 @@ enum class ScrollEvent {
 };
 enum class Axis { Vertical, Horizontal };
 
-// Shows a part of a larger content, which a finger can drag. When the finger lifts, the content moves on by inertia.
-// Nodes that are added to the view become children of content().
+// Shows a part of a larger content, which a finger can drag or flick. Nodes that are added to the view become children
+// of content().
 class ScrollView : public Panel {
 public:
     ScrollView();
 
     Axis axis() const { return _axis; }
     virtual void setAxis(Axis axis);
-    void setBouncing(bool bouncing) { _bouncing = bouncing; }  // true: the content can move a little beyond its ends
-    void setScrollBar(std::optional<Color> color);             // nullopt: no scroll bar
+    void setBouncing(bool bouncing) { _bouncing = bouncing; }  // whether the content can move a little beyond its ends
+    void setScrollBar(std::optional<Color> color);             // nullopt: none
     // By default, a touch that drags or stops the content is cancelled for the children. With false, they keep it, so
     // that the player can drag a child out of the view.
     void setClaimingTouches(bool claiming) { _claimingTouches = claiming; }
     std::function<void(ScrollView*, ScrollEvent)> onScroll;
 
-    // The node that scrolls. You may also set its position, or run actions on it.
+    // You may also set its position, or run actions on it.
     Node* content() const { return _content; }
     Size innerSize() const { return _content->size(); }
     void setInnerSize(Size size);  // the content is never smaller than the view
 
-    // The position is from 0 for the top or left end to 100 for the other end.
-    float percent() const;
+    float percent() const;       // 0: the top or left end; 100: the other end
     void jumpTo(float percent);  // without an animation
     void scrollTo(float percent, float seconds = 0.5f);
     bool isDragged() const { return _dragging; }
-    // In points. If a finger lifts before it has moved so far, this is a tap.
+    // In points. A finger that moves less taps.
     float minDragDistance() const;
 
     void attach(Node* child, int z, const std::string& name) override;
@@ -58,7 +57,7 @@ protected:
     void scrollToOffset(float offset, float seconds);
     float targetOffset() const { return _animation ? _animation->to : offset(); }
 
-    virtual void onContentMoved();           // called whether a finger or code has moved it
+    virtual void onContentMoved();           // by a finger or by code
     virtual void startInertia(float speed);  // `speed` is the finger's, in points a second
     virtual void tapItemAt([[maybe_unused]] Vec2 world) {}
 
@@ -93,10 +92,10 @@ private:
     Size _innerSize;  // the content's size, unless the view is larger
     Axis _axis = Axis::Vertical;
     bool _bouncing = true, _claimingTouches = true, _dragging = false;
-    bool _wasStopped = false;  // whether the present touch has stopped the moving content
+    bool _wasStopped = false;  // by the present touch
     RefPtr<Touch> _touch;
-    float _distanceSoFar = 0;             // how much of the finger's way the content has followed or ignored
-    float _distanceInFrame = 0;           // how far the finger has dragged the content since the last frame
+    float _distanceSoFar = 0;             // of the finger's way, what the content has followed or ignored
+    float _distanceInFrame = 0;           // how far the finger has dragged it since the last frame
     float _speed = 0;                     // the finger's, in points a second
     std::optional<Animation> _animation;  // inertia, or a scroll that code has started
 };

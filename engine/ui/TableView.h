@@ -3,20 +3,19 @@
 
 namespace engine {
 
-// A long list. Only the rows on the screen have a node, which is called the row's cell. When a row leaves the screen,
-// its cell can be reused for another row.
+// A long list. Only the rows on the screen have a node, called the cell, which other rows reuse later.
 class TableView : public ScrollView {
 public:
-    // The code that creates the table sets these functions.
-    std::function<int()> cellCount;  // the number of all rows
+    // ---- To be set by the owner ----
+    std::function<int()> cellCount;  // of all rows
     std::function<Size(int index)> cellSize;
     std::function<Node*(int index)> cellAt;  // returns a new cell, or reusableCell() with other contents
     std::function<void(Node* cell, int index)> onTapped;
 
-    void reload();                // call this when the table is new, and when the rows have changed
+    void reload();                // needed at first, and when the rows have changed
     void refreshRow(int index);   // calls cellAt() again, if the row is on the screen
     Node* cell(int index) const;  // null if the row is not on the screen
-    Node* reusableCell();         // a cell that no row uses any more, with all its children; or null
+    Node* reusableCell();         // one that no row uses any more, as it was left; or null
     void jumpToCell(int index);   // without an animation
 
     void setSize(Size size) override;
@@ -27,7 +26,7 @@ protected:
 
 private:
     struct Row {
-        float start;  // the distance from the start of the list
+        float start;  // from the start of the list
         Size size;
         RefPtr<Node> cell;
     };

@@ -99,7 +99,7 @@ void Text::setOutline(Color color, int width) {
     setPaint(paint);
 }
 
-// Only visible text has pictures: otherwise, a long list would keep hundreds of them in the memory.
+// Only visible text has pictures: a long list would keep hundreds of them.
 void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (_block.lines.empty()) return;
     const float margin = _style.size;  // outlines, shadows and some letters are drawn outside of the text's size
@@ -120,7 +120,7 @@ void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
 
 // ---- Bitmap fonts ----
 
-// The letters of a .fnt file. Each of its lines begins with a word, such as "char"; then follow pairs such as "id=65".
+// The letters of a .fnt file, whose lines are such as "char id=65 x=10 ...".
 struct BitmapText::Letters {
     struct Letter {
         SpriteFrame frame;

@@ -18,7 +18,7 @@ public:
     void setText(const std::string& text);
     const TextStyle& style() const { return _style; }
     void setStyle(const TextStyle& style);
-    void setFont(const std::string& font);  // `font` is the name of its file
+    void setFont(const std::string& font);  // the name of its file
     void setFontSize(float size);
     // Wraps the text at this width, and aligns it within the box. Width 0: no wrapping; height 0: as high as the text.
     void setBoxSize(Size size);
@@ -29,9 +29,9 @@ public:
     void setTextColor(Color color);
     Color outlineColor() const { return _paint.outline; }
     int outlineWidth() const { return _paint.outlineWidth; }
-    void setOutline(Color color, int width);  // `width` is in points; 0: no outline
+    void setOutline(Color color, int width);  // in points; 0: none
     const std::optional<Shadow>& shadow() const { return _paint.shadow; }
-    void setShadow(std::optional<Shadow> shadow);  // nullopt: no shadow
+    void setShadow(std::optional<Shadow> shadow);
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;

@@ -12,7 +12,7 @@ public:
     void reload() { load(_url); }
     const std::string& url() const { return _url; }
 
-    // Returns whether the panel should show the page of a tapped link. If this is not set, a browser opens the link.
+    // Whether the panel shows the page of a tapped link itself. Unless this is set, a browser opens it.
     std::function<bool(const std::string& url)> shouldLoad;
     std::function<void(const std::string& text)> onScriptMessage;  // called by a script in the page
     void followLink(const std::string& link);

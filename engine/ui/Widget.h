@@ -11,30 +11,30 @@ public:
 
     Widget() { setAnchor({0.5f, 0.5f}); }
 
-    // A touch reaches the widget only if isEnabled() and isTouchEnabled() are both true when the finger comes down.
+    // Touches need both isEnabled() and isTouchEnabled() when the finger comes down.
     bool isEnabled() const { return _enabled; }
     virtual void setEnabled(bool enabled) { _enabled = enabled; }
     bool isTouchEnabled() const { return _touchEnabled; }
     void setTouchEnabled(bool enabled) { _touchEnabled = enabled; }
-    // Whether the widget keeps its touches from the nodes behind it; true at first. A list around it can still scroll.
+    // Keeps its touches from the nodes behind it; true at first. A list around it can still scroll.
     bool isSwallowingTouches() const { return _swallowing; }
     void setSwallowingTouches(bool swallowing) { _swallowing = swallowing; }
     // A widget that is not bright looks disabled, but still gets touches.
     bool isBright() const { return _bright; }
     virtual void setBright(bool bright) { _bright = bright; }
 
-    // `function` is called for each phase of a touch. Unless it is empty, this also calls setTouchEnabled(true).
+    // Called for each phase of a touch. Unless `function` is empty, this also calls setTouchEnabled(true).
     void setTouchFunction(TouchFunction function);
     Touch* touch() const { return _touch.get(); }  // the present or last touch; null if there was none
     // In world coordinates.
     Vec2 touchStart() const { return _touch ? _touch->start() : Vec2{}; }
     Vec2 touchLocation() const { return _touch ? _touch->location() : Vec2{}; }
-    // The number of the frame in which the touch's series of taps began; 0 if there was no touch.
+    // Of the present or last touch; 0 if there was none.
     unsigned firstTapFrame() const { return _touch ? _touch->firstTapFrame() : 0; }
     // Whether lifting the finger now would be a tap.
     bool isPressed() const { return _isTouched && !_touch->isOver() && canBeTappedAt(_touch->location()); }
 
-    void setSize(Size size) override;  // until this is called, the widget has the size of its picture
+    void setSize(Size size) override;  // before that, the widget has the size of its picture
 
     virtual bool contains(Vec2 world) const;
     // Also true a little outside of the widget, since fingers move, and some buttons shrink when they are pressed.

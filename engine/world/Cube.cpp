@@ -37,7 +37,7 @@ void main() {
     v_ground = (u_toTexture * vec3(0.05, 0.05, 1.0)).xy;
 })";
 
-// Lights the cube softly. The cube's outline fades out over one pixel, so that it looks smooth.
+// The outline fades out over one pixel, so that it looks smooth.
 constexpr const char* fragmentShader = R"(
 #ifdef GL_OES_standard_derivatives
 #extension GL_OES_standard_derivatives : enable
@@ -185,8 +185,7 @@ Mesh::Mesh() {
     indices = uploadBuffer(GL_ELEMENT_ARRAY_BUFFER, triangles);
 }
 
-// Builds the mesh at the first call, and again when it is lost: a phone may destroy all GL objects while another app is
-// in front.
+// Built again when it is lost: a phone may destroy all GL objects while another app is in front.
 const Mesh& sharedMesh() {
     static Mesh mesh;
     const bool isLost = !mesh.corners;
@@ -230,8 +229,7 @@ void useMesh(const Mesh& mesh) {
     bindAttribute("a_texCoord", 2, offsetof(Corner, texCoord));
 }
 
-// The camera looks at the middle of the screen. Its angle of view is 60 degrees from the bottom to the top of the
-// screen.
+// Looks at the middle of the screen, with an angle of 60 degrees from bottom to top.
 void useCamera(const Mesh& mesh, const Transform& worldToClip) {
     const float viewHeight = 2 / std::hypot(worldToClip.c, worldToClip.d);
     const Vec2 middle = worldToClip.inverse().apply(Vec2{});
@@ -260,15 +258,15 @@ void drawFace(const Mesh& mesh, std::size_t face, const SpriteFrame& picture) {
 // After the cube, the renderer switches this off again.
 void hideBacksOfFaces(const Transform& worldToClip) {
     glEnable(GL_CULL_FACE);
-    // When the cube is drawn into a texture, it is drawn upside down, as the first row of a texture is the top one.
-    // This mirrors the triangles, so GL sees their corners in the opposite order.
+    // Into a texture, the cube is drawn upside down. That mirrors the triangles, so GL sees their corners in the
+    // opposite order.
     const bool isMirrored = worldToClip.a * worldToClip.d < worldToClip.b * worldToClip.c;
     glFrontFace(isMirrored ? GL_CW : GL_CCW);
 }
 
 }  // namespace
 
-// Draws nothing yet: the renderer calls draw3D() later, after all shapes that are behind the cube.
+// The renderer calls draw3D() later, after all shapes that are behind the cube.
 void Cube::draw(Canvas& canvas, const Transform&, Color tint) {
     _tint = tint;
     if (tint.a > 0) canvas.drawNode3D(this);

@@ -13,7 +13,6 @@ void Node3D::setRotation3D(Vec3 degrees) {
     _orientation = Rotation::byDegrees(degrees);
 }
 
-// draw3D() needs the node's place in the world later.
 void Node3D::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {
     auto* parent3D = dynamic_cast<Node3D*>(parent());
     const Placement parentPlacement = parent3D ? parent3D->_placement : Placement(parentToWorld, /*elevation=*/0);
@@ -36,7 +35,7 @@ Lights Node3D::lightsInWorld() const {
 
 namespace {
 
-// Adds a part of `total` in each frame. So several such actions can change the same node at the same time.
+// Adds a part of `total` in each frame, so that several actions can change the same node.
 class AddVector : public IntervalAction {
 public:
     using Add = void (*)(Node3D& node, Vec3 step);

@@ -19,24 +19,23 @@ class Node3D : public Node {
 public:
     Vec3 position3D() const { return {position().x, position().y, _elevation}; }
     void setPosition3D(Vec3 position);            // z is the elevation
-    Vec3 rotation3D() const { return _degrees; }  // as passed to setRotation3D()
+    Vec3 rotation3D() const { return _degrees; }  // not changed by setOrientation()
     void setRotation3D(Vec3 degrees);             // about the x, then the y, then the z axis
     const Rotation& orientation() const { return _orientation; }
-    // The angles that rotation3D() returns do not change.
     void setOrientation(const Rotation& orientation) { _orientation = orientation; }
     // Also for all descendants that have no lights of their own.
     void setLights(const Lights& lights) { _lights = std::make_unique<Lights>(lights); }
 
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
 
-    // Called for each node that has passed itself to Canvas::drawNode3D(). The depth test is on, so that nearer nodes
-    // cover the others. `worldToClip` transforms world coordinates at elevation 0 to the coordinates that GL needs.
+    // For a node that has passed itself to Canvas::drawNode3D(). Nearer nodes cover the others. `worldToClip` turns
+    // world coordinates at elevation 0 into those that GL needs.
     virtual void draw3D([[maybe_unused]] const Transform& worldToClip) const {}
 
 protected:
-    // In the world, for draw3D(). visit() updates this in each frame.
-    const Placement& placement() const { return _placement; }
-    Lights lightsInWorld() const;  // those that shine on the node, for draw3D()
+    // ---- For draw3D() ----
+    const Placement& placement() const { return _placement; }  // in the world
+    Lights lightsInWorld() const;                              // those that shine on the node
 
 private:
     float _elevation = 0;
@@ -61,7 +60,7 @@ private:
     Color _tint;
 };
 
-// Actions for a Node3D. If several such actions run at the same time, their changes add up.
+// For a Node3D. Several of them at once add up.
 IntervalAction* moveBy3D(float duration, Vec3 distance);
 IntervalAction* rotateBy3D(float duration, Vec3 degrees);
 

@@ -19,7 +19,7 @@ namespace {
 // A damaged file must not use up the memory. A real board has about a hundred tiles a side, and a few layers.
 constexpr int maxSide = 512, maxLayers = 32, maxTileSize = 4096;
 constexpr double maxCoordinate = 1e6;
-constexpr int maxNumber = 1 << 20;  // the limit for a tile's number, and for the width and height of a picture
+constexpr int maxNumber = 1 << 20;  // for a tile's number, and a picture's width and height
 // The upper bits of a gid say how the tile is mirrored, which the game does not need.
 constexpr std::uint32_t flipBits = 0xf0000000;
 
@@ -42,7 +42,7 @@ int readCount(pugi::xml_node node, const char* name, int min, int max) {
 }
 Vec2 readOffset(pugi::xml_node node) { return {readFloat(node, "offsetx"), readFloat(node, "offsety")}; }
 
-// The map's author has given them to a map, a layer or an object in the editor.
+// Of a map, a layer or an object.
 Properties readProperties(pugi::xml_node owner) {
     Properties properties;
     for (pugi::xml_node property : owner.child("properties").children("property")) {
@@ -52,7 +52,7 @@ Properties readProperties(pugi::xml_node owner) {
     return properties;
 }
 
-// The text is a list of gids, separated by commas and line breaks.
+// Gids, separated by commas and line breaks.
 std::vector<std::uint32_t> readCsv(std::string_view text, std::size_t count) {
     auto isSeparator = [](unsigned char letter) { return letter == ',' || std::isspace(letter); };
     std::vector<std::uint32_t> gids;
@@ -98,7 +98,7 @@ std::vector<std::uint32_t> readNumbers(const Bytes& bytes) {
     return numbers;
 }
 
-// The text is the Base64 code of 32-bit numbers, which may be compressed.
+// 32-bit numbers, which may be compressed.
 std::vector<std::uint32_t> readBase64(std::string text, std::string_view compression, std::size_t count) {
     std::erase_if(text, [](unsigned char c) { return std::isspace(c); });
     std::optional<Bytes> bytes = fromBase64(text);
@@ -265,8 +265,7 @@ VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& 
     // since the tile's picture begins one step to the left of this corner, and two steps below it: see placeOfTile().
     const float left = visible.x - pictureSize.width + step.width, right = visible.right() + step.width;
     const float bottom = visible.y - pictureSize.height + 2 * step.height, top = visible.top() + 2 * step.height;
-    // The reverse of TileMap::tilePosition(): these functions convert a position on the map into steps from the map's
-    // top corner.
+    // The reverse of TileMap::tilePosition().
     auto stepsToRight = [&](float x) { return roundDown(x / step.width - static_cast<float>(map.width)); };
     auto stepsDown = [&](float y) { return roundDown(static_cast<float>(map.height) * 2 - y / step.height); };
     return {.minStepsRight = stepsToRight(left),
@@ -299,13 +298,12 @@ Rect TileLayerNode::drawnArea() const {
     return {-margin.width, -margin.height, size().width + margin.width * 2, size().height + margin.height * 2};
 }
 
-// Draws only the tiles on the screen: a map has thousands.
 void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_allTiles || !canvas.isVisible(toWorld.apply(drawnArea()))) return;
     const Rect visibleArea = toWorld.inverse().apply(canvas.visibleArea());
     const VisibleTiles visible = findVisibleTiles(*_map, _tiles.tileSize, visibleArea);
     const int firstY = std::max(0, visible.firstY()), lastY = std::min(_layer.height - 1, visible.lastY());
-    // Copied once, and not for each tile: copying would take a fifth of the time for drawing a tile.
+    // Copying it for each tile would take a fifth of the time.
     SpriteFrame tile = _allTiles;
     tile.size = _tiles.tileSize;
     for (int y = firstY; y <= lastY; ++y) {
@@ -319,8 +317,7 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     }
 }
 
-// The rectangle that a tile's picture covers. Its bottom left corner is that of the rectangle around the tile's
-// diamond. A high picture, such as a tree, reaches up beyond the diamond.
+// From the bottom left corner around the tile's diamond. A high picture, such as a tree, reaches up beyond it.
 Rect TileLayerNode::placeOfTile(int x, int y) const {
     const Vec2 corner = _map->tilePosition(x, y) - Vec2{_map->tileSize.width / 2, _map->tileSize.height};
     return {corner.x, corner.y, _tiles.tileSize.width, _tiles.tileSize.height};

@@ -8,8 +8,8 @@ namespace engine {
 
 using Properties = Value::Map;  // all values are texts, but can be read as numbers
 
-// A map has one or more tile sets. Each set has one image, which contains the pictures of all its tiles. All tiles of a
-// map are numbered, over all sets. Such a number is called a gid; 0 means that there is no tile.
+// A tile set has one image with all its tiles. The tiles of all sets of a map are numbered: such a number is called a
+// gid; 0 means no tile.
 //
 // In these structs, offsets are in points with y down, as in the file. Positions are in points from the map's bottom
 // left corner, with y up.
@@ -36,7 +36,7 @@ struct TileLayer {
 struct MapObject {
     std::string name;
     int gid = 0;    // the tile that is the object's picture; 0: none
-    Vec2 position;  // the object's bottom left corner on the map; includes the group's offset
+    Vec2 position;  // its bottom left corner on the map; includes the group's offset
     Size size;
     Properties properties;
 };
@@ -65,12 +65,10 @@ struct TileMap {
     Vec2 tilePosition(int x, int y) const;  // the top corner of the tile's diamond
 };
 
-// Loads an isometric TMX file that contains its tile sets. Returns null, and logs an error, if the file is missing,
-// broken or too large.
+// Reads an isometric TMX file that contains its tile sets. Null, with an error, if it is missing, broken or too large.
 std::shared_ptr<const TileMap> loadTileMap(const std::string& file);
 
-// Draws those tiles of a layer that belong to a certain tile set. The node is as large as the map, and is placed
-// according to the offsets of the layer and the tile set.
+// Draws the tiles of a layer that belong to one tile set. As large as the map, but moved by both offsets.
 class TileLayerNode : public Node {
 public:
     // `layer` and `tiles` must belong to `map`.

@@ -86,8 +86,7 @@ World3D::Body World3D::body(int box) const {
             fromBullet(body.getAngularVelocity())};
 }
 
-// Simulates in steps of the same length, whatever the frame rate; what is left of the time is added to the next frame.
-// So the same throw of a die always has the same result.
+// In steps of the same length, whatever the frame rate: so the same throw always has the same result.
 void World3D::step(float seconds) {
     constexpr double stepLength = 1 / 120., rounding = 1e-5;
     constexpr int noSubsteps = 0;  // else Bullet would divide the step again

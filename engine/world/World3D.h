@@ -4,13 +4,12 @@
 
 namespace engine {
 
-// How a body behaves in a collision: `restitution` is how much of its speed the body keeps when it bounces, from 0 to
-// 1. With more `friction`, the body slides less.
+// `restitution`: how much of its speed a body keeps when it bounces, from 0 to 1.
 struct Surface {
     float restitution = 0.5f, friction = 0.5f;
 };
 
-// Simulates rigid bodies, such as dice that fall on a board. The same start always has the same result.
+// Simulates rigid bodies, such as falling dice. The same start always has the same result.
 class World3D : public Ref {
 public:
     // Velocity is in units a second, spin in radians a second.
@@ -20,15 +19,14 @@ public:
         Vec3 velocity = {}, spin = {};
     };
 
-    explicit World3D(Vec3 gravity);  // `gravity` accelerates all boxes, in units a second squared
+    explicit World3D(Vec3 gravity);  // in units a second squared
     ~World3D() override;
 
     // These bodies never move. The cylinder stands upright.
     void addFixedBox(Vec3 size, Vec3 position, const Rotation& rotation = {}, Surface surface = {});
     void addFixedCylinder(float radius, float height, Vec3 position, Surface surface = {});
 
-    // The box can move, and begins in the state `start`. Returns its number, for body(). With an `angularFactor` below
-    // 1, collisions make the box spin less.
+    // Returns the box's number, for body(). With an `angularFactor` below 1, collisions make it spin less.
     int addBox(Vec3 size, float mass, const Body& start, Surface surface = {}, float angularFactor = 1);
     Body body(int box) const;
 
