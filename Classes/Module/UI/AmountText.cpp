@@ -18,8 +18,6 @@ static std::optional<std::int64_t> readAmount(const Text* text) {
     return isNumber ? std::optional(amount) : std::nullopt;
 }
 
-// Calls `setNumber` in each frame with the next number. If there is nothing to count, calls it only once, with
-// `amount`.
 static void countTo(Text* text, std::int64_t amount, const std::function<void(std::int64_t)>& setNumber) {
     constexpr float seconds = 0.4f;
     constexpr int tag = 1;

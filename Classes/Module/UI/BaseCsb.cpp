@@ -9,8 +9,8 @@ static const std::string frameEvent = "SpecificFrameEvent";
 BaseCsb::BaseCsb(std::string file, Node* root) : _file(std::move(file)), _csb(root) {}
 
 bool BaseCsb::init() {
-    setCascading(true);     // so that fading this part also fades the layout in it
-    if (_csb) return true;  // the constructor got nodes of another layout, which need no loading
+    setCascading(true);     // the layout fades with this part
+    if (_csb) return true;  // the constructor got nodes of another layout
     _csb = loadLayout(_file);
     if (!_csb) _csb = make<Node>();  // loadLayout() has logged the error; an empty part keeps the screen working
     addChild(_csb);

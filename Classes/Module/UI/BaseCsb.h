@@ -7,18 +7,17 @@ class BaseCsb : public engine::Node, public ButtonWickAdapter {
 public:
     using Ended = std::function<void()>;
 
-    // `root`: the nodes of this part, if they exist already as a part of another layout. Then only the animations are
-    // loaded from `file`.
+    // `root`: the nodes, if another layout has them already. Then only the animations come from `file`.
     explicit BaseCsb(std::string file, engine::Node* root = nullptr);
     bool init() override;
 
     engine::Node* getCsb() const override { return _csb; }  // never null after init()
-    void setCsb(engine::Node* root) { _csb = root; }        // the node that counts as the root of the layout
-    void changeLayout(std::string file);                    // replaces all nodes
+    void setCsb(engine::Node* root) { _csb = root; }
+    void changeLayout(std::string file);  // replaces all nodes
     const std::string& getCsbName() const { return _file; }
     virtual engine::Size getSize() const { return _csb->size(); }
 
-    // Makes the part visible. Calls `ended` after the last frame; in a loop, after each round.
+    // Also shows the part. `ended` is called after the last frame; in a loop, after each round.
     virtual void playAnimation(const std::string& name, bool loop = false, Ended ended = {});
     void playAnimation(const std::string& name, Ended ended);
     void loopAnimation(const std::string& name) { playAnimation(name, /*loop=*/true); }
@@ -30,12 +29,11 @@ public:
     void gotoEndFrameAndPause(const std::string& name);
     void stopAnimation();
     bool isPlayingAnimation() const;
-    // For pausing the animations, or changing their speed.
     engine::Timeline* getActionTimeline();
 
     // `frames`: sixtieths of a second, whatever the speed of the animation.
     void fireAfterFrameCount(int frames, std::function<void()> function);
-    void clearAllSpecificFrameEvents();  // those of fireAfterFrameCount()
+    void clearAllSpecificFrameEvents();  // of fireAfterFrameCount()
 
 private:
     std::string _file;
@@ -43,7 +41,7 @@ private:
     int _lastFrameEvent = 0;  // gives each call of fireAfterFrameCount() a timer of its own
 };
 
-// Creates a Part that controls `drawn`, a node in the layout of `owner`.
+// A Part that controls `drawn`, a node in the layout of `owner`.
 template <class Part, class... Args> Part* addPart(engine::Node* owner, engine::Node* drawn, Args&&... args) {
     auto* part = engine::make<Part>(std::forward<Args>(args)..., drawn);
     owner->addChild(part);

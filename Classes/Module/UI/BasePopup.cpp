@@ -7,10 +7,10 @@
 
 using namespace engine;
 
-// The dark layer that covers the screen behind a popup's window; null if the layout has none.
+// The dark layer between a popup's window and the screen; null if the layout has none.
 static Node* shadeOf(BasePopup* popup) { return popup->getCsb()->child("collision"); }
 
-// Called when a popup opens or closes. Under several shades, the popups behind the front one would be too dark to see.
+// Under several shades, the popups behind the front one would be too dark to see.
 static void showOnlyFrontShade(Node* parent) {
     constexpr float seconds = 0.18f;
     constexpr int fadeTag = 1;
@@ -28,8 +28,8 @@ static void showOnlyFrontShade(Node* parent) {
     }
 }
 
-// If another popup was in front, the shade of this one is transparent, and the animation "out", which starts at full
-// opacity, would let it flash.
+// The shade is transparent if another popup was in front. The animation "out", which starts at full opacity, would let
+// it flash.
 static void hideTransparentShade(BasePopup* popup) {
     Node* shade = shadeOf(popup);
     if (shade && shade->opacity() == 0) shade->setVisible(false);
@@ -51,10 +51,10 @@ void BasePopup::show(std::function<void()> shown) {
 void BasePopup::hide(std::function<void()> hidden) {
     if (isClosing()) return;
     ButtonWick::guardAgainstHastyTaps();
-    clearBtnFunc();  // the popup's own buttons do nothing any more
+    clearBtnFunc();
     hideTransparentShade(this);
     leave("out", [hidden = std::move(hidden)] {
-        // After each tap, all buttons ignore taps for a moment. This ends the pause for those behind the popup.
+        // Ends the pause after a tap for the buttons behind the popup.
         ButtonWick::initBtn();
         if (hidden) hidden();
     });
@@ -77,7 +77,7 @@ struct OpenPopup {
 };
 std::vector<OpenPopup> openPopups;
 
-// A child of the opener, which leaves the scene together with it, and then removes the popups that it has opened.
+// A child of the opener, which leaves the scene with it, and then removes the popups that the opener has opened.
 class PopupRemover : public Node {
 public:
     static constexpr const char* nodeName = "popup_remover";
@@ -97,14 +97,13 @@ private:
     Node* _opener;
 };
 
-// The remover has to be a child of the opener itself, so that both leave the screen together. Scenes and lists override
-// addChild(), and would add it to an inner node.
+// Scenes and lists override addChild(), and would add the remover to an inner node, which may leave earlier.
 void addRemover(Node* opener) {
     const bool hasRemover = opener->Node::lookUpChild(PopupRemover::nodeName) != nullptr;
     if (!hasRemover) opener->Node::attach(make<PopupRemover>(opener), 0, PopupRemover::nodeName);
 }
 
-// Whether the node, or one that contains it, is closing: it then plays its last animation, and ignores touches.
+// Whether the node, or one around it, is closing: it then ignores touches.
 bool isLeavingScreen(const Node* node) {
     for (; node; node = node->parent())
         if (node->isIgnoringTouches()) return true;

@@ -9,7 +9,7 @@ static constexpr int lockedOpacity = 76;
 
 static const std::string pauseTimer = "pause_after_tap";
 
-// Owns the timers for all buttons, and is never deleted.
+// Owns the timers for all buttons.
 static Ref* allButtons() {
     struct AllButtons : Ref {};
     static auto* all = new AllButtons;
@@ -46,8 +46,8 @@ void ButtonWick::unlock() {
     _button->setTouchEnabled(true);
 }
 
-// The frame in which a popup last opened or closed; 0 if that was more than two seconds ago. A touch that began earlier
-// may be meant for what was on the screen before.
+// When a popup last opened or closed; 0 if that was more than two seconds ago. A touch that began earlier may be meant
+// for what was on the screen before.
 static unsigned lastPopupFrame = 0;
 
 void ButtonWick::guardAgainstHastyTaps() {
@@ -56,7 +56,7 @@ void ButtonWick::guardAgainstHastyTaps() {
     scheduleOnce(allButtons(), "popup_is_seen", secondsToNotice, [] { lastPopupFrame = 0; });
 }
 
-// Nothing has to happen at the end: ignoresTap() only asks whether the timer still runs.
+// ignoresTap() only asks whether the timer still runs.
 static void pauseAllButtons(float seconds) { scheduleOnce(allButtons(), pauseTimer, seconds, /*function=*/{}); }
 
 void ButtonWick::initBtn() { unschedule(allButtons(), pauseTimer); }
@@ -83,7 +83,7 @@ void ButtonWick::pushBtn(Phase phase) {
         if (ignoresTap()) return;
         break;
     }
-    // Calls a copy, because the callback may replace itself in _callbacks while it runs.
+    // A copy, since the callback may replace itself.
     const std::function<void()> callback = _callbacks[static_cast<std::size_t>(phase)];
     if (callback) callback();
 }

@@ -2,21 +2,21 @@
 #include "Module/UI/ButtonWick.h"
 #include <map>
 
-// The buttons of a layout. A class that shows a layout derives from this. Each button is identified by its path in the
-// layout, such as "//btn_close".
+// The buttons of a layout, by their paths in it, such as "//btn_close". The base of classes that show a layout.
 class ButtonWickAdapter {
 public:
     virtual ~ButtonWickAdapter() = default;
-    virtual engine::Node* getCsb() const = 0;  // the root of the layout
+    virtual engine::Node* getCsb() const = 0;  // the layout's root
 
     // Add each button only once: a second call would replace `tapped`.
     ButtonWick* addButton(const std::string& path, std::function<void()> tapped = {});
     void registerBtnFuncEnded(const std::string& path, std::function<void()> tapped);  // changes what a tap does
 
-    ButtonWick* getButtonWick(const std::string& path) const;  // null unless the button was added
-    engine::Button* getButton(const std::string& path) const;  // null unless the button was added
+    // Null unless the button was added.
+    ButtonWick* getButtonWick(const std::string& path) const;
+    engine::Button* getButton(const std::string& path) const;
     void lockButtons();
-    void clearBtnFunc();  // taps have no effect any more, but a touched button still looks pressed
+    void clearBtnFunc();  // a touched button still looks pressed
 
 private:
     std::map<std::string, engine::RefPtr<ButtonWick>> _buttons;

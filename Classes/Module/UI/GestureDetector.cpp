@@ -33,8 +33,7 @@ void GestureDetector::onTouchBegan(Touch& touch) {
     }
 }
 
-// A thumb that holds the phone, and rests on the edge of the screen, must not begin a pinch together with the next
-// finger.
+// A thumb that rests on the edge of the screen must not begin a pinch with the next finger.
 bool GestureDetector::isThumbHoldingPhone() const {
     constexpr float edgeWidth = 80;
     constexpr double shortestRest = 0.5;  // in seconds
@@ -136,7 +135,6 @@ void GestureDetector::beginTapOrSwipe(Touch& touch) {
     }
     _start = touch.locationInView();
     _beganAt = now;
-    // The finger may have come down at any time since the last frame. estimateSwipeSeconds() takes that into account.
     _noticeDelay = secondsSinceLastFrame();
     waitForSecondTap();
 }
@@ -149,7 +147,7 @@ void GestureDetector::waitForSecondTap() {
     });
 }
 
-// Called when the finger has lifted, and when no second tap can follow any more, as either may come last.
+// Called when the finger has lifted, and when no second tap can follow any more: either may come last.
 void GestureDetector::reportTapIfCertain() {
     if (_hasTapped && !_canSecondTapFollow) onOnceTapped(_start);
 }
@@ -163,8 +161,7 @@ void GestureDetector::reportSwipe(const Touch& touch) {
     onSwipeMoved(_lastDelta);
 }
 
-// The game notices touches only once a frame, so a swipe within one slow frame would seem to take no time. Therefore
-// the result is never shorter than that frame.
+// At least as long as a frame: a swipe within one slow frame would seem to take no time.
 double GestureDetector::estimateSwipeSeconds() const {
     const double secondsSinceNoticed = PWUtils::TimeUtil::getSecondsSinceStartup() - _beganAt;
     return std::max(secondsSinceNoticed, _noticeDelay);

@@ -3,28 +3,26 @@
 #include "engine/scene/Touch.h"
 #include <vector>
 
-// Recognises gestures: single and double taps, swipes, and pinches with two fingers. A class that needs some of these
-// gestures derives from GestureDetector, and overrides their functions. Positions are in view coordinates, where y
-// grows downwards. In movements (`delta`), y grows upwards. A touch that the system cancels is no gesture.
+// Recognises taps, double taps, swipes and pinches, and calls the functions that a subclass overrides. In positions, y
+// grows downwards; in movements (`delta`), upwards. A touch that the system cancels is no gesture.
 class GestureDetector {
 public:
     virtual ~GestureDetector() = default;
     void initGestureDetector(engine::Node* target);
     bool getGestureEnabled() const { return _enabled; }
-    void setGestureEnabled(bool enabled) { _enabled = enabled; }  // false: ignores all touches
+    void setGestureEnabled(bool enabled) { _enabled = enabled; }
 
 protected:
     virtual float shortestSwipe() const { return 20; }
-    // In seconds. 0: there are no double taps.
-    virtual float doubleTapInterval() const { return 0.27f; }
+    virtual float doubleTapInterval() const { return 0.27f; }  // in seconds; 0: there are no double taps
     virtual void onPinchBegan([[maybe_unused]] engine::Vec2 center) {}
     // `ratio`: the distance between the two fingers, divided by their distance when the pinch began.
     virtual void onPinchScaled([[maybe_unused]] engine::Vec2 center, [[maybe_unused]] float ratio) {}
     virtual void onPinchEnded() {}  // when the last finger has left the screen
     virtual void onFingerDown() {}  // when the first finger touches the screen, before its gesture is known
     virtual void onSwipeMoved([[maybe_unused]] engine::Vec2 delta) {}
-    // `way`: the whole movement. `lastDelta`: its last step. `seconds`: how long the swipe took. Unless overridden,
-    // this lets the content glide on after a quick swipe, by further calls of onSwipeMoved().
+    // `lastDelta`: the last step of the way. Unless overridden, lets the content glide on after a quick swipe, by
+    // further calls of onSwipeMoved().
     virtual void onSwipeEnded(engine::Vec2 way, engine::Vec2 lastDelta, double seconds);
     virtual void onOnceTapped([[maybe_unused]] engine::Vec2 place) {}
     virtual void onDoubleTapped([[maybe_unused]] engine::Vec2 place) {}
@@ -54,7 +52,7 @@ private:
     engine::Vec2 _start, _lastDelta;
     float _pinchBeganMagnitude = 0;
     double _beganAt = -1;     // when the first finger was noticed; -1: there was none, or its touch was cancelled
-    double _noticeDelay = 0;  // how many seconds before _beganAt the finger may have touched the screen, at most
+    double _noticeDelay = 0;  // the finger may have come down so many seconds earlier: touches are read once a frame
     bool _enabled = true, _isMultiTouch = false, _isSwiping = false, _isDoubleTap = false;
     bool _hasTapped = false;  // the finger has lifted, and was not moved
     bool _canSecondTapFollow = false;

@@ -6,6 +6,6 @@ namespace engine {
 class Node;
 }
 
-// Below 0, `change` makes the window lower. Most children keep their distance from the upper edge. Those in
-// `bottomNodes`, and the child "under_item", keep their distance from the lower edge.
+// Below 0, `change` makes the window lower. The children in `bottomNodes`, and "under_item", keep their distance from
+// the lower edge, all others that from the upper one.
 void changeWindowHeight(engine::Node* window, float change, const std::set<std::string>& bottomNodes);

@@ -46,7 +46,6 @@ void PWVideoPlayer::playInLoop() {
     play();
 }
 
-// If this is called again during the fade, only the last `hidden` counts.
 void PWVideoPlayer::hide(std::function<void()> hidden) {
     if (hidden) _afterHiding = std::move(hidden);
     if (_isHiding) return;

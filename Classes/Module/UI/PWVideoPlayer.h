@@ -1,16 +1,15 @@
 #pragma once
 #include "engine/media/Film.h"
 
-// A film that covers the whole screen. It fades in, and fades out at its end or when the player taps it. Meanwhile, the
-// player cannot touch the screen below.
+// A film over the whole screen. It fades in, and fades out at its end or when the player taps it.
 class PWVideoPlayer : public engine::Film {
 public:
     bool init() override;
-    // Decodes the film, as the game's films are scrambled. If it cannot be played, it counts as finished at once.
+    // The game's films are scrambled. One that cannot be played counts as finished at once.
     void setEncryptVideoWithFile(const std::string& file);
     void showAndPlay(std::function<void()> playing = {});  // calls `playing` when the film has started
-    void playInLoop();                                     // until the player taps the film
-    // Fades the film out, and then calls onFinishVideo and `hidden`. The owner then has to remove this node.
+    void playInLoop();                                     // until a tap
+    // Calls onFinishVideo and `hidden` when the film has faded out. The owner then has to remove this node.
     void hide(std::function<void()> hidden = {});
 
     std::function<void()> onFinishVideo;

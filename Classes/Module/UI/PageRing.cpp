@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// The places of the nodes. With several pages, there are three nodes, and the current page is in the middle.
+// The three nodes that exist. The current page is in the middle.
 static constexpr int left = 0, middle = 1, right = 2;
 
 bool PageRing::init() {
@@ -68,8 +68,7 @@ void PageRing::reportPageIfChanged() {
     notify(onTurned);
 }
 
-// Called when the view has come to rest. If the player has turned the page, puts the current page back into the middle
-// of the three nodes.
+// After a turn, puts the current page back into the middle of the three nodes.
 void PageRing::restoreNeighbourPages() {
     if (_count < 2 || isDragged()) return;  // when a dragged page comes to rest, this is called again
 

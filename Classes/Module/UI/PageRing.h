@@ -1,17 +1,17 @@
 #pragma once
 #include "engine/ui/ListView.h"
 
-// Pages that the player turns by swiping. After the last page comes the first one again. To save memory, only the
-// current page and its two neighbours exist as nodes.
+// Pages that the player turns by swiping; after the last one comes the first again. To save memory, only the current
+// page and its two neighbours exist as nodes.
 class PageRing : public engine::PageView {
 public:
     bool init() override;
-    // `makePage` is called when a page is needed, and has to build it as large as the view.
+    // `makePage` builds a page as large as the view, whenever it is needed.
     void setPages(int count, std::function<engine::Widget*(int page)> makePage);
     int getPageCount() const { return _count; }
-    int getPage() const;  // the current page, or the one to which the view is turning; -1: there is none
+    int getPage() const;                                 // during a turn, the new page; -1: there is none
     engine::Widget* getPageWidget() const;               // null without pages
-    void turnPage(int step);                             // 1: to the next page; -1: to the previous page
+    void turnPage(int step);                             // 1: forwards; -1: back
     int getScrollCount() const { return _scrollCount; }  // of this touch; above 0, the finger is turning the page
     void handleTouch(engine::Touch& touch, engine::TouchPhase phase) override;
 

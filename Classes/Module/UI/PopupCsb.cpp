@@ -18,7 +18,7 @@ void PopupCsb::addBtnEvent() {
     }
     if (_closeButton.empty()) return;
     addButton("//" + _closeButton, [this] {
-        // After each tap, all buttons ignore taps for a moment. This ends the pause for those behind the popup.
+        // Ends the pause after a tap for the buttons behind the popup.
         ButtonWick::initBtn();
         engine::notify(onClose);
     });

@@ -1,11 +1,11 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A popup with two buttons: one for its main action, such as "send", and one that closes it. The buttons work when the
-// animation "show" has ended. The popup's owner has to remove it.
+// A popup with two buttons: one for its main action, such as "send", and one that closes it. They work when the
+// animation "show" has ended. The owner has to remove the popup.
 class PopupCsb : public BaseCsb {
 public:
-    // Names in the layout. "": there is no such button.
+    // "": there is no such button.
     PopupCsb(std::string mainActionButton, std::string closeButton, std::string file = "common_header.csb");
     using BaseCsb::playAnimation;
     void playAnimation(const std::string& name, bool loop = false, Ended ended = {}) override;

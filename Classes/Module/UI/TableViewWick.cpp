@@ -44,8 +44,7 @@ void TableViewWick::centerColumns(int count, float itemWidth, float width) {
     setMargin(upperAndLowerMargin, upperAndLowerMargin, sideMargin, sideMargin);
 }
 
-// The items stay at the same distance from the upper edge. Their positions count from the lower edge, and so have to
-// change.
+// The items stay at the same distance from the upper edge, but their positions count from the lower one.
 void TableViewWick::setInnerHeight(float height) {
     const float growth = height - _inner->size().height;
     setSize({size().width, height + _top + _bottom + _heightBelowItems});
@@ -64,8 +63,7 @@ float TableViewWick::getLowestEdge() const {
     return lowest;
 }
 
-// In the row of the last item if there is room, or else in a new row. An item's position is its upper left corner, and
-// y grows upwards.
+// In the row of the last item if there is room, or else in a new row. An item's position is its upper left corner.
 void TableViewWick::pushBackCustomItem(Widget* item) {
     const Size size = item->size();
     if (_items.empty()) {
@@ -81,7 +79,6 @@ void TableViewWick::pushBackCustomItem(Widget* item) {
     item->setPosition(place);
     addItem(item);
     const bool reachesBelowView = place.y - size.height < 0;
-    // Makes room for one more row, which moves all items up.
     if (reachesBelowView) setInnerHeight(_inner->size().height + rowMargin + size.height);
 }
 
@@ -189,8 +186,8 @@ void TableViewWick::packWithAnimation() {
     callAfterSlide(packSeconds, Packing, onPackAnimationEnd);
 }
 
-// Fills the lost height with empty space below the items, and lets that space shrink to 0 step by step. Otherwise the
-// list around this view would jump.
+// Empty space below the items takes the lost height, and shrinks to 0 step by step: otherwise the list around this view
+// would jump.
 void TableViewWick::shrinkGradually(float heightBefore) {
     const float heightBelowItems = _heightBelowItems + heightBefore - size().height;
     setHeightBelowItems(heightBelowItems);
@@ -225,7 +222,7 @@ void TableViewWick::slide(const std::vector<Vec2>& places, float seconds) {
 // The timer runs on _inner, as any item could be removed meanwhile, and its actions with it.
 void TableViewWick::callAfterSlide(float seconds, int tag, std::function<void()> arrived) {
     auto onArrived = [this, tag, arrived = std::move(arrived)] {
-        // Ends this action first: `arrived` may call moveItem(), which does nothing while an item is moving.
+        // First, since `arrived` may call moveItem(), which does nothing while an item is moving.
         _inner->stopActionByTag(tag);
         if (arrived) arrived();
     };

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Panel.h"
 
-// Arranges items of any size in rows, from left to right and from top to bottom. The owner sets the width, and the
-// height grows with the items. This view does not scroll by itself, but it can be part of a list.
+// Arranges items of any size in rows, from left to right and from top to bottom. The height grows with the items. The
+// view does not scroll by itself, but can be part of a list.
 class TableViewWick : public engine::Panel {
 public:
     bool init() override;
@@ -10,14 +10,14 @@ public:
 
     float rowMargin = 0, columnMargin = 0;                             // between the items
     void setMargin(float top, float bottom, float left, float right);  // around the items
-    // Sets the view's width, and side margins that put `count` columns in its middle. Call this before adding items.
+    // Puts `count` columns in the middle of `width`. Call this before adding items.
     void centerColumns(int count, float itemWidth, float width);
 
     void pushBackCustomItem(engine::Widget* item);  // in the next free place
     void addItem(engine::Widget* item);             // gets its place at the next pack()
     // Puts `content` into the middle of a new item of this size. The content must be drawn around its own origin.
     void pushBackCell(engine::Node* content, engine::Size size);
-    // The contents of the class `Content` that pushBackCell() has added.
+    // The contents of that class that pushBackCell() has added.
     template <class Content> std::vector<Content*> cells() const {
         std::vector<Content*> cells;
         for (auto& item : _items)
@@ -31,15 +31,14 @@ public:
 
     engine::Widget* getItem(int index) const;        // null: no such item
     int getIndex(const engine::Widget* item) const;  // -1: the item is not here
-    // -1: no item touches `area`. If several do, returns the closest one: the one for which the rectangle around `area`
-    // and the item is the smallest.
+    // -1: no item touches `area`. Of several, the closest one: that with the smallest rectangle around both.
     int getIntersectsIndex(const engine::Rect& area) const;
 
     void pack();               // closes the gaps between the items, and adapts the height
-    void packWithAnimation();  // like pack(), but the items slide to their places
+    void packWithAnimation();  // the items slide to their places
     std::function<void()> onPackAnimationStart, onPackAnimationEnd;
-    // The items slide to their new places, and then `moved` is called. Returns false if one of the indices has no item,
-    // if both are the same, or if the last move is not over yet.
+    // The items slide to their new places. Does nothing, and returns false, if an index has no item, both are the same,
+    // or the last move is not over yet.
     bool moveItem(int from, int to, std::function<void()> moved = {});
 
 private:

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/ui/ScrollView.h"
 
-// Distinguishes taps from drags. Once the finger has moved too far, the touch is a drag, even if the finger comes back.
+// Tells taps from drags. A finger that has moved too far drags, even if it comes back.
 class TapGuard {
 public:
-    // Call this for every phase of a widget's touch. Returns true at the end of a tap.
+    // Call this for every phase of a touch. True at the end of a tap.
     bool isTap(const engine::Widget* touched, engine::TouchPhase phase) {
         if (phase == engine::TouchPhase::Began) _isDrag = false;
         const float distance = touched->touchStart().distance(touched->touchLocation());

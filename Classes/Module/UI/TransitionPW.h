@@ -4,8 +4,7 @@
 
 class SimpleCsb;
 
-// The change from one scene to the next. An animated picture, the "cut-in", covers the old scene, stays for `holdTime`
-// seconds, and then uncovers the new scene.
+// An animated picture, the "cut-in", covers the old scene, stays for `holdTime` seconds, and uncovers the new one.
 class TransitionPW : public engine::TransitionScene {
 public:
     enum class Type { Cut = 0, Black = 1, White = 2, Snerk = 3, Question = 4 };
@@ -13,11 +12,10 @@ public:
     TransitionPW(Type type, engine::Scene* incoming, bool withSound = false, float holdTime = 0);
     void onEnter() override;
 
-    void setInAnimation(const std::string& name) { _in = name; }  // covers the old scene
-    // Uncovers the new scene. Without an animation (""), it appears at once.
-    void setOutAnimation(const std::string& name) { _out = name; }
+    void setInAnimation(const std::string& name) { _in = name; }    // covers the old scene
+    void setOutAnimation(const std::string& name) { _out = name; }  // uncovers the new one; "": at once
 
-    static const char* layoutOf(Type type);  // the file with this type's animations
+    static const char* layoutOf(Type type);
 
 private:
     void cover();
