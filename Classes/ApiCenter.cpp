@@ -5,8 +5,7 @@ using namespace engine;
 
 namespace ApiCenter {
 
-// Waits until the frame's changes are stored. Otherwise the server could know of a change that the player loses when
-// the game is killed.
+// After the frame's changes are stored: otherwise the server could know of a change that a killed game has lost.
 static HttpRequest* sendAfterFrame(HttpRequest* request, Answer answer, int connectTimeout) {
     request->onAnswer = std::move(answer);
     auto sendNow = [request = RefPtr(request), connectTimeout] {

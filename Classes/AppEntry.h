@@ -7,9 +7,8 @@ class AppEntry : public engine::Application {
 public:
     std::string title() override { return settings().appTitle; }
     std::string icon() override { return "die_5.png"; }
-    // The phone's back button, or Escape, taps the first of these nodes that is on the screen. "btn_ok" counts only in
-    // an alert, and "btn_menu" only while it shows a cross. For a button with another name, add a child named "closes"
-    // to the button: the tap lands on this child, and so on the button.
+    // The phone's back button, or Escape, taps the first of these nodes that is on the screen. A button with another
+    // name needs a child named "closes".
     std::vector<std::string> backButtons() override {
         return {"//btn_close", "//btn_Return",           "//btn_return",     "//btn_cancel",
                 "//btn_no",    "//CSPopupAlert//btn_ok", "//btn_menu/cross", "//closes"};

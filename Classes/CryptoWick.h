@@ -5,12 +5,10 @@
 // texts.
 namespace CryptoWick {
 
-// Returns nullopt if the text has other characters than hexadecimal digits. If their number is odd, the last one is
-// ignored.
+// nullopt if the text has other characters. Of an odd number of digits, the last one is ignored.
 std::optional<engine::Bytes> hexStringToBinary(const std::string& hex);
 
-// Both return nullopt when the key or the IV has the wrong length, and decrypting also when the data is damaged or was
-// encrypted with another key.
+// nullopt if the key or the IV has the wrong length, the data is damaged, or was encrypted with another key.
 std::optional<engine::Bytes> encryptAES_256_CBC(const engine::Bytes& data, const std::string& key,
                                                 const std::string& iv);
 std::optional<engine::Bytes> decryptAES_256_CBC(const engine::Bytes& data, const std::string& key,

@@ -10,7 +10,7 @@ struct GoalStoryPopupInfo;
 struct MakeOverItemDTO;
 struct ShopItemDTO;
 
-// All events of the game. A comment at the end of a line says what the payload means.
+// All events of the game. Comments tell what the payload means.
 namespace GameEvent {
 
 using engine::Event, engine::Value;
@@ -58,9 +58,9 @@ inline constexpr Event<> adstirVideoOnReward{"adstirVideoOnReward"};
 inline constexpr Event<> adstirVideoOnRewardCanceled{"adstirVideoOnRewardCanceled"};
 inline constexpr Event<> adstirVideoOnStart{"adstirVideoOnStart"};
 inline constexpr Event<> adstirVideoOnStartFailed{"adstirVideoOnStartFailed"};
-// The player has closed the full-screen ad that replaced a video.
+// The full-screen ad that replaced a video.
 inline constexpr Event<> fullScreenInterstitialClosed{"fullScreenInterstitialClosed"};
-// An ad network has confirmed the reward only after its video had ended.
+// A reward that the ad network has confirmed only after its video had ended.
 inline constexpr Event<> lateVideoReward{"lateVideoReward"};
 
 // ---- The party has stopped on a square with an effect. The payload is the square's properties ----
@@ -106,7 +106,7 @@ inline constexpr Event<MakeOverItemDTO> showPopupItem{"EVENT_CUSTOM_SHOW_POPUP_I
 inline constexpr Event<CasinoExchangeItemDTO> updateExchangeItem{"EVENT_CUSTOM_UPDATE_EXCHANGE_ITEM"};
 
 // ---- Shop, coins and gifts ----
-// The player owns more or less of something now, such as money or tickets. Sent by notifyBalanceChanged().
+// The player has more or less money, tickets or the like now. Sent by notifyBalanceChanged().
 inline constexpr Event<> ownedChanged{"EVENT_CUSTOM_UPDATE_YEN"};
 inline constexpr Event<MakeOverItemDTO> hidePopupShopDesc{"EVENT_CUSTOM_HIDE_POPUP_SHOP_DESC"};
 inline constexpr Event<> moveShopScene{"EVENT_CUSTOM_MOVE_SHOP_SCENE"};

@@ -73,9 +73,9 @@
 using PWUtils::TimeUtil::getNow;
 
 static constexpr int mainCharacterCount = 6, storyCharacterCount = 16;
-static constexpr int onlyRowId = 1;  // the id of the row in tables that have only one row
+static constexpr int onlyRowId = 1;  // in tables that have only one row
 
-// Allocated with `new`, so that it is not destroyed when the process ends: nothing may be saved then.
+// Not destroyed when the process ends: nothing may be saved then.
 static std::unique_ptr<GameManager>& manager = *new std::unique_ptr<GameManager>;
 
 // ---- Start ----
@@ -86,7 +86,7 @@ GameManager* GameManager::getInstance() {
 }
 
 void GameManager::start() {
-    // Comes first, as the steps below call getInstance(), which would otherwise call start() again.
+    // First, as the steps below call getInstance(), which would call start() again.
     manager.reset(new GameManager);
     db::resumeSaving();                                     // if an error has stopped the saving, a restart resumes it
     DataMigrationService::getInstance()->adoptMovedData();  // if the player has moved data here from another device
@@ -99,7 +99,6 @@ void GameManager::start() {
 
 void GameManager::destroy() { manager = nullptr; }
 
-// Blank records: loadPlayer() and init() read the data into them.
 GameManager::GameManager()
     : _playerEntity(std::make_unique<PlayerEntity>()),
       _playerDataMigrationEntity(std::make_unique<PlayerDataMigrationEntity>()),
@@ -119,7 +118,7 @@ void GameManager::loadPlayer() {
     auto* players = PlayerDAO<PlayerEntity>::getInstance();
     const bool isLoaded = players->getEntityDataById(onlyRowId, *_playerEntity);
     if (!isLoaded) {
-        db::stopSaving();  // else a blank record would replace the record that cannot be read
+        db::stopSaving();  // else a blank record would replace the one that cannot be read
         return;
     }
     const std::string appVersion = NativeExt::CommonNativeBridge::getAppVersion();
@@ -133,7 +132,7 @@ bool GameManager::init() {
     const bool isMasterDataComplete = cacheMasterData();
     if (!isMasterDataComplete) return false;
     _playerEntity->already_download_masterdata = true;
-    Transaction transaction;  // so that the file is opened only once for the many tables that are read here
+    Transaction transaction;  // so that the file is opened only once
     fillNewPlayerTables();
     loadParameters();
     cachePlayerTables();
@@ -158,7 +157,7 @@ void GameManager::updatePlayerAtStart() {
     getRoomSvc()->recallMakeOverItem();
     getRoomSvc()->updateVisitPlan();
     getAlbumSvc()->deleteUnusedCaptureFile();
-    restoreShareIncentive();  // gives the player a reward that was lost when the game was killed
+    restoreShareIncentive();
 }
 
 void GameManager::loadParameters() {
@@ -184,7 +183,7 @@ void GameManager::fillNewPlayerTables() {
     if (PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->countAlldata() == 0) addNewPlayerAlbumPages();
 }
 
-// The characters are inserted together, since fillNewPlayerTables() would not add the rest to an incomplete party.
+// All together, since fillNewPlayerTables() would not complete a party.
 void GameManager::addNewPlayerCharacters() {
     const std::vector<ClothesEntity>& clothes = allRows<ClothesEntity>();
     std::vector<PlayerCharaEntity> party;
@@ -240,7 +239,7 @@ void GameManager::cachePlayerCharaData() {
         _playerCharaList.push_back({row, getExpForNextLevel(row), maxLevel});
 }
 
-// Also lowers volumes above the maximum, which new master data may have changed.
+// Also lowers volumes above the maximum, which may have changed.
 void GameManager::initPlayerVolume() {
     auto set = [](float& volume, float defaultVolume, float maxVolume) {
         const bool isUnset = volume < 0;
@@ -253,8 +252,8 @@ void GameManager::initPlayerVolume() {
 
 void GameManager::backFromTheBackground() { getCommonSvc()->onStartPlaying(); }
 
-// A row names either a single folder, or the parent of several folders, one for each layout or event. Each of these has
-// its files in fixed subfolders, such as "/res/images".
+// A row names a single folder, or the parent of one folder for each layout or event, which has its files in fixed
+// subfolders, such as "/res/images".
 static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& row, const std::string& downloads) {
     enum Type { SingleFolder = 2, Layouts = 3, Events = 4 };
     std::vector<std::string> subfolders;
@@ -279,14 +278,12 @@ static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& r
     return paths;
 }
 
-// The game searches in this order: the master data's folders in the app's own assets, the same folders in the
-// downloads, the usual folders in the assets, and the usual folders in the downloads.
+// First the master data's folders, then the usual ones; each of them first in the app's assets, then in the downloads.
 void GameManager::addSearchPath() {
     DEBUG_TRACE_LOG trace;
     const std::string downloads = ResourceDownloadService::getUnzippedStoragePath();
     std::vector<std::string> paths;
-    // These paths are relative, as the folders exist both among the app's own assets and in `downloads`.
-    // expandSearchPath() needs `downloads` only to see which folders there are.
+    // Relative paths, since the folders exist both in the assets and in `downloads`.
     for (const CommonSearchPathEntity& row : allRows<CommonSearchPathEntity>())
         for (const std::string& path : expandSearchPath(row, downloads)) paths.push_back(path);
     if (paths.empty()) return;
@@ -294,7 +291,7 @@ void GameManager::addSearchPath() {
     std::vector<std::string> allPaths = paths;
     for (const std::string& path : paths) allPaths.push_back(downloads + path);
     engine::setSearchPaths(allPaths);
-    // setSearchPaths() has also removed the usual folders, so they are added again.
+    // setSearchPaths() has removed them.
     ZutaUtils::Resource::addDefaultSearchPath("");
     ZutaUtils::Resource::addDefaultSearchPath(downloads);
 }
@@ -320,8 +317,7 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     transaction.commit();
-    // At the end of a turn on the board, commit() stores nothing: all changes since the throw are held back until here,
-    // so that they are stored as a whole.
+    // Until here, all changes since the throw were held back, also by commit().
     db::storeHeldWrites();
 }
 
@@ -352,7 +348,7 @@ int GameManager::getExpForNextLevel(const PlayerCharaEntity& chara) const {
     const std::vector<TripExpEntity>& levels = allRows<TripExpEntity>();
     const auto next = std::ranges::find(levels, chara.trip_level + 1, &TripExpEntity::level);
     if (next != levels.end()) return next->exp;
-    return levels.empty() ? 0 : levels.back().exp;  // at the highest level: returns the points for this level
+    return levels.empty() ? 0 : levels.back().exp;  // at the highest level, the points for this one
 }
 
 void GameManager::increaseLoveRate(int charaId, int amount) {
@@ -407,8 +403,7 @@ void GameManager::clearDailyGachaFlgs() {
     const std::int64_t endOfDay = common()->getTomorrowRecoverTime();
     const std::int64_t startOfDay = endOfDay - dayLength;
     _playerGachaHistoryMap.forEach([startOfDay, endOfDay](PlayerGachaHistoryEntity& row) {
-        // This function may be called late in the day, when the player has made today's draw already, which must still
-        // count.
+        // May be called late in the day, when today's draw was made already.
         const bool isFromToday = row.daily_drawn_at >= startOfDay && row.daily_drawn_at < endOfDay;
         if (!isFromToday) row.has_purchased_daily_gacha = false;
     });
@@ -436,8 +431,8 @@ bool GameManager::canShareIncentive() const { return _playerEntity->next_share_r
 
 static constexpr const char* unsavedShareKey = "sharedOnTheWay";
 
-// For a reward during a turn on the board, when nothing is saved: if the game is killed before the turn is saved,
-// restoreShareIncentive() gives the reward again. `nextShareAt`: when the player can get the next one.
+// For a reward during a turn on the board: if the game is killed before the turn is stored, restoreShareIncentive()
+// gives it again. `nextShareAt`: when the player can get the next one.
 static void noteUnsavedShare(std::int64_t nextShareAt) {
     engine::store::set(unsavedShareKey, static_cast<double>(nextShareAt));
 }
@@ -454,8 +449,7 @@ void GameManager::giveShareIncentive() {
 }
 
 void GameManager::restoreShareIncentive() {
-    // The next_share_recover_at that noteUnsavedShare() has stored. If it is later than the one in the player's data,
-    // the reward was never saved. 0: there is no such reward.
+    // If it is later than the player's next_share_recover_at, the reward was never saved. 0: there was none.
     const double unsavedShare = engine::store::getDouble(unsavedShareKey);
     const bool isLost = unsavedShare > static_cast<double>(_playerEntity->next_share_recover_at);
     if (isLost) giveShareIncentive();

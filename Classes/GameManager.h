@@ -6,8 +6,7 @@
 #include <memory>
 #include <set>
 
-// The services, each with its getter, in the order in which they are created. Each constructor can only use the
-// services above its own.
+// The services and their getters, in the order of their creation: a constructor can only use those above its own.
 #define GAME_SERVICES(SERVICE)                                                                                         \
     SERVICE(CommonService, getCommonSvc)                                                                               \
     SERVICE(CoinService, getCoinSvc)                                                                                   \
@@ -44,7 +43,7 @@
 GAME_SERVICES(SERVICE)
 #undef SERVICE
 
-// These structs are only declared here. Otherwise, a new column would recompile all files that include this header.
+// Only declared, so that a new column does not recompile nearly all files.
 struct CharaDTO;
 struct CommonParamEntity;
 struct CommonUnlockEntity;
@@ -63,33 +62,30 @@ struct RoomParamEntity;
 struct SugorokuParamEntity;
 struct WordParamEntity;
 
-// The animation, pose and face of a character who is drawn in full length, as in the stories. The code calls such a
-// figure "RealChara".
+// Of a "RealChara": a character who is drawn in full length, as in the stories.
 struct CommonRealCharaActionEntity {
     int anim = 1, pose = 1, face = 1;
 };
-// What the characters do in a battle. Win and Lose tell how the battle has ended for the player: after the player's
-// victory, even the boss does Win.
+// In a battle. After the player's victory, even the boss does Win.
 enum class RealCharaActionType { Default = 0, CutIn, Attack, Damage, CriticalDamage, Miss, Win, Lose };
 
 // Owns the game's state: the player's data, the parameters from the master data, and the services. The first
-// getInstance() creates the manager and loads the player's record. init() loads the rest, once the master data has been
-// downloaded. When the game restarts, the manager is destroyed and created again.
+// getInstance() loads the player's record; init() loads the rest, once the master data has been downloaded. When the
+// game restarts, the manager is destroyed and created again.
 class GameManager {
 public:
     static GameManager* getInstance();
     static void destroy();                      // called when the game restarts
-    static inline bool _isInitialized = false;  // whether init() has loaded all data
+    static inline bool _isInitialized = false;  // by init()
     // False until the first request for the server's time has ended. Before that, nobody may call getInstance().
     static inline bool canCallGMI = false;
 
     ~GameManager();
-    // Call this when the master data has been downloaded. Returns false when a table cannot be read or written.
-    bool init();
+    bool init();                   // false if a table cannot be read or written
     void backFromTheBackground();  // what is due at the game's start, and at each return to the app
     void addSearchPath();          // the folders that the master data names
 
-    // ---- The player's data. Change it here, and then call the function that saves it ----
+    // ---- The player's data. After a change, call the function that saves it ----
     const std::unique_ptr<PlayerEntity> _playerEntity;
     const std::unique_ptr<PlayerDataMigrationEntity> _playerDataMigrationEntity;
     std::vector<CharaDTO> _playerCharaList;
@@ -101,53 +97,52 @@ public:
     PlayerTableCache<PlayerAnnounceEntity> _playerAnnounceMap;
     PlayerTableCache<PlayerGachaHistoryEntity> _playerGachaHistoryMap;
 
-    void savePlayerData();               // also the characters, and the progress in events and the casino
-    void savePlayerRoomData();           // but not the furniture in them
-    void savePlayerGiftBoxData();        // also the gifts that the player has taken out of the box
-    void savePlayerDataMigrationData();  // the id with which the player moves to another device
-    // Between a throw of the die and the end of the turn, nothing is stored: savePlayerData() does nothing, and the
-    // changes of other tables have to wait. Then storeTurn() stores everything at once. If the game is killed before
-    // that, the player gets the die back.
+    void savePlayerData();      // also the characters, and the progress in events and the casino
+    void savePlayerRoomData();  // without the furniture
+    void savePlayerGiftBoxData();
+    void savePlayerDataMigrationData();
+    // True from a throw of the die to the end of the turn: nothing is stored meanwhile, so that a player whose game is
+    // killed has the die back.
     void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }
-    void storeTurn();  // from now on, savePlayerData() saves again
+    void storeTurn();  // all that has waited, at once
     bool getIsPreventingSave() const { return _isPreventingSave; }
 
-    // Returns null if the id is unknown, or if the master data has no clothes for the character.
-    CharaDTO* findPlayerChara(int id);  // one of the six characters
+    // One of the six; null for an unknown id, or if the master data has no clothes for the character.
+    CharaDTO* findPlayerChara(int id);
     CharaDTO* findPlayerChara(CharaType chara) { return findPlayerChara(idOf(chara)); }
     const CharaDTO& getPlayerCharaInfo(int id);  // blank instead of null
     const CharaDTO& getPlayerCharaInfo(CharaType chara) { return getPlayerCharaInfo(idOf(chara)); }
-    int getExpForNextLevel(const PlayerCharaEntity& chara) const;  // from this level to the next
+    int getExpForNextLevel(const PlayerCharaEntity& chara) const;  // from the start of this level
     void addPlayerRoomInfoList(int roomId);
-    void addPlayerClothes(const std::set<int>& clothes, bool isNew);  // `isNew`: marks them as new
-    void setPlayerClothesWatched(int clothesId);                      // removes the badge "new"
+    void addPlayerClothes(const std::set<int>& clothes, bool isNew);  // `isNew`: with the badge "new"
+    void setPlayerClothesWatched(int clothesId);                      // removes the badge
     void clearDailyGachaFlgs();                                       // but today's draws still count
     bool hasPlayerEventStory(int storyId, int eventId) const;         // whether the player has read the story
     void addPlayerEventStory(int storyId, int eventId);
 
-    // `replanVisits`: the player may now afford more visits to the rooms, so they are planned again.
+    // `replanVisits`: plans the visits to the rooms again, as the player may now afford more.
     void increaseYen(std::int64_t amount, bool replanVisits);
     void increaseLoveRate(int charaId, int amount);
-    bool canShareIncentive() const;        // whether the player gets a reward for sharing a picture now
-    void giveShareIncentive();             // the reward for sharing a picture
-    int getFPS(bool isDiceRolling) const;  // for the quality setting; rolling dice can raise it
+    // The reward for sharing a picture.
+    bool canShareIncentive() const;
+    void giveShareIncentive();
+    int getFPS(bool isDiceRolling) const;  // for the player's quality setting; rolling dice can raise it
     std::string getSID() const;            // the player's id for the support team; "" before there is one
 
     // ---- Whether a row of the master data is unlocked for this player ----
-    // Whether the game has the file that the row needs. Otherwise, the row is for a newer version of the app.
-    // isUnlockedCommon() and isUnlockedAppVer() include this check.
+    // A row whose file is missing is for a newer version of the app. The functions below include this check.
     template <class Row> static bool hasFileOf(const Row& row) {
         if constexpr (requires { row.file(); }) return row.file().empty() || engine::fileExists(row.file());
         return true;
     }
-    // By the row's schedule, the version of the app, and the file that the row needs.
+    // By its schedule and the version of the app.
     template <class Row> bool isUnlockedCommon(const Row& row, std::int64_t time) const {
         return isInTerm(row, time) && hasFileOf(row);
     }
     template <class Row> bool isUnlockedAppVer(const Row& row) const {
         return isAppVersionAtLeast(row.android_ver) && hasFileOf(row);
     }
-    // `levels` and `rates` have a minimum for each character, such as "1,1,5,1,1,1".
+    // With a minimum for each character, such as "1,1,5,1,1,1".
     bool isUnlockedTripLevel(const std::string& levels) const;
     bool isUnlockedLoveRate(const std::string& rates) const;
     template <class Row> bool isUnlockedZutaCommon(const Row& row, std::int64_t time) const {
@@ -174,7 +169,6 @@ public:
 private:
     GameManager();
     static void start();
-    // Also checks the version of the app.
     bool isInTerm(const CommonUnlockEntity& schedule, std::int64_t time) const;
     bool isAppVersionAtLeast(const std::string& oldest) const;
     void loadPlayer();
@@ -203,7 +197,7 @@ private:
 #undef SERVICE
 };
 
-// Shorthands for what most files need. No other function or variable may have these names.
+// Shorthands for what most files need.
 inline GameManager* game() { return GameManager::getInstance(); }
 inline PlayerEntity& player() { return *game()->_playerEntity; }
 inline ServerService* api() { return game()->getServerSvc(); }

@@ -20,7 +20,7 @@ struct Screen {
     std::function<engine::Scene*(const SceneStackInfo&)> build;
 };
 
-// A static Builder in each screen's file adds the screen before the game starts.
+// Filled before the game starts, by a static Builder in each screen's file.
 std::map<SceneType, Screen>& registeredScreens() {
     static std::map<SceneType, Screen> screens;
     return screens;
@@ -126,7 +126,6 @@ SceneStackInfo SceneManager::getSceneStackInfoInMoveToCasino(TransitionPW::Type 
         const bool isInGame = casino()->isSlotHoldingOn();  // the player has games left at the slot machine
         return SceneStackInfo(isInGame ? Slot : Casino, transition);
     }
-    // Tells the story's screen which story to play, and that the casino follows.
     constexpr int introductionStory = 1;
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Casino, StorySceneOrigin::ParamType::StoryId,
                                        introductionStory, Casino);

@@ -5,7 +5,7 @@
 #include <variant>
 #include <vector>
 
-// An entry of the navigation: a screen, the transition that leads there, and the screen's parameters. For example:
+// A screen, the transition that leads there, and the screen's parameters:
 //     SceneStackInfo(SceneType::Shop, TransitionPW::Type::White, ShopScene::ListType::Items)
 struct SceneStackInfo {
     using Parameter = std::variant<int, MakeOverItemDTO>;
@@ -18,7 +18,7 @@ struct SceneStackInfo {
 
     SceneType type = SceneType::Logo;
     TransitionPW::Type transition = TransitionPW::Type::Cut;
-    bool isMenuOpen = false;  // true: the global menu is open when the player comes back to this screen
+    bool isMenuOpen = false;  // whether the global menu is open when the player comes back
     float scrolled = 0;       // how far the screen's list is scrolled, in per cent
     std::vector<Parameter> parameters;
 

@@ -2,11 +2,10 @@
 #include <cstdint>
 #include <string>
 
-// The keys, hosts and options of a build. They are in the asset "settings.txt", each on a line such as "name = value".
-// The sample server reads the same file.
+// The keys, hosts and options of a build, from the asset "settings.txt", which the sample server reads, too.
 struct Settings {
     std::string apiHost, storageHost, statisticsHost, adHost;
-    // The URL of the cloud storage, which ends in "/", and the names of its buckets.
+    // The cloud storage's URL, which ends in "/", and its buckets.
     std::string storageDownloadEndpoint, migrationBucket, backupBucket;
     std::string certificateAuthority;     // a PEM file with further trusted certificates; "": none
     std::string apiAesKey, apiAesIv;      // for the fields of requests, in hexadecimal

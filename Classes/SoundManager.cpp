@@ -26,7 +26,6 @@ SoundManager* SoundManager::getInstance() {
 
 // ---- Music ----
 
-// Fades the current music out, and then this music in.
 void SoundManager::playBackgroundMusic(const std::string& name, bool loop) {
     if (name == _music) return;
     _music = name;

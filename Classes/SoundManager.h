@@ -4,16 +4,16 @@
 #include <map>
 #include <string>
 
-// Plays the game's music, effects and voices at the volumes that the player has chosen. Sounds are named without their
-// folder. Before the volumes are set, everything is silent.
+// Plays music, effects and voices at the player's volumes; before these are set, everything is silent. Sounds are named
+// without their folder.
 class SoundManager : public engine::Ref {
 public:
     static SoundManager* getInstance();
 
     // ---- Music ----
-    // Both functions do nothing if this music is already playing. An empty name stops the music.
-    void playBackgroundMusic(const std::string& name, bool loop = true);        // fades from the last music to this one
-    void playBackgroundMusicAtOnce(const std::string& name, bool loop = true);  // without fading
+    // Music that is already playing goes on. "" stops the music.
+    void playBackgroundMusic(const std::string& name, bool loop = true);  // fades from the last music to this one
+    void playBackgroundMusicAtOnce(const std::string& name, bool loop = true);
     void stopBackgroundMusic();
     void pauseBackGroundMusic();
     void resumeBackgroundMusic();
@@ -23,13 +23,13 @@ public:
     void preloadBackgroundMusic(const std::string& name);  // so that it starts without a delay
     void removeLoadedSound(const std::string& name);
     void setBGMVolume(float volume);  // the current volume, but not the player's setting
-    // Call this when a screen has to be quiet, and again with 1 when the screen closes.
+    // For a screen that has to be quiet. Call it with 1 when the screen closes.
     void limitBackgroundMusicVolume(float limit);
     void fadeOutBackgroundMusic(std::function<void()> onSilent);
 
     // ---- Effects and voices. Each play function returns the sound's id, or 0 when nothing plays ----
     int playEffect(const std::string& name, bool loop = false, float pitch = 1);  // at the player's volume
-    // Stops what the same character is still saying. `name` begins with the character's number: "06" in "06_02".
+    // Ends the same speaker's last line. `name` begins with the speaker: "06" in "06_02".
     int playVoice(const std::string& name, bool loop = false);
     // `path` includes the folder. `gain` replaces the player's volume.
     int playEffect(const std::string& path, bool loop, float gain, float pitch);
@@ -55,8 +55,7 @@ private:
     float getMusicVolume() const;  // the limit, if that is lower than the player's volume
 
     std::string _music;  // the name of the current music, or of the next one while the last fades out
-    // By speaker, such as "06".
-    std::map<std::string, int> _lastVoiceIds;
+    std::map<std::string, int> _lastVoiceIds;  // by speaker, such as "06"
     float _musicVolume = 0, _effectVolume = 0, _voiceVolume = 0, _limit = 1;
 };
 

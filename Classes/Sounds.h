@@ -1,7 +1,6 @@
 #pragma once
 
-// Every sound that the code plays, under the name that it has in content/sounds/. The shipped files have hexadecimal
-// names; the content tool checks that each line here names the right file.
+// Every sound that the code plays, by its name in content/sounds/. The content tool checks the shipped files' names.
 namespace Sound {
 
 // ---- Music ----

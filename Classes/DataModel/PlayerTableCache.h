@@ -5,8 +5,8 @@
 #include <memory>
 #include <vector>
 
-// The rows of one player table in memory, by id. Pointers to a row stay valid until the row is removed. Saving writes
-// only the rows that have changed.
+// The rows of one player table in memory, by id. Pointers to a row stay valid until it is removed. Saving writes only
+// what has changed.
 template <class Row> class PlayerTableCache {
 public:
     void load() {
@@ -46,7 +46,7 @@ public:
         for (int id : ids) _rows->erase(id);
         if (_rows->size() != oldSize) save();
     }
-    // `counts` is by id. A row is deleted when its count reaches 0.
+    // `counts`: by id. A row without copies is deleted.
     void subtract(const std::map<int, int>& counts) {
         if (counts.empty()) return;
         for (auto [id, count] : counts) {
@@ -59,7 +59,6 @@ public:
     }
 
 private:
-    // The map is on the heap, so that a class can have a PlayerTableCache<Row> member although its header only declares
-    // Row.
+    // On the heap, so that a header can have a PlayerTableCache<Row> and only declare Row.
     const std::unique_ptr<std::map<int, Row>> _rows = std::make_unique<std::map<int, Row>>();
 };

@@ -1,11 +1,11 @@
 #pragma once
 
-// The sizes of the still pictures that show the characters of the stories. The characters' ids go from 1 to 16.
+// Of the still pictures of the characters in the stories, whose ids go from 1 to 16.
 namespace ZutaUtils::CharaUtil {
 
 struct StoryCharaMeasures {
     float height;
-    float offsetFromTop;  // the height of the empty part above the head, which cards do not show
+    float offsetFromTop;  // of the head; cards do not show the empty part above it
 };
 
 constexpr StoryCharaMeasures measuresOf(int storyChara) {

@@ -48,7 +48,7 @@ std::string masterArchiveUrl(kMasterType type) {
 
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
     const std::optional<VersionInfoEntity> versions = masterVersions();
-    if (!versions) return false;  // the server's versions have not been downloaded yet
+    if (!versions) return false;  // not downloaded yet
     return std::ranges::any_of(versionedMasterArchives(), [&](const MasterArchive& archive) {
         return archive.latestVersion(*versions) != archive.installedVersion(player);
     });
@@ -58,7 +58,6 @@ bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
 
 namespace {
 
-// Any column may contain texts or numbers.
 std::string toText(const picojson::value& value) {
     if (value.is<std::string>()) return value.get<std::string>();
     if (!value.is<double>()) throw std::runtime_error("a value is neither a text nor a number");
@@ -88,7 +87,7 @@ void readTable(const std::string& name, const object& tables, ParsedArchive& par
     }
 }
 
-// Throws an exception when a table is missing or broken.
+// Throws if a table is missing or broken.
 ParsedArchive parse(const std::string& json, kMasterType archive) {
     picojson::value root = engine::parseJson(json);
     if (!root.is<object>()) throw std::runtime_error("it holds no JSON object");
@@ -106,7 +105,7 @@ void storeArchiveVersion(kMasterType type) {
                                                              {std::to_string(version)});
 }
 
-// The server has combined each byte with the same number, by XOR. Doing that again restores the byte.
+// The server has XORed each byte with the same number.
 std::string unscramble(const engine::Bytes& file) {
     std::string json(file.begin(), file.end());
     for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleByte);
@@ -115,7 +114,7 @@ std::string unscramble(const engine::Bytes& file) {
 
 }  // namespace
 
-// `download`: a zip file with one JSON file, whose bytes are scrambled.
+// `download`: a zip with one scrambled JSON file.
 bool parseMasterData(kMasterType archive, const engine::Bytes& download) {
     try {
         const auto file = engine::readFirstFile(download);

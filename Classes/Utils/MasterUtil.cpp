@@ -13,7 +13,7 @@ static constexpr std::int64_t dayLength = 24 * 3600;
 
 static bool isGiven(const std::string& text) { return !text.empty() && text != "0"; }
 
-// The parts that are missing in the texts come from `defaults`.
+// What is missing in the texts comes from `defaults`.
 static std::int64_t toTime(std::tm defaults, const std::string& date, const std::string& clock) {
     constexpr std::int64_t japanTimeZone = 9 * 3600;
     parseTime(defaults, date, clock);
@@ -77,7 +77,7 @@ static bool isWeekly(const CommonUnlockEntity& schedule) {
     return dayCount > 0 && dayCount < 7;
 }
 
-// Whether the schedule is open today, and its end date is less than 24 hours away.
+// Open today, and over in less than 24 hours.
 static bool isOnLastDay(std::int64_t time, const CommonUnlockEntity& schedule) {
     if (!isGiven(schedule.unlock_e_date) || !isUnlockDOW(time, schedule.unlock_dow)) return false;
     return time + dayLength >= toEnd(time, schedule.unlock_e_date, schedule.unlock_e_time);

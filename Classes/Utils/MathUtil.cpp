@@ -5,7 +5,7 @@ namespace PWUtils::MathUtil {
 
 std::mt19937 getMt() { return std::mt19937(engine::randomSeed()); }
 
-// A random whole number of 53 bits, which is all that a double can hold, divided by 2 to the power of 53.
+// From 53 random bits, which is all that a double can hold.
 double getRandom_0_1() {
     std::mt19937 generator = getMt();
     const std::uint64_t low = generator();

@@ -2,8 +2,7 @@
 #include <concepts>
 #include <random>
 
-// The game's random numbers. Each number comes from a new generator, which the system seeds, so that no player can
-// predict the next.
+// Each number comes from a new generator, which the system seeds, so that no player can predict the next.
 namespace PWUtils::MathUtil {
 
 std::mt19937 getMt();
@@ -21,6 +20,6 @@ template <std::integral T> T getRandomInteger(T a, T b) {
     return std::uniform_int_distribution<T>(a < b ? a : b, a < b ? b : a)(generator);
 }
 
-int getDigit(unsigned number);  // how many decimal digits the number has; 0 has none
+int getDigit(unsigned number);  // how many decimal digits it has; 0 has none
 
 }  // namespace PWUtils::MathUtil

@@ -3,8 +3,7 @@
 #include <memory>
 #include <utility>
 
-// For a callback of a request that several events can end, such as an answer and a time limit. `Function` is a kind of
-// std::function.
+// For a request that several events can end, such as an answer and a time limit. `Function`: a std::function.
 template <class Function> Function onlyOnce(Function callback) {
     auto shared = std::make_shared<Function>(std::move(callback));
     return [shared](auto... arguments) {

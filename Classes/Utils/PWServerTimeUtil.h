@@ -2,9 +2,8 @@
 #include "engine/base/Ref.h"
 #include "engine/io/Http.h"
 
-// Asks the game's server for its time, and whether it is in maintenance. A new request replaces a request that is still
-// running, whose answer could be out of date after the app was in the background. All waiting callers receive the
-// answer to the new request.
+// Asks the game's server for its time, and whether it is in maintenance. A new request replaces a running one, whose
+// answer could be out of date after the app was in the background; all waiting callers get the new answer.
 class PWServerTimeUtil {
 public:
     enum class Status { Success = 0, Failure = 1, Maintenance = 2 };
@@ -13,7 +12,7 @@ public:
 
     static PWServerTimeUtil* getInstance();
     void getDiffFromServerTime(Callback callback, int connectTimeout);
-    // Whether the last request failed because the server's certificate is not valid on the device's date.
+    // The last request failed because the server's certificate is not valid on the device's date.
     bool isDeviceDateDoubtful() const { return _isDeviceDateDoubtful; }
 
 private:

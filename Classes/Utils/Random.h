@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <vector>
 
-// Chooses from a list at random. The functions return null when the list is empty.
+// Null for an empty list.
 namespace Random {
 
-// A call with a temporary list does not compile: the list would be gone when the caller uses the result.
+// A temporary list would be gone when the caller uses the result.
 template <class T> void oneOf(const std::vector<T>&&) = delete;
 template <class T, class Weight> void oneByWeight(const std::vector<T>&&, Weight) = delete;
 
@@ -14,8 +14,7 @@ template <class T> const T* oneOf(const std::vector<T>& from) {
     return from.empty() ? nullptr : &from[PWUtils::MathUtil::getRandomInteger<std::size_t>(0, from.size() - 1)];
 }
 
-// The probability is in proportion to the weight:
-//     oneByWeight(rows, [](auto& row) { return row.probability; })
+// As in: oneByWeight(rows, [](auto& row) { return row.probability; })
 template <class T, class Weight> const T* oneByWeight(const std::vector<T>& from, Weight weight) {
     double sum = 0;
     for (const T& candidate : from) sum += std::max<double>(weight(candidate), 0);
@@ -27,7 +26,7 @@ template <class T, class Weight> const T* oneByWeight(const std::vector<T>& from
         random -= weight(candidate);
         if (random < 0) return chosen;
     }
-    return chosen;  // the last candidate, as rounding errors may have left a little of `random`
+    return chosen;  // rounding errors may have left a little of `random`
 }
 
 template <class T> void shuffle(std::vector<T>& list) {

@@ -9,7 +9,7 @@
 
 namespace PWUtils::StringUtil {
 
-// Writes 1234567.5 as 1,234,567.5. `fractionLength` is how many characters follow the whole number: here 2.
+// Writes 1234567.5 as 1,234,567.5. `fractionLength`: the characters after the whole number, here 2.
 static void insertCommas(std::string& number, std::size_t fractionLength) {
     const std::size_t firstDigit = number.starts_with('-') ? 1 : 0;
     std::size_t at = number.size() - fractionLength;
@@ -120,7 +120,7 @@ std::string format(const char* pattern, ...) {
     std::va_list valuesToMeasure, values;
     va_start(valuesToMeasure, pattern);
     va_copy(values, valuesToMeasure);
-    // The first call writes nothing, and only returns the length, which is negative if the pattern is wrong.
+    // The first call only returns the length, which is negative if the pattern is wrong.
     const int length = std::vsnprintf(nullptr, 0, pattern, valuesToMeasure);
     std::string text(static_cast<std::size_t>(std::max(length, 0)), '\0');
     std::vsnprintf(text.data(), text.size() + 1, pattern, values);

@@ -4,10 +4,9 @@
 #include <optional>
 #include <string>
 
-// JSON in which all numbers are texts, such as {"dmg":"805"}. The battles are stored in this way.
+// JSON in which all numbers are texts, such as {"dmg":"805"}, as battles are stored.
 namespace TextNumberJson {
 
-// A null value if there is no such member.
 inline const picojson::value& member(const picojson::value& json, const char* name) {
     static const picojson::value none;
     return json.is<picojson::object>() ? json.get(name) : none;

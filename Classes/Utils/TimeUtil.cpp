@@ -10,8 +10,8 @@ using namespace std::chrono;
 namespace PWUtils::TimeUtil {
 
 std::atomic<std::int64_t> _diffTimeFromServer = 0;
-// What deviceBootTime() returned when the server last answered. If somebody then sets the clock an hour forward,
-// deviceBootTime() returns a time that is an hour later. So getNow() can tell by how much the clock was changed.
+// When the server last answered. If somebody then sets the clock an hour forward, deviceBootTime() is an hour later,
+// too.
 static std::atomic<double> bootTime = engine::deviceBootTime();
 
 void setDiffTimeFromServer(std::int64_t difference) {
@@ -25,14 +25,14 @@ static std::string toDateText(const std::tm& time) {
 }
 
 std::int64_t getNow() {
-    // Rounds the difference, because deviceBootTime() varies by fractions of a second even if nobody sets the clock.
+    // Rounded, since deviceBootTime() varies by fractions of a second.
     const std::int64_t clockSetForwardBy = std::llround(engine::deviceBootTime() - bootTime);
     return static_cast<std::int64_t>(engine::deviceTime()) - clockSetForwardBy + _diffTimeFromServer;
 }
 
 double getSecondsSinceStartup() { return engine::deviceTime(); }
 
-// `utcOffset`: in seconds. Uses the calendar of <chrono>, because gmtime() ends in 2038 on 32-bit phones.
+// `utcOffset`: in seconds. By <chrono>, because gmtime() ends in 2038 on 32-bit phones.
 static std::tm toFields(std::int64_t time, std::int64_t utcOffset) {
     const sys_seconds instant{seconds(time + utcOffset)};
     const sys_days day = floor<days>(instant);
@@ -50,7 +50,7 @@ static std::tm toFields(std::int64_t time, std::int64_t utcOffset) {
     return parts;
 }
 
-// In seconds. The result may differ in summer. Times after the range of time_t have the last known offset.
+// In seconds; may differ in summer. Times after the range of time_t have the last known offset.
 static std::int64_t getLocalUtcOffset(std::int64_t time) {
     constexpr std::int64_t lastKnown = std::numeric_limits<std::time_t>::max();
     const std::time_t instant = static_cast<std::time_t>(std::min(time, lastKnown));
@@ -78,8 +78,7 @@ std::int64_t timeUTC(const std::tm& time) {
 
 std::int64_t timeLocal(const std::tm& time) {
     const std::int64_t asUtc = timeUTC(time);
-    // The time zone's offset depends on the result, because of summer time. So this function looks up the offset at a
-    // first estimate of the result.
+    // Because of summer time, the offset depends on the result: so it is looked up at a first estimate.
     const std::int64_t estimate = asUtc - getLocalUtcOffset(asUtc);
     return asUtc - getLocalUtcOffset(estimate);
 }

@@ -7,11 +7,11 @@
 // The game's clock, and conversions of times. A time is in whole seconds since 1970.
 namespace PWUtils::TimeUtil {
 
-// The server's time minus the device's, in seconds, as the server has last told it. 0 before its first answer.
+// The server's time minus the device's, in seconds; 0 before the server's first answer.
 extern std::atomic<std::int64_t> _diffTimeFromServer;
 void setDiffTimeFromServer(std::int64_t difference);
 
-// The server's time, which does not change when the player sets the device's clock.
+// The server's time, whatever the player does to the device's clock.
 std::int64_t getNow();
 double getSecondsSinceStartup();  // call this only to measure how long something takes
 

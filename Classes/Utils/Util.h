@@ -16,15 +16,15 @@ inline bool validateAPIResponse(const engine::HttpResponse& response) {
 
 std::string createUUID();
 
-// In the middle of `frame`, with a white border, and as large as fits there. Without the file, shows nothing.
+// In the middle of `frame`, with a white border, and as large as fits there.
 void showPhoto(engine::Node* frame, const std::string& path);
 
-// Draws these nodes as they are on the screen, and saves what is inside `area` in the writable folder. A file name with
-// ".png" makes a transparent picture, any other a JPEG.
+// Saves what is inside `area` of the screen in the writable folder, with these nodes alone. ".png" makes a transparent
+// picture, any other name a JPEG.
 void saveNodes(const std::vector<engine::Node*>& nodes, engine::Rect area, const std::string& file,
                std::function<void(bool isSaved, const std::string& path)> saved);
 
-// Other nodes can then use the picture under the name `frameName`. Returns false when the data is no picture.
+// Other nodes can then use the picture under the name `frameName`. False if the data is no picture.
 bool createImgFromBase64(engine::Button* button, const std::string& base64, const std::string& frameName);
 
 }  // namespace PWUtils::Util

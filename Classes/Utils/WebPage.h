@@ -2,7 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/platform/System.h"
 
-// Opens a link from the master data in the browser. Other links, which could start another app, are refused.
+// For links from the master data. Refuses all but web pages, as a link could start another app.
 inline void openWebPage(const std::string& link) {
     const bool isWebPage = link.starts_with("http://") || link.starts_with("https://");
     if (isWebPage)
