@@ -51,20 +51,19 @@ static float timeoutForAnswer() {
     return std::clamp(2 * common()->getAnswerTime(), min, max);
 }
 
-// The game cannot start offline. If no answer comes in time, the player goes on to the screen to which they were
-// moving.
+// The game cannot start offline. Without an answer in time, the player goes on to the next screen.
 void LoadingScene::restartGameIfOnline() {
     if (!_showsLoading) CSLoadingCircle::create(this);  // the circle is only needed without the loading picture
     static const std::string answerTimer = "answer_timer";
     scheduleOnce(this, answerTimer, timeoutForAnswer(), [this] { openNextScreen(); });
     auto onAnswer = [this] {
         const bool isTooLate = !isScheduled(this, answerTimer);
-        if (isTooLate) return;  // the timer has run out, and has opened the next screen already
+        if (isTooLate) return;  // the next screen has opened already
         unschedule(this, answerTimer);
         if (common()->isOnline()) _target.type = SceneType::Logo;  // restarts the game
         openNextScreen();
     };
-    // Only finds out whether the server can be reached, so any request would do.
+    // Any request would do: it only finds out whether the server can be reached.
     common()->checkMaintainanceStatus(whileAlive(this, onAnswer));
 }
 

@@ -1,16 +1,14 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// The scene between two screens. While it is shown, the game deletes the old screen, and then builds the next one. So
-// the two screens are never in memory together. The player only sees the transition's cut-in or, before a large board,
-// a loading picture.
+// Deletes the old screen, and then builds the next one, so that both are never in memory together. The player only sees
+// the transition's cut-in or, before a large board, a loading picture.
 class LoadingScene : public SceneWick {
 public:
     LoadingScene(SceneStackInfo target, bool restartsGame);  // only for moveTo()
-    // `restartsGame`: restarts the game instead, if the server answers.
+    // `restartsGame`: instead, if the server answers.
     static void moveTo(const SceneStackInfo& target, bool restartsGame = false);
-    // Calls `function` at once or, while one screen replaces another, when the new screen has appeared. Otherwise, an
-    // event that `function` sends would reach no screen.
+    // At once or, while one screen replaces another, when the new one has appeared: an event would reach no screen.
     static void callAfterSceneChange(std::function<void()> function);
     void onEnterTransitionDidFinish() override;
 

@@ -5,8 +5,8 @@
 #include "Scene/Story/StoryBaseScene.h"
 #include "Service/Story/StoryReward.h"
 
-// The base of the screens of the quiz and the fortune slip, whose stories end in a reward. The reward is shown together
-// with the last line, and the next tap leaves the screen.
+// The base of the quiz and the fortune slip, whose stories end in a reward. It is shown with the last line, and the
+// next tap leaves the screen.
 template <class Service> class RewardScene : public StoryBaseScene<Service> {
 protected:
     void showReward(RewardStage* stage) {

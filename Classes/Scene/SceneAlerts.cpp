@@ -14,8 +14,8 @@ static constexpr const char *alertName = "aleart_popup", *errorName = "error_pop
 CSPopupAlert* SceneAlerts::queueAlert(CSPopupAlert::BtnType type, const std::string& message) {
     auto* alert = make<CSPopupAlert>(type, message);
     alert->onGone = [this] {
-        _alerts.erase(_alerts.begin());  // this alert
-        // In the next frame, when this alert has been removed.
+        _alerts.erase(_alerts.begin());  // this one
+        // In the next frame, when it has been removed.
         post(whileAlive(_screen, [this] { showNextAlert(); }));
     };
     _alerts.push_back(alert);
@@ -29,7 +29,7 @@ void SceneAlerts::showNextAlert() {
     _alerts.front()->show();
 }
 
-// The alert has no button, as the player has to restart the app.
+// Without a button, as the player has to restart the app.
 void SceneAlerts::showSavingError(int code) {
     if (_screen->child(errorName)) return;  // the alert is open already
     auto message = PWUtils::StringUtil::format(

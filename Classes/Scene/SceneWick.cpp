@@ -89,7 +89,7 @@ void SceneWick::attach(Node* child, int z, const std::string& name) { _wrapNode-
 void SceneWick::detach(Node* child, bool stopActions) { _wrapNode->detach(child, stopActions); }
 Node* SceneWick::lookUpChild(const std::string& name) const { return _wrapNode->lookUpChild(name); }
 
-// The store may deliver a pack of coins at any time. So its gifts are stored until a screen has shown them.
+// The store may deliver a pack of coins at any time, so its gifts are stored until a screen has shown them.
 void SceneWick::showUnseenCoinBonus() {
     // If the player has moved to another phone, only that phone shows the gifts.
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
@@ -101,7 +101,7 @@ void SceneWick::showUnseenCoinBonus() {
     showCoinBonusPopup(*gifts, [this] {
         _showsCoinBonus = false;
         gachas()->markCoinBonusSeen();
-        showUnseenCoinBonus();  // shows the gifts of the next pack, if there are any
+        showUnseenCoinBonus();  // of the next pack
     });
 }
 
@@ -120,10 +120,9 @@ void SceneWick::subscribeToVideoEvents() {
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
     for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded}) listen(rewarded, [this] { onVideoAdRewarded(); });
     for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed}) listen(finished, [this] { onVideoAdFinished(); });
-    // Sent if an ad network reports the reward only after the video has ended. The screen then shows the reward as if
-    // the video had ended just now.
+    // The screen then shows the reward as if the video had ended just now.
     listen(lateVideoReward, [this] { onVideoAdFinished(); });
-    // When there is no video, the player watches a full-screen ad instead. Closing the ad earns the reward.
+    // The ad that replaces a missing video earns the same reward.
     listen(fullScreenInterstitialClosed, [this] {
         onVideoAdRewarded();
         onVideoAdFinished();
@@ -142,7 +141,6 @@ void SceneWick::onEnterTransitionDidFinish() {
     if (debugAllowed() && lacksDebugButton) addDebugBtn(this);
 }
 
-// For problems that still last.
 void SceneWick::showLastingAlerts() {
     if (db::hasSavingStopped()) showErrorPopup(db::whyStopped());
     if (!common()->hasServerTime()) setCommunicationAlertVisible();
@@ -156,7 +154,7 @@ void SceneWick::subscribeToGameEvents() {
     });
     listen(GameEvent::onGetServerTime, [this](bool isMaintenance) { onGetServerTime(isMaintenance); });
     listen(GameEvent::showErrorPopup, [this](int code) { showErrorPopup(code); });
-    // If the player has moved to another phone, requests from this phone fail. An alert tells the player why.
+    // After a move to another phone, requests from this one fail, and an alert tells why.
     listen(GameEvent::serverOnFailedRequest, [this] {
         if (DataMigrationService::getInstance()->isMigraioneFinished()) confirmDataMigrationProgress();
     });
@@ -191,7 +189,7 @@ static void showBanAlert() {
     const bool isDuringTurn = game()->getIsPreventingSave();  // nothing is saved during a turn
     if (isDuringTurn) {
         constexpr float secondsUntilNextTry = 1;
-        // By then, one screen may be replacing another, and neither could show the alert.
+        // By then, one screen may be replacing another.
         scheduleOnce(api(), "tell_of_ban", secondsUntilNextTry,
                      [] { LoadingScene::callAfterSceneChange(showBanAlert); });
         return;
@@ -200,9 +198,9 @@ static void showBanAlert() {
     if (screen) screen->showAlertAndMoveToSettingScene();
 }
 
-// Called when the request for the server's time has ended, with or without an answer.
+// Also called if the server has not answered.
 void SceneWick::resumeFromBackground(bool isMaintenance) {
-    onGetServerTime(isMaintenance);  // shows the maintenance screen or, without an answer, an alert
+    onGetServerTime(isMaintenance);
     if (isMaintenance) return;
     auto onBanned = [] { LoadingScene::callAfterSceneChange(showBanAlert); };
     if (ServerService* server = api()) server->resume(onBanned);  // asks for gifts, and whether the player is banned
@@ -277,7 +275,6 @@ void SceneWick::showCoinShop() {
         busy->end();
         openCoinShop(prices);
     };
-    // Neither callback is called after the player has left this screen, so both can use `this`.
     updateMasterData([this, onPrices] { CSPopupShopC::requestPrices(whileAlive(this, onPrices)); });
 }
 

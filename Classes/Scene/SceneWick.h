@@ -11,9 +11,8 @@ class CSMaintenanceScene;
 struct AnnounceDTO;
 struct BonusItemDTO;
 
-// The base of every screen. It shows alerts and the global menu, moves to other screens, and resumes the game when the
-// player returns to the app. All children are added to the wrap node. On a wide display, this node is in the middle,
-// and as wide as the screens' design: 640 points.
+// The base of every screen: alerts, the global menu, moves to other screens, and the player's return to the app. All
+// children are added to the wrap node, which is 640 points wide, in the middle of a wider display.
 class SceneWick : public engine::Scene {
 public:
     SceneWick();
@@ -27,22 +26,19 @@ public:
     void onEnterTransitionDidFinish() override;
     void onExitTransitionDidStart() override;
     void onExit() override;
-    // Both functions are empty. While debugging, a developer can fill them in to hide and show the ad banner.
+    // Empty: for a developer to fill in while debugging.
     void hideAdstirBannerForDebug() {}
     void showAdstirBannerForDebug() {}
 
-    // ---- Moving to other screens ---- While the server is in maintenance, these functions first show the maintenance
-    // screen, and move when it has closed. Only the last two move at once.
-    //
-    // The next screen's button "back" leads here again. `menuOpen`: whether the global menu is open when the player
-    // comes back.
+    // ---- Moving to other screens. All but the last two first wait for the end of a maintenance ----
+    // "Back" leads here again. `menuOpen`: whether the global menu is open then.
     void moveToNextSceneWithSceneStackInfo(const SceneStackInfo& entry, bool menuOpen = false);
     void moveToBackScene();
-    // `chooseTarget` returns the screen to open: the previous one with other parameters, or another one.
+    // `chooseTarget` may return the previous screen with other parameters, or another one.
     void moveBack(std::function<SceneStackInfo(const SceneStackInfo& previous)> chooseTarget);
     void moveToHomeScene();        // the board or room where the player was last
     void moveToGlobalMenuScene();  // the screen on which the player opened the global menu
-    // Both functions first play the event's opening story, if the player has not seen it.
+    // Both first play the event's opening story, if the player has not seen it.
     void moveToEventBoard(bool menuOpen = false);  // of the event that is open now
     void moveToEventInfo(int eventId, TransitionPW::Type transition = TransitionPW::Type::Cut);
     void moveScene(const SceneStackInfo& entry);           // "back" does not return here
@@ -50,16 +46,15 @@ public:
     void moveToLogoScene();                                // restarts the game
     void moveToTitleScene();
 
-    // ---- Alerts: one at a time (SceneAlerts) ----
-    // setAlertVisible() shows nothing, and returns null, while another alert is open. queueAlert() shows its alert when
-    // the others have closed.
+    // ---- Alerts, one at a time ----
+    // While another alert is open, setAlertVisible() shows nothing, and returns null; queueAlert() waits.
     CSPopupAlert* setAlertVisible(CSPopupAlert::BtnType type, const std::string& message);
     CSPopupAlert* queueAlert(CSPopupAlert::BtnType type, const std::string& message);
     CSPopupAlert* showAlertAndMoveToLogoScene(const std::string& message);
     CSPopupAlert* showAlertAndMoveToTitleScene(const std::string& message);
     virtual void showAlertAndMoveToSettingScene();  // tells players that they are banned
     virtual void showCommunicationAlertPopup();     // a request has failed
-    void setCommunicationAlertVisible();            // if the server has not answered, shows an alert until it answers
+    void setCommunicationAlertVisible();            // until the server answers
 
     // ---- The global menu ----
     // `giftPopupZ`: the depth of the popups that the menu's buttons open.
@@ -70,36 +65,33 @@ public:
     virtual void showCoinShop();
 
     // ---- Notices ----
-    // Calls `markSeen` for each announcement, and `done` after the last.
     void showAnnouncePopup(std::vector<AnnounceDTO> queue, std::function<void(int id)> markSeen,
                            std::function<void()> done = {});
     // The party has reached a new level in a dungeon.
     void showLevelUpPopup(int eventId, std::function<void()> hidden = {});
     // The gifts came with a pack of coins. Without gifts, calls `closed` at once.
     void showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::function<void()> closed);
-    // If a collaboration with another brand has begun or ended, both functions tell the player by an alert, and return
-    // true.
-    bool showCollaboPopup();               // the alert's button restarts the game
-    bool showCollaboPopupAfterTutorial();  // the alert's button leads to the title
+    // If a collaboration with another brand has begun or ended, both say so by an alert, and return true.
+    bool showCollaboPopup();               // its button restarts the game
+    bool showCollaboPopupAfterTutorial();  // its button leads to the title
     // Restarts the game if there is newer master data, else calls `onUpToDate`.
     void updateMasterData(std::function<void()> onUpToDate);
 
 protected:
     virtual void initUI();  // an override calls this first
-    // Call this after filling the list. When the player comes back to this screen, the list is where they left it.
+    // For when the player comes back to this screen. Call it after filling the list.
     void keepScrollPosition(engine::ListView* list);
     virtual const char* music() const { return nullptr; }  // null: the music goes on
     // Also gives the player the bonuses. While canShowExtraLoginBonus() returns false, they wait.
     CSExtraLoginBonusScene* showExtraLoginBonus();  // null if there are none
     virtual bool canShowExtraLoginBonus() const;    // false during the tutorial
-    // Called before the coin shop opens and before each purchase in it. If this screen cannot be used any more, for
-    // example because its event has closed, moves to another screen and returns true.
+    // Called before the coin shop opens and before each purchase in it. If this screen's event has closed, for example,
+    // moves to another one and returns true.
     virtual bool leaveIfClosed() { return false; }
     virtual void onCoinShopClosed() {}
     virtual void onPause() {}  // called when the player leaves the app
     bool isCovered() const;    // by a popup or a login bonus
-    // Shows new login bonuses. An override that moves to another screen must not call this: the bonuses would be
-    // granted, but vanish unseen.
+    // Shows new login bonuses. An override that moves to another screen must not call this, or they vanish unseen.
     virtual void onResume();               // called when the player returns to the app
     virtual void onExecSceneTransition();  // saves the game when the player leaves for another screen
     virtual void onTapMenu(MenuBtn button);
@@ -108,8 +100,7 @@ protected:
     virtual void onTapEventBanner(const engine::Value& banner);
     virtual void confirmDataMigrationProgress();  // asks the server whether the player has moved to another phone
     virtual void finishMigraion();                // tells the player that the game has moved to the other phone
-    // Called when a reward video, or the ad shown in its place, reports its progress. AdService has given the reward by
-    // then, so the screen only has to show it.
+    // For a reward video, or the ad in its place. AdService has given the reward by then: the screen only shows it.
     virtual void onVideoAdFailedToStart() {}
     virtual void onVideoAdRewarded() {}
     virtual void onVideoAdFinished() {}
@@ -127,7 +118,7 @@ private:
     void resumeFromBackground(bool isMaintenance);
     void moveAfterMaintenance();
     void requestMigrationState();
-    // `prices`: by the products' ids.
+    // `prices`: by product.
     void openCoinShop(const std::map<std::string, std::string>& prices);
 
     // Every move that waits for the end of a maintenance begins here.
@@ -143,8 +134,7 @@ private:
     void restartIfOutdated(const std::function<void()>& onUpToDate);
     void replaceThisScreen(const SceneStackInfo& entry);  // even during maintenance
 
-    // These functions are for the menu's buttons. If the player is on the button's screen already, they only close the
-    // menu.
+    // For the menu's buttons. On the button's own screen, they only close the menu.
     void moveUnlessCurrent(const SceneStackInfo& entry);
     void moveToCharaSelect();
     void moveToCasino();

@@ -86,8 +86,8 @@ void SceneWick::moveToCasino() {
 }
 
 void SceneWick::moveToBoardOfOpenEvent() {
-    const bool areFilesMissing = player().should_clear_cache;  // set when the game has not found a file
-    if (areFilesMissing) {                                     // the restarted game downloads them again
+    const bool areFilesMissing = player().should_clear_cache;
+    if (areFilesMissing) {  // the restarted game downloads them again
         showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
         return;
     }
@@ -118,7 +118,7 @@ void SceneWick::onTapEventBanner(const Value& banner) {
         break;
     case Picture: openPopup(this, make<CSPopupLargeImage>(banner["picture"].asText()), _popupZ); break;
     case Casino:
-        // The casino may have closed while the banner was on the screen.
+        // It may have closed while the banner was on the screen.
         if (casino()->isInCasinoTerm()) moveToNextSceneWithSceneStackInfo(casinoScreen());
         break;
     case Link: offerWebPage(this, banner["description"].asText(), banner["link"].asText()); break;

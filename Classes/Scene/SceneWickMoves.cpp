@@ -20,7 +20,7 @@
 using namespace engine;
 
 void SceneWick::replaceThisScreen(const SceneStackInfo& entry) {
-    _isMoving = true;  // so that nothing on this screen can start another move
+    _isMoving = true;
     replaceScene(make<TransitionPW>(TransitionPW::Type::White, scenes()->getScene(entry)));
 }
 
@@ -97,7 +97,7 @@ void SceneWick::storeScrollPosition() {
     scenes()->setCurrentSceneStackInfo(here);
 }
 
-// Later, "home" may lead back here, and so may "back" on the screens of the global menu.
+// For "home", and for "back" on the screens of the global menu.
 static void rememberScreen(const SceneStackInfo& entry) {
     scenes()->setCurrentSceneStackInfo(entry);
     scenes()->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(entry);
@@ -106,7 +106,7 @@ static void rememberScreen(const SceneStackInfo& entry) {
 
 void SceneWick::moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTarget) {
     if (_isMoving) return;
-    common()->checkMaintainanceStatus();  // runs in the background: the answer counts for the next move
+    common()->checkMaintainanceStatus();  // the answer counts for the next move
     const bool isInMaintenance = isMaintenanceVisible() || common()->getShouldShowMaintainanceUI();
     if (isInMaintenance) {
         _moveAfterMaintenance = std::move(chooseTarget);
@@ -116,7 +116,7 @@ void SceneWick::moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTa
 }
 
 void SceneWick::saveAndMove(const std::function<SceneStackInfo()>& chooseTarget) {
-    storeScrollPosition();  // must come first: chooseTarget() may copy the scroll position to the back stack
+    storeScrollPosition();  // first, as chooseTarget() may copy it to the back stack
     const SceneStackInfo target = chooseTarget();
     rememberScreen(target);
     onExecSceneTransition();
@@ -127,8 +127,8 @@ void SceneWick::moveAfterLoginBonus(const SceneStackInfo& target) {
     const bool canWait = SceneManager::traitsOf(target.type).mayWait;
     if (!canWait) return startSceneChange(target);
 
-    // If a restart of the game or the daily login bonus is due, that comes instead of `target`. But if the server does
-    // not answer, the game cannot restart, and the player moves to `target` after all.
+    // A restart of the game or the daily login bonus comes instead of `target`. A restart without an answer from the
+    // server leads there after all.
     const bool isMovingElsewhere = moveToUrgentScreen();
     if (isMovingElsewhere) return;
     CSExtraLoginBonusScene* bonuses = showExtraLoginBonus();
@@ -161,7 +161,7 @@ bool SceneWick::restartGameIfDue() {
         restartGameIfOnline();
         return true;
     }
-    // In the background: the answer is used at a later change of screens.
+    // The answer counts at a later change of screens.
     common()->checkMasterVersionIfDue(game()->getCommonParam().master_load_interval);
     const bool isMasterDataOutdated = common()->getShouldUpdateMasterData();
     if (isMasterDataOutdated) {
@@ -170,7 +170,7 @@ bool SceneWick::restartGameIfDue() {
     }
     const bool hasCollaborationChanged = showCollaboPopup();  // if so, an alert restarts the game
     if (hasCollaborationChanged) return true;
-    // Some stories are only available on a few days. The game shows them when it starts, so a new one needs a restart.
+    // A story that is only told on a few days is shown when the game starts.
     const bool hasLimitedStory = stories()->getLimitedStoryInfo().has_value();
     if (hasLimitedStory) {
         showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);
@@ -215,7 +215,7 @@ void SceneWick::onResume() {
 
 // ---- Notices that restart the game ----
 
-// If the server does not answer, the player goes on playing, and the game restarts at a later change of screens.
+// Without an answer from the server, the game restarts at a later change of screens.
 void SceneWick::restartGameIfOnline() {
     common()->restartAtNextSceneChange();
     startSceneChange(scenes()->getCurrentSceneStackInfo(), /*restartsGame=*/true);
@@ -225,7 +225,7 @@ void SceneWick::showAlertAndRestartGame(const std::string& message) {
     queueAlert(CSPopupAlert::BtnType::Ok, message)->onTapOkBtn = [this] { restartGameIfOnline(); };
 }
 
-// Returns a text if a collaboration has begun or ended since the last call.
+// If a collaboration has begun or ended since the last call.
 static std::optional<std::string> takeCollaborationNotice() {
     CollaborationService* collaborations = collaboration();
     const bool hasBegun = collaborations->canShowCollaboStartPopup();
@@ -247,7 +247,7 @@ bool SceneWick::showCollaboPopupAfterTutorial() {
     return notice.has_value();
 }
 
-// Called before the player pays coins, as the offers and prices must be the latest ones.
+// Before the player pays coins: offers and prices must be the latest ones.
 void SceneWick::updateMasterData(std::function<void()> onUpToDate) {
     auto onAnswer = [this, onUpToDate = std::move(onUpToDate)] { restartIfOutdated(onUpToDate); };
     common()->checkMasterVersionIfDue(/*minSeconds=*/0, whileAlive(this, onAnswer));

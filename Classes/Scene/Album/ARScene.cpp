@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-// The screen that shows the characters chosen for an AR photo, and opens the device's camera with them.
+// Shows the characters that were chosen for an AR photo, and opens the device's camera with them.
 class ARScene : public SceneWick {
 protected:
     const char* music() const override { return Sound::roomMusic; }

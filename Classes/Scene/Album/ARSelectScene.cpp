@@ -11,7 +11,7 @@ using namespace engine;
 
 static ARService* photo() { return game()->getARSvc(); }
 
-// The screen on which the player picks up to six characters for an AR photo.
+// The player picks up to six characters for an AR photo.
 class ARSelectScene : public SceneWick {
 public:
     explicit ARSelectScene(int place) : _place(place) {}
@@ -47,14 +47,13 @@ private:
         openPopup(this, popup, 2);
     }
 
-    // On the previous screen, the player has tapped one of the six places for characters. The first character that the
-    // player picks gets that place. Each later character gets the next place that is empty.
+    // The first character gets the place that the player has tapped on the previous screen, each later one the next
+    // empty place.
     void updateSelectInfo(const ARImageDTO& chara) {
         if (_place == nextFreePlace) return photo()->addSelectInfo(chara);
         photo()->updateSelectInfoAtIndex(_place, chara);
         _place = nextFreePlace;
-        // For the case that the player comes back here through the menu. Otherwise, the next character would replace
-        // the first one.
+        // If the player comes back here through the menu, the next character must not replace the first one.
         scenes()->setGlobalMenuSceneStackInfoIfNeeded(
             SceneStackInfo(SceneType::ARSelect, TransitionPW::Type::White, _place));
     }

@@ -6,7 +6,7 @@
 using namespace engine;
 using AlbumTab = CSAlbumScene02::Tab;
 
-// The screen with the clothes, presents and photos that the player has collected of one character.
+// The clothes, presents and photos that the player has collected of one character.
 class AlbumDetailScene : public SceneWick {
 public:
     AlbumDetailScene(int charaId, AlbumTab tab) : _charaId(charaId), _tab(tab) {}
@@ -19,7 +19,7 @@ protected:
         screen->onTapBackBtn = [this] { moveToBackScene(); };
         screen->onTapARCameraBtn = [this] { moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::AR)); };
         screen->onChangeTab = [this](AlbumTab tab) {
-            // When the player comes back from the next screen or from the menu, the same tab has to be open.
+            // So that the same tab is open when the player comes back.
             scenes()->setGlobalMenuSceneStackInfoIfNeeded(
                 SceneStackInfo(SceneType::AlbumDetail, TransitionPW::Type::White, _charaId, tab));
         };

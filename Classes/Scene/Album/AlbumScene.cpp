@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// The album's first screen: the list of all characters.
+// The list of all characters.
 class AlbumScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override {

@@ -25,8 +25,7 @@ static constexpr const char* interstitialName = "CSPopupInterstitialAd";
 
 static bool isEventBoard() { return events()->getIsEventMapMode(); }
 
-// Not during the tutorial: one of the buttons moves the party, which would then be on another square than the guide
-// expects.
+// Not during the tutorial: one of its buttons moves the party, which the guide would not expect.
 static bool shouldShowDebugStrip() {
     return debugAllowed() && DebugService::isEnabled(DebugService::Switch::SugorokuMenu) &&
            common()->isMainTutorialFinished();
@@ -40,7 +39,7 @@ void BoardScene::initUI() {
     _background->setSize(viewSize());
     addChild(_background, Ground);
     initCamera();
-    _weather = make<BgEffect>();  // showMap() chooses rain, snow or other effects, and initHud() adds them
+    _weather = make<BgEffect>();  // showMap() chooses it, and initHud() adds it
     showMap();
     initHud();
     initMenu(Menu, Popups);
@@ -84,11 +83,11 @@ void BoardScene::initHud() {
 void BoardScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listenToBoard();
-    rooms()->startMonitoringVisitChara();  // sends charaCameToRoom when a new visitor has come
+    rooms()->startMonitoringVisitChara();  // sends charaCameToRoom
     if (shouldShowDebugStrip()) addDebugBtn();
 
-    // Usually, the party leaves a tunnel or its destination within the same turn. The party only stands there now if
-    // the game was closed during that turn, or if a new version of the board has changed the party's square.
+    // The party usually leaves these squares within the same turn. It only stands there if the game was closed during
+    // that turn, or if a new version of the board has changed the square.
     const bool isInTunnel = map()->getCurrSquareGID() == GimmickGID::Tunnel;
     const bool isAtGoal = map()->grid().isGoal(map()->getCaravanPos());
     if (isInTunnel)
@@ -129,8 +128,7 @@ void BoardScene::listenToBoard() {
 
 void BoardScene::listenToSquares() {
     for (const SquareKind& kind : squareKinds) {
-        // Mystery squares that need a certain leader share the GameEvent of those for any leader, so listening once is
-        // enough.
+        // Mystery squares that need a certain leader share the event of those for any leader.
         const bool hasOwnEvent = kind.hasEffect() && kind.leader == 0;
         if (hasOwnEvent) listen(kind.effect, [this, gid = kind.gid](const Value& square) { startEffect(gid, square); });
     }
@@ -138,8 +136,7 @@ void BoardScene::listenToSquares() {
 
 // ---- Automatic popups ----
 
-// Doll tickets are the currency for the prizes of an event's ranking. If their number was wrong and has been corrected,
-// a notice says so first.
+// If the number of doll tickets was wrong and has been corrected, a notice says so first.
 void BoardScene::showTicketCorrectionAndNews() {
     const std::string notice = events()->dolls.popRecountNotice();
     if (notice.empty()) return showInformation();
@@ -161,7 +158,7 @@ void BoardScene::showPublicNews(std::function<void()> done) {
         news->getPopupAnnounceInfoQueue(), [news](int id) { news->setPopupWatched(id); }, std::move(done));
 }
 
-// An announcement counts as seen when the player has confirmed it.
+// Seen once the player has confirmed it.
 void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> done) {
     if (queue.empty()) return done();
     const PersonalAnnounceEntity announcement = queue.front();
@@ -203,7 +200,7 @@ void BoardScene::showPopupRecoverDiceCount() {
     if (child(name)) return;  // the popup is open already
     auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::DiceRecovery, StageId::DiceRecovery);
     popup->setName(name);
-    // If no video is available, the player sees a full-screen ad instead, and also gets the dice.
+    // A full-screen ad replaces a missing video.
     popup->onFailedVideo = [this] { CSPopupInterstitialVideoFailedAd::open(this, Ads); };
     showPopup(popup);
 }
@@ -229,7 +226,7 @@ void BoardScene::onTapEventBanner(const Value& banner) {
 }
 
 void BoardScene::leaveBoardFor(SceneType type, TransitionPW::Type transition) {
-    const bool isPopupOpen = isCovered();  // for example, a notice has appeared when the player returned to the app
+    const bool isPopupOpen = isCovered();  // such as a notice on the return to the app
     if (isPopupOpen) {
         auto tryAgain = [=, this] { leaveBoardFor(type, transition); };
         post(whileAlive(this, tryAgain));  // in the next frame
@@ -239,8 +236,8 @@ void BoardScene::leaveBoardFor(SceneType type, TransitionPW::Type transition) {
     moveToNextSceneWithSceneStackInfo(SceneStackInfo(type, transition));
 }
 
-// Leaving the board stores the turn. But the screens of the quiz and the fortune slip store it later, when the player
-// has seen the question or drawn the slip.
+// Stores the turn, but the quiz and the fortune slip do so later: when the player has seen the question or drawn the
+// slip.
 void BoardScene::onExecSceneTransition() {
     const SceneType next = scenes()->getCurrentSceneStackInfo().type;
     const bool isStoredLater = next == SceneType::Quize || next == SceneType::Omikuji;
@@ -254,7 +251,7 @@ DebugStrip* BoardScene::addDebugBtn() {
     constexpr int abovePopups = Popups + 1;
     auto* strip = make<DebugStrip>(height);
     addChild(strip, abovePopups);
-    const int steps = DebugService::getSugorokuDebugSteps();  // the number that the developer has set in the debug menu
+    const int steps = DebugService::getSugorokuDebugSteps();  // from the debug menu
     strip->addEntry(std::to_string(steps) + "マス動かす", DebugStrip::Right, lowerRow, [this, steps] {
         if (!isBetweenTurns() || steps < 1) return;
         sugoroku()->saveStepCount(steps);  // the party gets experience for the steps, as after a throw

@@ -29,7 +29,7 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     case Dice: return startDiceEffect();
     case Quize: return leaveBoardFor(SceneType::Quize, TransitionPW::Type::Question);
     case Video: return startVideoEffect(square);
-    // Mystery squares that need a certain leader come here, too. Only the number in `square` tells them apart.
+    // Also those that need a certain leader: only the number in `square` tells them apart.
     case Mystery: {
         const auto kindOfMystery = GimmickGID(square["gid"].asInt());
         return startMysteryEffect(kindOfMystery, square["probList"].asMap());
@@ -40,7 +40,7 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
 }
 
 void BoardScene::endEventEffect() {
-    map()->showGimmickActionAfterEvent();  // plays the last animation of the object on the square
+    map()->showGimmickActionAfterEvent();
     // Some squares stop a party that still has steps to walk.
     const bool hasStepsLeft = map()->isStoppedBySquare() && map()->getStepCountLeft() > 0;
     if (hasStepsLeft)
@@ -69,7 +69,7 @@ void BoardScene::startDiceEffect() {
 
 // ---- Mystery squares: some of them also work when the party only passes, with steps left ----
 
-// `ownWeights` says which effects are more or less likely on this square.
+// `ownWeights`: which effects are more or less likely on this square.
 void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeights) {
     const bool isLastStep = map()->getStepCountLeft() == 0;
     const MysterySquareEntity effect =
@@ -82,20 +82,20 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };
 }
 
-// Only changes the data: the animations on the board are played when the cut-in has closed.
+// Only the data: the animations follow when the cut-in has closed.
 void BoardScene::applyMysteryEffectBehindCutin(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();
     if (effect.effect_type == Effect::stop) map()->clearStepCountLeft();
     if (effect.effect_type == Effect::money) {
         sugoroku()->grantMysteryMoney(effect);
-        // The player has seen the money, and must not lose it when the game is killed now. But with steps left, the
-        // turn can only be stored at its end.
+        // The player has seen the money, and must not lose it if the game is killed now. With steps left, the turn can
+        // only be stored at its end.
         const bool hasStepsLeft = map()->getStepCountLeft() > 0;
         if (!hasStepsLeft) game()->storeTurn();
     }
 }
 
-// Carries out what applyMysteryEffectBehindCutin() has left of the effect.
+// The rest of the effect, after applyMysteryEffectBehindCutin().
 void BoardScene::onMysteryCutinClosed(const MysterySquareEntity& effect) {
     const bool leavesBoard = effect.effect_type == Effect::otherArea;  // if so, the party loses its remaining steps
     const bool hasStepsToWalk = !leavesBoard && map()->getStepCountLeft() > 0;
@@ -105,7 +105,7 @@ void BoardScene::onMysteryCutinClosed(const MysterySquareEntity& effect) {
         doMysteryEffect(effect);
 }
 
-// Called if the party has no steps left, or loses them by this effect.
+// If the party has no steps left, or loses them by this effect.
 void BoardScene::doMysteryEffect(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::walk) return startMoveCaravan(/*steps=*/effect.param_1, Start::AtOnce);
     if (effect.effect_type == Effect::warp) return warpCaravan([this] { endTurn(); });
@@ -119,7 +119,7 @@ static Indication chooseRandomDirection(const SugorokuMap* map) {
     return drawn ? *drawn : Indication::None;
 }
 
-// Called if the party has steps left.
+// If the party has steps left.
 void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::warp) {
         constexpr float secondsToLookAround = 1;
@@ -146,14 +146,14 @@ void BoardScene::warpCaravan(std::function<void()> then) {
 
 // ---- Towns ----
 
-// Called in any town, not only at the trip's destination.
+// In any town, not only at the trip's destination.
 void BoardScene::startGoalEffect(int destinationId) {
     if (sugoroku()->isGoal(destinationId)) {
         auto* arrival = make<GoalEffect>();
         addChild(arrival, Effects);
         return arrival->startEffect();
     }
-    // Tells the screen with the fortune slips (omikuji) which town this is, and to open the board afterwards.
+    // For the screen with the fortune slips ("omikuji").
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Omikuji, StorySceneOrigin::ParamType::DestinationId,
                                        destinationId, SceneType::Sugoroku);
     leaveBoardFor(SceneType::Omikuji, TransitionPW::Type::Snerk);

@@ -12,18 +12,17 @@
 
 using namespace engine;
 
-static constexpr float scrollSeconds = 0.3f;  // to scroll back to the party
+static constexpr float scrollSeconds = 0.3f;  // back to the party
 
-// Hides the photo button (on an event's board: a banner) while the switch for automatic throws is shown in the same
-// place.
+// The switch for automatic throws takes the place of the photo button or, on an event's board, a banner.
 static void makeRoomForAutoSwitch(CSMapScene* hud, bool isSwitchShown) {
     Node* banner = find(hud, "//node_eve_gacha_banner2");
     Node* inPlaceOfSwitch = banner ? banner : hud->getButton("//btn_camera");
     inPlaceOfSwitch->setVisible(!isSwitchShown);
 }
 
-// Whether the player can scroll and zoom the board. In the tutorial, they cannot do so while they choose a direction:
-// the arrows might get out of sight, and the button that scrolls back to them is still locked.
+// In the tutorial, not while choosing a direction: the arrows might get out of sight, and the button that scrolls back
+// to them is still locked.
 bool BoardScene::canLookAround() const {
     const bool canLookAhead = _phase == TurnPhase::Choosing && common()->isMainTutorialFinished();
     return isBetweenTurns() || canLookAhead;
@@ -37,7 +36,7 @@ void BoardScene::enterPhase(TurnPhase phase) {
     const bool isDiceLayerOpen = phase == TurnPhase::Aiming || phase == TurnPhase::Throwing;
     makeRoomForAutoSwitch(_hud, isDiceLayerOpen);
 
-    // Nothing is saved until storeTurn(). If the game is killed before that, the player has the die back.
+    // Until storeTurn(): if the game is killed before that, the player has the die back.
     const bool hasThrown = phase == TurnPhase::Throwing || phase == TurnPhase::Walking;
     if (hasThrown) game()->setIsPreventingSave(true);
 }
@@ -45,12 +44,12 @@ void BoardScene::enterPhase(TurnPhase phase) {
 // ---- The throw ----
 
 void BoardScene::onTapThrowDice() {
-    // While the party waits for a direction, the button scrolls back to the party and its arrows.
+    // The button then scrolls back to the party and its arrows.
     if (_phase == TurnPhase::Choosing) return _camera->doZoomOutToCenter(scrollSeconds);
     if (!isBetweenTurns()) return;
     const bool isLeaving = leaveIfEventClosed();
     if (isLeaving) return;
-    const bool mustRestart = showCollaboPopup();  // if a collaboration has begun or ended, an alert restarts the game
+    const bool mustRestart = showCollaboPopup();
     if (mustRestart) return;
     if (sugoroku()->canThrowDice())
         showDiceLayer(player().is_auto_dice_mode);
@@ -58,7 +57,7 @@ void BoardScene::onTapThrowDice() {
         _hud->updateRequestDiceRecoveryUI();  // the party's leader offers new dice
 }
 
-// The player throws the die by flicking it upwards. If `isAutomatic`, the game throws at once, and no die rolls.
+// If `isAutomatic`, the game throws at once, and no die rolls.
 void BoardScene::showDiceLayer(bool isAutomatic) {
     enterPhase(TurnPhase::Aiming);
     _dice = make<CSBgDice>();
@@ -73,7 +72,7 @@ void BoardScene::showDiceLayer(bool isAutomatic) {
     if (isAutomatic) throwAutomatically();
 }
 
-// If the current die is thrown already, the switch counts from the next turn on.
+// Once the die is thrown, the switch counts from the next turn on.
 void BoardScene::onTapAutoSwitch(bool isOn) {
     SettingService::setAutoDice(isOn);
     const bool isThrown = _phase != TurnPhase::Aiming;
@@ -92,7 +91,7 @@ void BoardScene::throwAutomatically() {
     onDecideDiceSteps(steps);
 }
 
-// If the board's event has closed in the meantime, the throw does not count.
+// If the board's event has closed meanwhile, the throw does not count.
 void BoardScene::spendDice() {
     const bool isLeaving = leaveIfEventClosed();
     if (isLeaving) {
@@ -106,8 +105,8 @@ void BoardScene::spendDice() {
 }
 
 void BoardScene::onDecideDiceSteps(int steps) {
-    if (!_dice) return;                // the board's event has closed, and spendDice() has removed the layer
-    sugoroku()->saveStepCount(steps);  // counts them towards the trip's total
+    if (!_dice) return;  // the board's event has closed: see spendDice()
+    sugoroku()->saveStepCount(steps);
     _dice->hideDice();
     constexpr int inFront = 2;
     auto* number = make<CSDiceCutin>(steps);
@@ -158,7 +157,7 @@ void BoardScene::askForDirection() {
         _camera->doZoomOutToCenter(scrollSeconds, [this] { askForDirection(); });
         return;
     }
-    std::optional<int> stepsLeft;  // shown by the arrows, only at junctions
+    std::optional<int> stepsLeft;  // shown at junctions
     if (map()->isAtJunction()) stepsLeft = map()->getStepCountLeft();
     _arrows = make<CSBgArrow>(map()->getArrows(), getDirectionToGoal(), stepsLeft);
     _arrows->onChoose = [this](Indication direction) { onChooseDirection(direction); };
@@ -180,10 +179,10 @@ void BoardScene::onReachedDestination() {
     const bool isGoal = map()->grid().isGoal(map()->getCaravanPos());  // asked now, as the effect may move the party
     const bool worksForThisParty = sugoroku()->canFireSquareEffect(square);  // some squares need a certain leader
     if (!worksForThisParty) return onFinishMove();
-    // Sends the square's GameEvent. This scene receives it, and calls startEffect().
+    // Sends the square's GameEvent, on which this scene calls startEffect().
     const bool hasEffectStarted = map()->showGimmickActionIfNeeded();
     if (!hasEffectStarted) return onFinishMove();
-    // An arrival at the trip's destination is stored at once: after a restart, the game goes on with the arrival.
+    // After a restart, the game goes on with an arrival at the trip's destination.
     if (isGoal || canStoreDuringEffect(square)) game()->storeTurn();
 }
 
@@ -202,6 +201,6 @@ void BoardScene::onFinishMove() {
 void BoardScene::endTurn() {
     map()->clearStepCountLeft();  // a square may have ended the walk early
     game()->storeTurn();
-    rooms()->updateVisitPlan();  // lets visitors come and go in the rooms, which is not possible during a turn
+    rooms()->updateVisitPlan();  // not possible during a turn
     enterPhase(TurnPhase::BetweenTurns);
 }

@@ -13,7 +13,7 @@ static const SceneManager::Builder map(SceneType::MapDetailed, {.isLarge = true}
 
 void MapDetailedScene::initUI() {
     SceneWick::initUI();
-    game()->getSugorokuMapSvc()->initMapList();  // a restarted tutorial comes here before any board has loaded the maps
+    game()->getSugorokuMapSvc()->initMapList();  // a restarted tutorial comes here before any board
     _screen = make<CSMapDetailedScene>();
     _screen->onTapReturn = [this] {
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Sugoroku, TransitionPW::Type::Cut));

@@ -2,7 +2,7 @@
 #include "Csb/MapDetailedScene/CSMapDetailedScene.h"
 #include "Scene/SceneWick.h"
 
-// The screen with the overview maps, which the player opens from the board.
+// The overview maps, which the player opens from the board.
 class MapDetailedScene : public SceneWick {
 protected:
     void initUI() override;

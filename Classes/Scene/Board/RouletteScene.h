@@ -2,7 +2,7 @@
 #include "Csb/RouletteScene/CSRouletteScene.h"
 #include "Scene/SceneWick.h"
 
-// The screen with the roulette, which decides on the town to which the party travels next.
+// The roulette decides on the town to which the party travels next.
 class RouletteScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;

@@ -40,7 +40,7 @@ void SugorokuScene::passTunnel(const TunnelInfo& tunnel) {
 void SugorokuScene::showInformation() {
     showNews(/*done=*/[] {});                               // the popups below do not wait for the end of the news
     const bool asksForReview = common()->showsReviewPopup;  // decided at the party's last arrival
-    common()->showsReviewPopup = false;                     // else the game would ask again and again
+    common()->showsReviewPopup = false;
     if (asksForReview)
         showPopup(make<CSPopupReview>(CSPopupReview::Type::Review));
     else

@@ -2,8 +2,7 @@
 #include "Scene/Board/BoardScene.h"
 #include "Sounds.h"
 
-// The screen for the main boards, on which the party travels from town to town. Tunnels lead from one board to
-// another.
+// A main board, on which the party travels from town to town. Tunnels lead from one board to another.
 class SugorokuScene : public BoardScene {
 protected:
     const char* music() const override { return Sound::roadMusic; }
