@@ -68,8 +68,8 @@ void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
 
 void CasinoBaseScene::showVideoAdFinishedUI() {
     const bool isRewarded = game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket);
-    const bool hasPopupThanked = child(recoveryPopup);  // the popup for players without tickets has its own thanks
-    if (!isRewarded || hasPopupThanked) return;         // a player who has closed the video too early gets no tickets
+    const bool hasPopupThanked = child(recoveryPopup);
+    if (!isRewarded || hasPopupThanked) return;
     constexpr const char* okButton = "btn_text_ok.png";
     auto* thanks = make<CSPopupSelect>(withTicketCount(casino()->getCasinoParam().video_complete_text),
                                        CSPopupSelect::Type::OneButton);

@@ -2,8 +2,7 @@
 #include "Csb/SugorokuScene/Recovery/CSPopupMapMireen.h"
 #include "Scene/SceneWick.h"
 
-// The base of two screens: the casino's lobby and the slot machine. On both, the player can get more tickets, by
-// watching a video or for coins.
+// The base of the casino's lobby and the slot machine: on both, a video or coins bring more tickets.
 class CasinoBaseScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;
@@ -11,7 +10,7 @@ public:
 protected:
     void onVideoAdRewarded() override;
     void onVideoAdFinished() override;
-    void offerTickets(StageId stage);  // the player has too few for a game
+    void offerTickets(StageId stage);  // to a player who has too few for a game
 
 private:
     void onTapTV();
@@ -19,5 +18,5 @@ private:
     void hideVideoConfirmPopup(std::function<void()> hidden);
     void showVideoAdFinishedUI();
 
-    int _videoTaps = 0;  // how often the player has asked for a video, also while none was available
+    int _videoTaps = 0;  // also while no video was available
 };

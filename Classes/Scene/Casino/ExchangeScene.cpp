@@ -23,7 +23,7 @@ void ExchangeScene::initUI() {
     auto* screen = make<CSExchangeScene>(_tab);
     screen->onTapReturn = [this] { moveToBackScene(); };
     screen->onTapTab = [](Tab tab) {
-        // The tab has to be open again when the player comes back from the next screen or from the menu.
+        // So that the same tab is open when the player comes back.
         scenes()->setGlobalMenuSceneStackInfoIfNeeded(
             SceneStackInfo(SceneType::Exchange, TransitionPW::Type::White, tab));
     };

@@ -4,7 +4,7 @@
 #include "Scene/SceneWick.h"
 #include "Sounds.h"
 
-// The screen on which the player gets items for casino medals, or for the doll tickets from events' rankings.
+// Items for casino medals, or for the doll tickets from events' rankings.
 class ExchangeScene : public SceneWick {
 public:
     using Tab = CSExchangeScene::Tab;

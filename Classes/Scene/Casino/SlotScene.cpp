@@ -10,7 +10,7 @@
 
 using namespace engine;
 
-// The slot machine's screen, including its auto play.
+// The slot machine, also with auto play.
 class SlotScene : public CasinoBaseScene {
 public:
     void onEnter() override {
@@ -46,8 +46,7 @@ protected:
 private:
     enum Layer { Menu = 1, Popups };
 
-    // While a popup or the menu hides the machine, auto play ends the game that is running, but begins no other game:
-    // the player could not see what that costs and wins.
+    // Behind a popup or the menu, auto play begins no new game: the player could not see what it costs and wins.
     void updateAutoPlay() {
         if (!casino()->playerCasino.is_auto_stop_slot) return;
         const bool isHidden = isCovered() || getMenu()->isOpen();

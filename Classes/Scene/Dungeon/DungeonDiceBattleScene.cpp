@@ -22,7 +22,7 @@ static Battle currentBattle() { return dungeon()->getLastPlayerDiceBattleInfo().
 static Scene* buildBattle(const SceneStackInfo&) {
     if (!events()->isLatestEventMapOpen()) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
     const int eventId = currentBattle().event_id;  // not getOpenEventId(): a newer event may have opened meanwhile
-    dungeon()->setDiceBattleStartInfo(eventId);    // loads the party's HP again, which other clothes may have changed
+    dungeon()->setDiceBattleStartInfo(eventId);    // other clothes may have changed the party's HP
     return make<DungeonDiceBattleScene>(eventId);
 }
 
@@ -48,8 +48,7 @@ void DungeonDiceBattleScene::onEnter() {
     if (isUndecided) _battle->showStartCutIn([this] { startNextTurn(); });
 }
 
-// An undecided battle was started by onEnter(). If the game was closed after the battle was decided, the result
-// follows.
+// If the game was closed after the battle was decided, the result follows.
 void DungeonDiceBattleScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     switch (currentBattle().state) {
@@ -119,7 +118,7 @@ void DungeonDiceBattleScene::returnToFloor() {
 static constexpr int resultZ = 1, rewardsZ = 2;
 
 void DungeonDiceBattleScene::showWin() {
-    _earnings = dungeon()->updateLastDiceBattleToWin();  // gives the player the rewards
+    _earnings = dungeon()->updateLastDiceBattleToWin();
     _battle->showWin();
     _win = make<CSDiceBattleWin>(_eventId, _earnings);
     _win->onTapNext = [this] { onTapNext(); };
@@ -159,13 +158,13 @@ void DungeonDiceBattleScene::onTapNext() {
     const bool hasStory = storyId > 0;
     if (!hasStory) return finishBattle();
 
-    // Saves that the story comes next, so that a restart of the game goes on with it.
+    // First, so that a restart of the game goes on with the story.
     dungeon()->updateLastDiceBattleToAfterStory();
     using enum StorySceneOrigin::ParamType;
     const StorySceneOrigin::Params story{{StoryId, storyId}, {EventId, _eventId}};
     stories()->setStorySceneOriginInfo(
         StorySceneOrigin::StoryType::Event, story, SceneType::DungeonSugoroku,
-        /*callback=*/[] { dungeon()->updateLastDiceBattleToFinish(); });  // called at the end of the story
+        /*callback=*/[] { dungeon()->updateLastDiceBattleToFinish(); });  // at the story's end
     moveScene(SceneStackInfo(SceneType::Story, White));
 }
 

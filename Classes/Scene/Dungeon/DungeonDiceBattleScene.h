@@ -7,8 +7,8 @@
 class CSDiceBattleLose;
 class CSDiceBattleWin;
 
-// The screen of the battle against the boss of a dungeon's floor. DungeonService stores every step before this screen
-// shows it. So after a restart, the battle goes on at the same point.
+// The battle against the boss of a dungeon's floor. DungeonService stores every step before this screen shows it, so a
+// restart of the game goes on at the same point.
 class DungeonDiceBattleScene : public SceneWick {
 public:
     explicit DungeonDiceBattleScene(int eventId) : _eventId(eventId) {}
@@ -23,13 +23,13 @@ protected:
     bool leaveIfClosed() override { return leaveIfInMaintenance(); }
 
 private:
-    // Both functions return true if they move to another screen.
+    // True if they move to another screen.
     bool leaveIfInMaintenance();
     bool leaveIfEventClosed();
     void startNextTurn();
     void goOnAfterTurn(DiceBattleResult result);
 
-    // ---- After a win, these functions are called one after the other ----
+    // ---- After a win, one after the other ----
     void showWin();
     void showItemsAndExperience();
     void onItemsAndExperienceShown();

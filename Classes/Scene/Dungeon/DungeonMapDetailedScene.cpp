@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-// The screen with the map of a dungeon's floor. The player opens it from the floor's board.
+// The map of a dungeon's floor, which the player opens from the board.
 class DungeonMapDetailedScene : public SceneWick {
 public:
     explicit DungeonMapDetailedScene(int eventId) : _eventId(eventId) {}
@@ -26,7 +26,7 @@ private:
 };
 
 static Scene* buildMap(const SceneStackInfo& entry) {
-    const int eventId = entry.get(0);  // the event to which the floor belongs, even if a newer event has opened since
+    const int eventId = entry.get(0);  // the floor's own, even if a newer event has opened since
     if (events()->isLatestEventMapOpen()) return make<DungeonMapDetailedScene>(eventId);
     return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
 }

@@ -39,7 +39,7 @@ void DungeonSugorokuScene::initUI() {
     EventSugorokuScene::initUI();
     const bool isNewFloor = dungeon()->markAreaNameShown(eventId());  // true only once for each floor
     if (!isNewFloor) return;
-    // Added before the board appears, so that the player first sees the name. showInformation() plays the animation.
+    // Before the board appears, so that the player first sees the name. showInformation() plays the animation.
     _areaCutin = make<CSDungeonAreaCutin>(dungeon()->getCurrAreaName(eventId()));
     addChild(_areaCutin, Effects);
 }
@@ -60,7 +60,7 @@ void DungeonSugorokuScene::showNewsAndResumeBattle() {
         // The lost battle has put the party on the start square, which leads back to the previous floor.
         showNews([this] { startDungeonStartPointEffect(); });
     } else if (wasBattleInterrupted) {
-        // Before the battle goes on, the player only sees the news for everybody. The personal news can wait.
+        // The personal news can wait until the battle is over.
         showPublicNews([this] { showResumeAlert(); });
     } else {
         EventSugorokuScene::showInformation();  // all news, and then rewards and ads, as on other boards
@@ -90,7 +90,7 @@ void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wa
     const bool hasUnseenLevel = dungeon()->canBringPartyLevelUp(eventId());  // the level has risen, but was not shown
     if (!hasUnseenLevel) return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
     showLevelUpPopup(eventId(), /*hidden=*/[this, then = std::move(then)] {
-        // `wasShown` is true even without rewards, as the player has seen the new level.
+        // True even without rewards, as the player has seen the new level.
         auto onRewardsShown = [then](bool /*wasRewardShown*/) { then(/*wasShown=*/true); };
         EventSugorokuScene::startEventItemRewardEffect(onRewardsShown);
     });
@@ -105,14 +105,14 @@ void DungeonSugorokuScene::startEventStartPointEffect() {
 
 void DungeonSugorokuScene::startDungeonStartPointEffect() {
     if (dungeon()->isInBonusArea(eventId())) {
-        dungeon()->setReturnMapInfo(eventId());  // moves the party back to where it left its floor
+        dungeon()->setReturnMapInfo(eventId());  // back to where the party left its floor
         return reloadMap();
     }
     const bool isFirstFloor = !dungeon()->canGoBackFloor(eventId());
     if (isFirstFloor) return walkRemainingStepsOrEndTurn();
     auto* question = make<CSPopupSelect>(game()->getDungeonParam().return_back_text);
     question->onTapYes = [this] { moveToBackFloor(); };
-    question->onTapNo = question->onTapClose = [this] { endEventEffect(); };  // the party stays on this floor
+    question->onTapNo = question->onTapClose = [this] { endEventEffect(); };
     showPopup(question, Effects);
 }
 
@@ -142,20 +142,20 @@ void DungeonSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
 void DungeonSugorokuScene::showBossCutin() {
     isInterstitialEnabled = false;  // no ad may appear between this cut-in and the battle
     hidePopupInterstitial();
-    dungeon()->setDiceBattleStartInfo(eventId());  // stores that the battle has begun: a restart goes on with it
-    dungeon()->resetCurrSteps(eventId());          // those that the party has walked on this map
+    dungeon()->setDiceBattleStartInfo(eventId());  // stored first, so that a restart goes on with the battle
+    dungeon()->resetCurrSteps(eventId());
     map()->clearStepCountLeft();
     auto* cutin = make<CSBossCutin>(dungeon()->getCurrMapInfo(eventId()).hasLargeBoss());
     addChild(cutin, Effects);
     cutin->showCutin([this, cutin] {
         cutin->removeFromParent();
-        map()->showGimmickActionAfterEvent();  // sends the GameEvent moveToDiceBattleScene
+        map()->showGimmickActionAfterEvent();  // sends moveToDiceBattleScene
     });
 }
 
-// If a restart of the game has interrupted the battle, goes on at the same point: before, during or after the fight.
+// After a restart, goes on at the same point: before, during or after the fight.
 void DungeonSugorokuScene::moveToDiceBattle() {
-    dungeon()->setDiceBattleStartInfo(eventId());  // after a restart of the game, loads the HP of both sides again
+    dungeon()->setDiceBattleStartInfo(eventId());  // after a restart, loads the HP of both sides
     switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {
     case Battle::BossReached: return startBattle();  // the boss's first story, or the battle
     case Battle::Fighting:

@@ -3,9 +3,8 @@
 
 class CSDungeonAreaCutin;
 
-// The screen of a floor of a dungeon. The party has to find the boss and fight it. After a win, the party goes on to
-// the next floor. After a loss, it is back on the start square, from where it can return to the previous floor. Each
-// change of the floor opens this screen anew.
+// A floor of a dungeon, on which the party has to find the boss and fight it. A win leads to the next floor, a loss
+// back to the start square, from where the party can return to the previous floor. Each floor opens this screen anew.
 class DungeonSugorokuScene : public EventSugorokuScene {
 public:
     DungeonSugorokuScene(int eventId, bool hasLost) : EventSugorokuScene(eventId), _hasLost(hasLost) {}
@@ -38,6 +37,6 @@ private:
     void moveToBackFloor();
     void reloadMap(TransitionPW::Type transition = TransitionPW::Type::Cut);
 
-    bool _hasLost;                             // the party has just lost a battle
+    bool _hasLost;                             // a battle, just before
     CSDungeonAreaCutin* _areaCutin = nullptr;  // covers a new floor with its name
 };

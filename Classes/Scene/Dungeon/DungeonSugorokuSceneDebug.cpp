@@ -17,7 +17,6 @@ DebugStrip* DungeonSugorokuScene::addDebugBtn() {
         dungeon->resetCurrSteps(eventId());  // showBossCutin() does the same when the party reaches the boss
         dispatchEvent(GameEvent::moveToDiceBattleScene);
     });
-    // Skips the walk to the start square, from which the party can return to the previous floor.
     strip->addEntry("即スタートマス", DebugStrip::Right, upperRow, [this] { moveToBackFloor(); });
     strip->addEntry("即ボーナスエリア", DebugStrip::Left, lowerRow, [this, dungeon] {
         if (dungeon->selectBonusMapInfo(eventId())) reloadMap();

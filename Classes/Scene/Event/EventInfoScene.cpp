@@ -53,14 +53,14 @@ void EventInfoScene::onEnterTransitionDidFinish() {
     if (isFirstVisit) showRule();
 }
 
-// The event may have opened or closed in the meantime.
+// The event may have opened or closed meanwhile.
 void EventInfoScene::onResume() {
     const bool isLeaving = leaveIfInMaintenance();
     if (isLeaving) return;
     const bool wasOpen = _isOpen;
     _isOpen = events()->isEventMapOpen(_eventId);
     const bool isOutdated = _isOpen != wasOpen;
-    if (isOutdated) return moveScene(EventInfoScene::at(_eventId, TransitionPW::Type::Cut));  // builds this screen anew
+    if (isOutdated) return moveScene(EventInfoScene::at(_eventId, TransitionPW::Type::Cut));
     SceneWick::onResume();
     _page->updateRank();  // the ranking may not have answered the last time
 }
@@ -90,7 +90,7 @@ void EventInfoScene::leave() {
     const bool cameFromPrizes = previous == Exchange;  // by a link in the list of prizes
     if (hasRanking() || cameFromPrizes) return moveToBackScene();
 
-    // Without a ranking, the page leads back to the player's room if they came from there, otherwise to the main board.
+    // Without a ranking, back to the room from which the player came, or else to the main board.
     moveBack([transition](const SceneStackInfo& previousScreen) {
         return previousScreen.type == Room ? previousScreen : SceneStackInfo(Sugoroku, transition);
     });

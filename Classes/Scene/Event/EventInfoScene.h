@@ -3,8 +3,8 @@
 #include "Scene/SceneWick.h"
 #include "Sounds.h"
 
-// The screen that shows an event's rewards. An event with a ranking also has pages for the player's rank, for the "doll
-// tickets" that a good rank earns, and for the prizes that the player can get for these tickets.
+// An event's rewards. With a ranking, also the player's rank, the "doll tickets" that a good one earns, and the prizes
+// for these tickets.
 class EventInfoScene : public SceneWick {
 public:
     explicit EventInfoScene(int eventId) : _eventId(eventId) {}

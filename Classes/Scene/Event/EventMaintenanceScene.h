@@ -1,7 +1,7 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// The screen that replaces an event while events are in maintenance. It leads back to the main board.
+// Replaces an event while events are in maintenance, and leads back to the main board.
 class EventMaintenanceScene : public SceneWick {
 protected:
     void initUI() override;

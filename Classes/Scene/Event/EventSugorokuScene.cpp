@@ -42,20 +42,19 @@ void EventSugorokuScene::onEnterTransitionDidFinish() {
     restoreRemainingSteps();
     BoardScene::onEnterTransitionDidFinish();  // shows news and rewards; then the party walks its remaining steps
     subscribeToScreenChanges();
-    // A new version of the board may lack the party's square. Then the party was moved, and the player is told so.
+    // A new version of the board lacks the party's square, so the party was moved.
     if (map()->getIsErrorPos())
         setAlertVisible(CSPopupAlert::BtnType::Ok, events()->getSharedTexts().error_caravan_pos);
 }
 
-// The start square may have stopped the party with steps left. If the player then left the board, for a story or by
-// closing the game, these steps would be lost.
+// The start square may have stopped the party with steps left, before the player left the board for a story or closed
+// the game.
 void EventSugorokuScene::restoreRemainingSteps() { map()->addStepCount(events()->getProgress(_eventId).steps_left); }
 
 void EventSugorokuScene::subscribeToScreenChanges() {
     listen(GameEvent::moveSceneFromEventMap,
            [this](SceneType type) { moveToScreenIfBetweenTurns(createSceneStackInfo(type)); });
-    // A reward can be a story. The story starts at once, also during a turn. If the party has steps left, it walks them
-    // when the player comes back from the story.
+    // A story as a reward starts at once, also during a turn. The party walks its remaining steps after it.
     listen(GameEvent::moveSceneFromEventMapReward,
            [this](SceneType type) { moveToNextSceneWithSceneStackInfo(createSceneStackInfo(type)); });
     listen(GameEvent::moveToEventMaintenanceScene, [this] { leaveForMaintenance(); });
@@ -82,7 +81,7 @@ static Scene* buildBoardOf(int eventId) {
     enterBoard(eventId);
     const bool isDungeon = events()->kindOf(eventId).hasFloors;
     if (!isDungeon) return BoardScene::build<EventSugorokuScene>(eventId);
-    // If the party comes from a battle, prepareFloor() moves it: to the next floor, or back to the start of this one.
+    // After a battle, prepareFloor() moves the party: to the next floor, or back to the start of this one.
     const DiceBattleResult lastBattle = dungeon()->prepareFloor(eventId);
     const bool hasLostBattle = lastBattle == DiceBattleResult::Lose;
     return BoardScene::build<DungeonSugorokuScene>(eventId, hasLostBattle);
@@ -91,7 +90,7 @@ static Scene* buildBoardOf(int eventId) {
 static Scene* buildBoard(const SceneStackInfo& entry) {
     // A dungeon may close during a story or a battle. Then the player comes to the dungeon's page.
     const bool leadsToDungeon = entry.type == SceneType::DungeonSugoroku;
-    const int lastEventId = events()->getPlayedEventId();  // 0: the player was on the main board
+    const int lastEventId = events()->getPlayedEventId();  // 0: the main board
     const bool hasDungeonClosed = leadsToDungeon && lastEventId != 0 && !isLastEventOpen();
     if (hasDungeonClosed) return scenes()->getScene(EventInfoScene::at(lastEventId));
 
@@ -106,7 +105,7 @@ static constexpr SceneManager::Traits ofBoard{
 static const SceneManager::Builder eventBoard(SceneType::EventSugoroku, ofBoard, buildBoard),
     dungeonBoard(SceneType::DungeonSugoroku, ofBoard, buildBoard);
 
-// Some buttons on the board only name the type of screen to which they lead.
+// For buttons that only name a type of screen.
 SceneStackInfo EventSugorokuScene::createSceneStackInfo(SceneType type) const {
     using enum TransitionPW::Type;
     switch (type) {
@@ -125,7 +124,7 @@ SceneStackInfo EventSugorokuScene::createSceneStackInfo(SceneType type) const {
 void EventSugorokuScene::onTapEventBanner(const Value& banner) {
     const bool isEventBanner = BannerAction(banner["tap_action"].asInt()) == BannerAction::Event;
     if (!isEventBanner) return BoardScene::onTapEventBanner(banner);
-    const int eventId = banner["event_id"].asInt();  // 0 when the event has just closed
+    const int eventId = banner["event_id"].asInt();  // 0 if the event has just closed
     if (eventId != 0) moveToScreenIfBetweenTurns(EventInfoScene::at(eventId));
 }
 
@@ -135,7 +134,7 @@ bool EventSugorokuScene::leaveIfEventClosed() {
         return true;
     }
     if (!events()->isEventMapOpen(_eventId)) {
-        // A collaboration may have ended together with the event. Then an alert says so, and restarts the game.
+        // A collaboration may have ended together with the event.
         const bool isRestarting = showCollaboPopup();
         if (!isRestarting) leaveEndedEvent();
         return true;
@@ -164,7 +163,7 @@ void EventSugorokuScene::showInformation() {
 void EventSugorokuScene::onRewardsClosed(bool hadRewards) {
     const bool isWalking = walkRemainingSteps();
     if (isWalking || hadRewards) return;
-    const bool isBattleNext = !isInterstitialEnabled;  // this flag is only false in a dungeon, before a battle
+    const bool isBattleNext = !isInterstitialEnabled;
     if (isBattleNext) return;
     const bool isFirstVisit = events()->markRulesSeen(_eventId);
     if (isFirstVisit)
@@ -181,8 +180,7 @@ void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     switch (gid) {
     case GimmickGID::EventItem: return startEventItemEffect(square);
     case GimmickGID::EventStart:
-        // The remaining steps are stored together with the reward for the lap, as the game may be closed before the
-        // party has walked them.
+        // Stored together with the reward for the lap, as the game may be closed before the party has walked them.
         events()->getProgress(_eventId).steps_left = map()->getStepCountLeft();
         return startEventStartPointEffect();
     default: BoardScene::startEffect(gid, square);
@@ -233,7 +231,7 @@ void EventSugorokuScene::walkRemainingStepsOrEndTurn(Ad ad) {
         endTurn();
         leaveEndedEvent();
     } else if (ad == Ad::IfDue) {
-        onFinishMove();  // ends the turn, and sometimes shows an ad
+        onFinishMove();
     } else {
         endTurn();
     }

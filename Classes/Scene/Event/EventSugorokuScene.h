@@ -4,8 +4,8 @@
 
 class EventSugorokuMap;
 
-// The screen of an event's board. The party walks round after round, and collects items of the event, for which the
-// player gets rewards. If the event ends during a turn, the turn still counts.
+// An event's board, on which the party walks round after round, and collects event items, which bring rewards. A turn
+// still counts if the event ends during it.
 class EventSugorokuScene : public BoardScene {
 public:
     explicit EventSugorokuScene(int eventId) : _eventId(eventId) {}
@@ -31,9 +31,9 @@ protected:
     virtual const char* defaultMusic() const;   // for events whose own music is not in the master data
     virtual void startEventStartPointEffect();  // after each round
     virtual void showPopupEventRule();
-    // With enough event items, the player gets rewards. Shows the new ones, and then calls `then`.
+    // The rewards that the event items have brought.
     virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);
-    enum class Ad { IfDue, None };  // IfDue: after the turn, an ad can follow
+    enum class Ad { IfDue, None };  // after the turn
     void walkRemainingStepsOrEndTurn(Ad ad = Ad::IfDue);
 
 private:
@@ -50,6 +50,5 @@ private:
     SceneStackInfo createSceneStackInfo(SceneType type) const;
 
     int _eventId;
-    // The popup of a video square, or null.
-    engine::RefPtr<CSSquareCutin> _videoOffer;
+    engine::RefPtr<CSSquareCutin> _videoOffer;  // on a video square
 };

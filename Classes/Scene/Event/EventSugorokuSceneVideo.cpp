@@ -16,12 +16,12 @@ void EventSugorokuScene::startVideoEffect(const Value& square) {
     if (square["reward_type"].asText() != eventItems) return endEventEffect();
     _videoOffer = showCutin(SquareType::EventVideo, {}, _eventId);
     _videoOffer->updateEventVideoUI(sugoroku()->offerItemsForVideo(_eventId, square["earnings"].asInt()));
-    // Only called if the player refuses the video: after a video, closeVideoOffer() has removed this callback.
+    // Only if the player refuses the video: after one, closeVideoOffer() has removed this callback.
     _videoOffer->onHide = [this] {
         _videoOffer = nullptr;
         endTurn();
     };
-    // If no video is available, the player sees a full-screen ad instead, and also gets the items.
+    // A full-screen ad replaces a missing video.
     _videoOffer->onVideoFailed = [this] { CSPopupInterstitialVideoFailedAd::open(this, Ads); };
 }
 
@@ -42,13 +42,12 @@ void EventSugorokuScene::closeVideoOffer() {
 
 void EventSugorokuScene::showVideoReward() {
     const std::optional<SquareReport> reward = sugoroku()->takeVideoReport();
-    if (!reward) return;  // the player has got no items, or has seen them already
-    // The ad network may confirm the video late. A player who has begun a new turn by then keeps the items, but is not
-    // told, as that would interrupt the turn.
+    if (!reward) return;  // none, or the player has seen it already
+    // The ad network may confirm the video late. A new turn is not interrupted for that: the player just has the items.
     const bool isOldTurnOver = !_videoOffer;  // the popup stays open until the turn on the video square ends
     const bool isInNewTurn = isOldTurnOver && !isBetweenTurns();
     if (isInNewTurn) return;
     if (_videoOffer) closeVideoOffer();
-    enterPhase(TurnPhase::OnSquare);  // the player cannot begin a new turn before they have seen the reward
+    enterPhase(TurnPhase::OnSquare);  // no new turn before the player has seen the reward
     showCutin(SquareType::Event, *reward, _eventId);
 }

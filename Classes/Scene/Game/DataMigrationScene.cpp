@@ -43,7 +43,7 @@ void DataMigrationScene::onMigrationState(Result result) {
     if (result == Result::Moved) return createFirstView(ViewType::ReceiveOnly);
     if (result != Result::NotMoved)  // the server has not answered
         return showErrorPopup(Popup::ErrorType::General, [this] { moveToBackScene(); });
-    // If the uploaded data has been deleted, the code is of no use, and the player can get a new one.
+    // If the uploaded data has been deleted, the player can get a new code.
     _service->validateMigraionID(whileAlive(this, [this](Result validity) {
         const bool isUploadThere = validity == Result::Success;
         createFirstView(isUploadThere ? ViewType::HasCode : ViewType::NoCode);
@@ -113,7 +113,7 @@ void DataMigrationScene::setBusy(bool busy) {
 
 // ---- The old device: a code for its data ----
 
-// The upload does not contain the gift box. So if there are still gifts in the box, a popup first leads to them.
+// The upload does not contain the gift box, so a popup first leads to gifts that are still in it.
 void DataMigrationScene::pushBtnGenerateId() {
     if (game()->getGiftBoxSvc()->isAllReceived()) return generateID();
     showPopup(createPopup(Popup::Type::ReceiveGifts), [this](BtnType type) {
@@ -126,7 +126,7 @@ void DataMigrationScene::generateID() {
     EventRanking::saveRankingAccount(whileAlive(this, [this] { uploadData(); }));
 }
 
-// For the first upload, the server sends a code. Later uploads replace the data, and the code stays the same.
+// Later uploads replace the data, and the code stays the same.
 void DataMigrationScene::uploadData() {
     if (_type == ViewType::NoCode)
         _service->generateMigrationID(whileAlive(this, [this](Result result) { onGenerateMigrationID(result); }));
@@ -179,8 +179,8 @@ void DataMigrationScene::migrate() {
 
 void DataMigrationScene::onMigrate(Result result) {
     setBusy(false);
-    // Does not clear the text fields, as showWhyRefused() would: if only the server's answer was lost, the player must
-    // try again with the same code, which the old device no longer shows.
+    // Keeps what was typed: if only the server's answer was lost, the player needs the same code again, which the old
+    // device no longer shows.
     if (result == Result::Failed) return showErrorPopup(Popup::ErrorType::Connection);
     if (result != Result::Success) return showWhyRefused(result);
     showPopup(createPopup(Popup::Type::Success), [this](BtnType) { moveToLogoScene(); });

@@ -5,8 +5,8 @@
 
 class CSLoading;
 
-// The screen for moving the game to another device. On the old device, the player gets a code for the data, and can
-// later upload newer data for the same code. On the new device, they type the code. DataMigrationService does the work.
+// Moves the game to another device: on the old one, the player gets a code for the data, and can later upload newer
+// data for it; on the new one, they type the code.
 class DataMigrationScene : public SceneWick {
 public:
     void onEnter() override;
@@ -20,7 +20,7 @@ protected:
 private:
     using Result = DataMigrationService::Result;
     using BtnType = CSPopupDataMigration::BtnType;
-    // `ReceiveOnly`: the player can only type the code of another device.
+    // ReceiveOnly: only another device's code can be typed.
     enum class ViewType { NoCode, HasCode, ReceiveOnly };
 
     void onMigrationState(Result result);

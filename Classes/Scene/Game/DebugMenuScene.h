@@ -1,7 +1,7 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// The screen with the developer's menu. Only the button DEBUG leads here, which players never see.
+// The developer's menu. Only the button DEBUG leads here, which players never see.
 class DebugMenuScene : public SceneWick {
 public:
     bool init() override;

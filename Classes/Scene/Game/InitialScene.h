@@ -1,7 +1,7 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// The first screen that a new player sees, with the terms of use and the way into the game.
+// The first screen for a new player, with the terms of use.
 class InitialScene : public SceneWick {
 protected:
     void initUI() override;

@@ -60,8 +60,7 @@ void LogoScene::initUI() {
     _loading->playAnimation("wait", true);
     addChild(_loading);
     constexpr float firstEnds = 1, secondEnds = 1.5f;
-    // Adds the second picture first, so that the first one covers it. If a picture is missing, the timer does not
-    // start, and the game leaves this screen as soon as onPurchasesSettled() is called.
+    // The first picture covers the second one. If one is missing, the game does not wait for the splash.
     if (!addSplash("splash_2.png", secondEnds)) return;
     if (!addSplash("splash_1.png", firstEnds)) return;
     scheduleOnce(this, splashTimer, secondEnds + splashFadeSeconds, [this] { leaveIfReady(); });
@@ -77,11 +76,11 @@ void LogoScene::onEnterTransitionDidFinish() {
 
 void LogoScene::listenToStart() {
     listen(GameEvent::showErrorPopup, [this](int code) { showStartError(code); });
-    // The last steps of the start: leaveIfReady() checks the tickets, then comes the backup, and then the next screen.
+    // The last steps: leaveIfReady() checks the tickets, then comes the backup, and then the next screen.
     listen(GameEvent::dollTicketsChecked, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::backupDone, [this] { moveToNextScene(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
-        onGetServerTime(isMaintenance);  // shows whether the server is in maintenance, or has not answered
+        onGetServerTime(isMaintenance);
         if (!isMaintenance && common()->hasServerTime()) onResume();
     });
 }
@@ -92,10 +91,9 @@ static bool canCallGame() { return GameManager::canCallGMI; }
 static void deleteLastRun() {
     const bool isRestart = canCallGame();  // still true from the last run
     if (isRestart) GameManager::destroy();
-    SceneManager::destroy();  // forgets the earlier screens, so that "back" cannot lead to them
+    SceneManager::destroy();
 }
 
-// The first step of the start.
 void LogoScene::startInitializeSeaquence() {
     deleteLastRun();
     constexpr int timeout = 5;  // in seconds
@@ -114,8 +112,7 @@ void LogoScene::onFirstServerTime(PWServerTimeUtil::Status status, std::int64_t 
 }
 
 void LogoScene::showStartError(int code) {
-    // Before the server's first answer, game() must not be called. startDownLoadIfNeeded() shows this error after that
-    // answer.
+    // Otherwise, startDownLoadIfNeeded() shows this error after the server's first answer.
     if (!canCallGame()) return;
     const bool isDataLost = DataMigrationService::getInstance()->isDataLost();
     if (isDataLost)
@@ -135,7 +132,7 @@ void LogoScene::startDownLoadIfNeeded() {
     requestMasterDownload(kMasterType::Version);
 }
 
-// In another thread, else the animations would stop for that time.
+// Otherwise the animations would stop for that time.
 static void importInBackground(kMasterType archive, const Bytes& download, std::function<void(bool isImported)> done) {
     runInBackground([=] {
         const bool isImported = parseMasterData(archive, download);
@@ -169,13 +166,11 @@ void LogoScene::storeArchiveVersion(kMasterType type) {
         if (archive.type == type) player().*archive.installed = archive.latestVersion(_versions);
 }
 
-// The first archive names the latest versions of the others, and the oldest version of the app that can still be
-// played.
+// They include the oldest version of the app that can still be played.
 void LogoScene::onMasterVersionsImported(bool isImported) {
     const std::optional<VersionInfoEntity> versions = masterVersions();
     if (!isImported || !versions) return failDownloadMasterData();
     _versions = *versions;
-    // True if the app is as new as the oldest supported version, or newer.
     const bool isAppSupported =
         PWUtils::MasterUtil::isUnlockTargetAppVer(_versions.min_version_android, device::getAppVersion());
     if (isAppSupported)
@@ -192,8 +187,8 @@ void LogoScene::nextMasterDL() {
         const bool isOutdated = areAllOutdated || archive.installedVersion(player()) != latest;
         const bool isNeeded = isOutdated && !_finished.contains(archive.type);
         if (!isNeeded) continue;
-        // Each version has its own URL. Otherwise an HTTP cache could answer with an old archive, which would be taken
-        // for the new one and never be replaced.
+        // A URL for each version: an HTTP cache could answer with an old archive, which would be taken for the new one
+        // for ever.
         return requestMasterDownload(archive.type, "?v=" + std::to_string(latest));
     }
     initData();
@@ -203,7 +198,7 @@ void LogoScene::nextMasterDL() {
 void LogoScene::failDownloadMasterData() {
     if (isStoredMasterDataUsable()) return initData();
     _isDownloading = false;
-    // Reuses the alert for a missing server time: its button asks for the time again, which also restarts the download.
+    // The alert's button asks for the server's time again, which also restarts the download.
     common()->onGetServerTime(/*isKnown=*/false, 0);
     setCommunicationAlertVisible();
 }
@@ -220,11 +215,9 @@ void LogoScene::showForceUpdatePopup() {
 // ---- The game ----
 
 void LogoScene::initData() {
-    // If the support team needs this player's data for a repair, a popup asks the player to send the data, and the game
-    // does not start.
     const bool isDataInRepair = showDataRecoveryPopup(this, /*done=*/[this] { _loading->playAnimation("stopped"); });
     if (isDataInRepair) return;
-    game()->addSearchPath();  // must come before init(), in which the services look for files
+    game()->addSearchPath();  // before init(), in which the services look for files
     const bool areServicesReady = game()->init();
     if (areServicesReady)
         settlePurchases();  // the start goes on from there
@@ -232,15 +225,15 @@ void LogoScene::initData() {
         db::stopSaving();  // also shows the player an alert
 }
 
-// For purchases that were interrupted when the game was closed. After a failure, the start waits for the whole ten
-// seconds, in case the server recovers.
+// For purchases that were interrupted. After a failure, the start waits for the whole ten seconds, in case the server
+// recovers.
 void LogoScene::settlePurchases() {
     constexpr float maxSecondsToWait = 10;
-    // Called when the purchases are settled, and also by the timer. Only the first call has an effect.
+    // Only the first call has an effect.
     auto goOn = whileAlive(this, [this] { onPurchasesSettled(); });
     scheduleOnce(this, purchaseTimer, maxSecondsToWait, goOn);
-    // The store calls this when it is ready, and again for each purchase that it reports unasked, such as an older one
-    // that was paid only now.
+    // Called when the store is ready, and again for each purchase that it reports unasked, such as one that was paid
+    // only now.
     NativeExt::InAppPurchaseBridge::initPurhcaseFramework([goOn] {
         CoinService* coins = game()->getCoinSvc();
         if (!coins) return;
@@ -263,7 +256,6 @@ static void registerPlayer() {
     if (!playerId.empty()) device::registerUserIdentifier(playerId);
 }
 
-// Also loads the music that is played most often, so that it starts without a delay.
 static void initSounds() {
     SoundManager* sound = sounds();
     sound->setBackgroundMusicVolume(player().bgm_volume);
@@ -278,12 +270,12 @@ static void initSounds() {
 static void noteAppVersion() {
     const bool wasAppUpdated = common()->checkVersionUp();
     if (wasAppUpdated) common()->resetReview();
-    common()->replaseLocalAppVersion();  // else the next start would see the same update again
+    common()->replaseLocalAppVersion();
 }
 
 static void askForGifts() {
-    api()->initUserData();                                   // logs in; the answer contains gifts for this player
-    game()->getCompensationSvc()->checkTotalCompensation();  // gifts for all players
+    api()->initUserData();                                   // for this player
+    game()->getCompensationSvc()->checkTotalCompensation();  // for all players
 }
 
 void LogoScene::initDataAfterRestorePurchase() {
@@ -294,23 +286,21 @@ void LogoScene::initDataAfterRestorePurchase() {
     askForGifts();
     leaveIfReady();
     reloadAds();
-    common()->recoverVideoCountIfPossible();  // on a new day, the player can watch all reward videos again
+    common()->recoverVideoCountIfPossible();
 }
 
-// At the end, GameEvent::dollTicketsChecked is sent, on which the backup of the player's data begins: see
-// listenToStart().
+// Sends dollTicketsChecked at its end, on which listenToStart() begins the backup.
 static void checkDollTickets() {
     const bool canHaveTickets = common()->isMainTutorialFinished();
     if (canHaveTickets)
-        events()->validateDollCount();  // sends dollTicketsChecked when it has finished
+        events()->validateDollCount();
     else
         dispatchEvent(GameEvent::dollTicketsChecked);
 }
 
-// Called twice: when the purchases have been settled, and when the splash pictures have disappeared. The game goes on
-// at the later call.
+// Called when the purchases are settled, and when the splash pictures have disappeared. The later call goes on.
 void LogoScene::leaveIfReady() {
-    const bool isSplashOver = !isScheduled(this, splashTimer);  // the timer runs as long as the pictures are shown
+    const bool isSplashOver = !isScheduled(this, splashTimer);
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
         checkDollTickets();
@@ -329,7 +319,7 @@ void LogoScene::reloadAds() {
     initAdstirInterstitialVideoFailed();
     releaseAdstirInterstitialSlot();
     initAdstirInterstitialSlot();
-    initAdstirVideoDice();  // the three calls for videos do nothing on Android, where the videos load by themselves
+    initAdstirVideoDice();  // on Android, videos load by themselves: these three calls do nothing
     initAdstirVideoSquare();
     initAdstirVideoCasino();
 }
@@ -340,8 +330,7 @@ void LogoScene::moveToNextScene() {
     const bool wasDataRestored = !backupTime.empty();  // whether a backup has replaced damaged data of the player
     if (wasDataRestored) {
         auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, PWUtils::StringUtil::fill(dataRestoredText, {backupTime}));
-        // The button calls this function again. The second call shows no alert, as takeRestoredTime() then returns
-        // nothing.
+        // The second call shows no alert, as takeRestoredTime() then returns nothing.
         alert->onTapOkBtn = [this] { moveToNextScene(); };
         return;
     }

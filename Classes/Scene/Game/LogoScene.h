@@ -6,8 +6,8 @@
 #include "Utils/PWServerTimeUtil.h"
 #include <set>
 
-// The first scene of the game, also after a restart. Behind the splash pictures, it asks for the server's time,
-// downloads new master data, and starts the game's services and the store. Then the title follows.
+// The first scene, also after a restart. Behind the splash pictures, it asks for the server's time, downloads new
+// master data, and starts the services and the store.
 class LogoScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;
@@ -26,7 +26,6 @@ private:
     void onFirstServerTime(PWServerTimeUtil::Status status, std::int64_t clockDifference);
     void showStartError(int code);
     void startDownLoadIfNeeded();
-    // `query` is appended to the archive's address.
     void requestMasterDownload(kMasterType archive, const std::string& query = "");
     void onDownloaded(kMasterType archive, const engine::HttpResponse& response);
     void onParseEnd(kMasterType archive, bool isImported);

@@ -41,7 +41,7 @@ void TitleScene::initUI() {
     _title->onTapSetting = [this] { moveTo(SceneType::Setting); };
     _title->onTapDataMigration = [this] { moveToDataMigration(); };
     _title->onTapPlayOP = [this] { playVideo(); };
-    _title->onStartCacheClear = [this] { startDownload(); };  // the player wants to download all packs of files again
+    _title->onStartCacheClear = [this] { startDownload(); };  // of all packs again
     addChild(_title);
 }
 
@@ -139,7 +139,7 @@ void TitleScene::startDownload() {
     letProgressGrow();
 }
 
-// During a large file on a slow line, the download must not look stuck.
+// A large file on a slow line must not look stuck.
 void TitleScene::letProgressGrow() {
     constexpr float interval = 10, maxPercent = 95;
     auto growByOne = [this](float) {
@@ -211,7 +211,7 @@ void TitleScene::hideVideo(std::function<void()> onHidden) {
 // ---- The first screen of the game ----
 
 void TitleScene::startGame() {
-    game()->addSearchPath();  // called again, as a download may have brought new folders
+    game()->addSearchPath();  // again, as a download may have brought new folders
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     if (hasPlayerMoved)
         setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().migration_finished_v2);
@@ -219,14 +219,13 @@ void TitleScene::startGame() {
         moveNextScene();
 }
 
-// The player may want to move back to this phone. So the alert about a move only appears after a tap on the start
-// button: see startGame().
+// The player may want to move back to this phone, so the alert only comes after a tap on the start button.
 void TitleScene::confirmDataMigrationProgress() {
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     if (!hasPlayerMoved) SceneWick::confirmDataMigrationProgress();
 }
 
-// The effects and voices that are heard most often then start without a delay.
+// What is heard most often then starts without a delay.
 static void preLoadSE() {
     SoundManager* sound = sounds();
     for (const char* effect : {Sound::diceThrow, Sound::step, Sound::stamp, Sound::commentIn, Sound::lucky,

@@ -6,8 +6,8 @@ class CSTitleDownloading;
 class CSTitleScene;
 class PWVideoPlayer;
 
-// The title screen. Its start button updates the resource packs and then opens the game's first screen: a login bonus,
-// a story or a board. Other buttons lead to the settings and to the move to another device.
+// The start button updates the resource packs, and then opens the first screen: a login bonus, a story or a board.
+// Other buttons lead to the settings and to the move to another device.
 class TitleScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;
@@ -43,7 +43,7 @@ private:
     void hideVideo(std::function<void()> onHidden);
 
     CSTitleScene* _title = nullptr;
-    CSTitleDownloading* _downloading = nullptr;  // null while nothing is downloaded
+    CSTitleDownloading* _downloading = nullptr;  // only during a download
     PWVideoPlayer* _video = nullptr;
     bool _showsBannerOnExit = true;
     float _shownPercent = 0;

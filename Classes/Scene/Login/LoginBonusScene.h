@@ -3,16 +3,15 @@
 
 class CSLoginBonusScene;
 
-// The screen of the daily login bonus. It opens once a day: after the title, or when the player next moves to another
-// screen.
+// The daily login bonus. Opens after the title, or when the player next moves to another screen.
 class LoginBonusScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;
 
 protected:
     void initUI() override;
-    // The extra bonuses wait until the calendar with the item of the day has closed. Unlike other screens, this one
-    // also gives them during the tutorial.
+    // They wait until the calendar with the item of the day has closed, but unlike on other screens, not for the end of
+    // the tutorial.
     bool canShowExtraLoginBonus() const override { return !_calendar; }
 
 private:

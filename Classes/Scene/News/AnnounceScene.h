@@ -1,7 +1,7 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// The screen with the game's announcements. The music of the previous screen plays on.
+// The game's announcements. The music of the previous screen plays on.
 class AnnounceScene : public SceneWick {
 protected:
     void initUI() override;

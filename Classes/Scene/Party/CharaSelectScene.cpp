@@ -11,7 +11,7 @@ static const SceneManager::Builder charaSelect(SceneType::CharaSelect, {.paramet
 
 void CharaSelectScene::initUI() {
     SceneWick::initUI();
-    if (!_isResumed) sugoroku()->keepPrevPlayerInfo();  // copies the party, so that onTapReturn() can undo the changes
+    if (!_isResumed) sugoroku()->keepPrevPlayerInfo();  // for onTapReturn(), which may undo the changes
     // The player can send characters to rest only in events, and after the roulette, when a trip begins.
     const bool canSendToRest = _trigger == Trigger::EventMenu || _trigger == Trigger::AfterRoulette;
     _selection = engine::make<CSCharaSelect>(canSendToRest);
@@ -30,10 +30,10 @@ void CharaSelectScene::moveToAR() {
 
 void CharaSelectScene::onTapReturn(bool isDecided) {
     if (isDecided) {
-        _selection->updateCharaOrder();  // gives the party the order that the player sees
+        _selection->updateCharaOrder();
         sugoroku()->acceptPartyChanges();
     } else {
-        sugoroku()->rewindPrevPlayerInfo();  // undoes the changes
+        sugoroku()->rewindPrevPlayerInfo();
     }
     switch (_trigger) {
     case Trigger::Menu:

@@ -2,7 +2,7 @@
 #include "Csb/InteriorScene/CSInteriorScene.h"
 #include "Scene/SceneWick.h"
 
-// The screen that lists the player's room items, to place or sell them.
+// The player's room items, to place or sell them.
 class FurnitureListScene : public SceneWick {
 protected:
     void initUI() override;

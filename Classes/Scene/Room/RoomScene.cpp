@@ -86,8 +86,8 @@ void RoomScene::initRoomBG() {
 
 void RoomScene::deployRegisterdItem() {
     std::vector<PlayerFurnitureEntity> pieces = furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId);
-    // Older versions let pieces hang over the room's left edge. Such a piece now moves to the right, but must not take
-    // the place of another piece. So the pieces further right are placed first.
+    // From right to left: older versions let pieces hang over the left edge. Such a piece moves to the right now, but
+    // must not take another's place.
     std::ranges::sort(pieces, std::greater(), &PlayerFurnitureEntity::x);
     _room->removeAllItems(/*except=*/pieces);
     for (PlayerFurnitureEntity& piece : pieces) {
@@ -156,7 +156,7 @@ void RoomScene::onEnterTransitionDidFinish() {
 
 // From now on, visitors come and go. Only the tutorial's visitor has to stay.
 void RoomScene::startVisits() {
-    rooms()->startMonitoringOtherRoomVisitChara();  // charaCameToRoom then reports visitors in the other rooms
+    rooms()->startMonitoringOtherRoomVisitChara();  // by charaCameToRoom
     constexpr float secondsBetweenUpdates = 5;
     auto update = [this](float) { updateVisitors(); };
     if (common()->isMainTutorialFinished()) schedule(this, "visits", update, secondsBetweenUpdates);
@@ -176,7 +176,6 @@ void RoomScene::onExitTransitionDidStart() {
     rooms()->updateVisitPlan();
 }
 
-// In the meantime, visitors may have come or gone.
 void RoomScene::onResume() {
     if (!common()->isMainTutorialFinished()) return;
     SceneWick::onResume();
@@ -199,11 +198,11 @@ void RoomScene::updateMoneyAndVisitors() {
 void RoomScene::updateFurnitureAndVisitors() {
     // A visitor must not appear or disappear while the player takes a photo or places furniture.
     if (_mode != Mode::Usual) {
-        _isRoomOutdated = true;  // then returnToUsualMode() calls this function again
+        _isRoomOutdated = true;  // for returnToUsualMode()
         return;
     }
     _isRoomOutdated = false;
-    rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);  // notes that the player has seen the visitors
+    rooms()->updateVisitCharaNotifiedIfIsStay(_roomId);  // the player has seen the visitors
     _room->limitRoomToPaidPart();                        // opens the second half if the player has bought it
     _hud->setCamaraPanoramaButtonVisible(_room->isExtended());
     deployRegisterdItem();
@@ -254,7 +253,7 @@ void RoomScene::onTapMenuBtn(BtnTag button) {
 
 void RoomScene::enterMode(Mode mode, bool isAnimated) {
     _mode = mode;
-    getMenu()->playAnimation("placement_in");  // hides the global menu; all modes use this animation
+    getMenu()->playAnimation("placement_in");  // hides the menu, in all modes
     if (mode == Mode::Placement) {
         _hud->showDeployMenu(isAnimated, [this, isAnimated] { startPlacing(isAnimated); });
     } else if (mode == Mode::Camera) {
@@ -326,8 +325,7 @@ static CSPopupRC01* makeCharaPopup(int roomId, const VisitCharaDTO& visit) {
 }
 
 void RoomScene::onTapVisitor(const VisitCharaDTO& visit) {
-    // This call comes a moment after the tap, when a double tap is ruled out. In the meantime, the player may have
-    // tapped a button that begins another mode.
+    // Since the tap, when a double tap was still possible, the player may have begun another mode.
     const bool canMeetVisitors = _mode != Mode::Placement && _mode != Mode::Camera;
     if (!canMeetVisitors) return;
     if (visit.isSubChara())
@@ -362,7 +360,7 @@ void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
     rooms()->addLoveRateByStroke(visit);
     VisitCharaDTO strokedVisit = visit;
     strokedVisit.isLoveFilled = true;
-    // Marks the visit in the room, too, as the visitor's love rises only once in a visit.
+    // The visitor's love rises only once in a visit.
     _room->updateVisitChara(strokedVisit);
     popup->updateLoveRate();
     const std::vector<PresentEntity> presents = rooms()->getGivePresentList(visit.charaId);
@@ -414,7 +412,7 @@ void RoomScene::onRecordingStarted() {
 }
 
 void RoomScene::onRecordingStopped() {
-    if (!_isRecording) return;  // the recorder has already reported the end of this recording
+    if (!_isRecording) return;  // reported already
     _isRecording = false;
     sounds()->playEffect(Sound::recordStop);
     _hud->setRecordingState(false);

@@ -8,13 +8,13 @@
 
 class CSPopupRC01;
 
-// The screen of the player's room, where they place furniture, meet visitors, and take photos and films.
+// A room of the player, where they place furniture, meet visitors, and take photos and films.
 class RoomScene : public SceneWick {
 public:
     // What the player sees first.
     enum class StartType {
         Ordinary,
-        PlacementWithItem,  // the furniture drawer, and an item from another screen that the player wants to place
+        PlacementWithItem,  // the furniture drawer, and an item from another screen
         Placement,          // only the furniture drawer
         MenuOpen
     };
@@ -25,7 +25,7 @@ public:
     static SceneStackInfo at(StartType start, const MakeOverItemDTO& item) {
         return SceneStackInfo(SceneType::Room, TransitionPW::Type::White, start, item);
     }
-    // Call this before creating a RoomScene, to let visitors come and go.
+    // Lets visitors come and go. Call it before creating a RoomScene.
     static void prepareVisits(StartType startType);
 
     void initMenu(int z, int giftPopupZ) override;
@@ -46,17 +46,17 @@ protected:
     virtual void onTapMenuBtn(CSRoomScene::BtnTag button);
     virtual void dragEnd(bool isPlaced);
     virtual CSPopupRC01* showCharaPopup(const VisitCharaDTO& visit);
-    // Called when the player has stroked the visitor enough.
+    // The player has stroked the visitor enough.
     virtual void onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit);
     void deployRegisterdItem();  // shows the furniture at its saved places, with its visitors
-    // If the player is placing furniture, taking photos or filming, this happens when they have finished.
+    // Waits while the player places furniture, takes photos or films.
     void updateFurnitureAndVisitors();
-    // For the drawer with the furniture that the player can place.
+    // The drawer with the furniture.
     void showDeployMenu(bool isAnimated) { enterMode(Mode::Placement, isAnimated); }
     void hideDeployMenu() { returnToUsualMode(); }
 
 private:
-    // In each mode but the usual one, other buttons replace those of the room. The button "back" ends the mode.
+    // All but the usual mode have their own buttons, and end by "back".
     enum class Mode { Usual, Placement, Camera, Movie };
     void enterMode(Mode mode, bool isAnimated = true);
     void returnToUsualMode();

@@ -29,7 +29,7 @@ void RoomSelectScene::initUI() {
     _rooms->onTapExtend = [this](const RoomDTO& room) { offerExtension(room); };
     _rooms->onTapLock = [this](const RoomDTO& room) { askToLock(room); };
     _rooms->onTapName = [this](const RoomDTO& room) { askForName(room); };
-    if (_type != Type::Entering) _rooms->hideBackButton();  // an item needs a room, so the player must choose one
+    if (_type != Type::Entering) _rooms->hideBackButton();  // the item needs a room
     addChild(_rooms);
 }
 
@@ -84,7 +84,7 @@ void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
         return;
     }
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, shop()->getExtensionPrice(room).coins);
-    // Called when the player confirms. Only returns what to buy: the popup then has the server take the coins.
+    // Only returns what to buy: the popup then has the server take the coins.
     popup->preparePurchase = [room] { return shop()->purchaseRoomExtendByCoin(room); };
     openPopup(offer, popup, offer->z());
 }

@@ -6,11 +6,10 @@
 
 class BasePopup;
 
-// The screen on which the player chooses a room, to enter it or to place an item that they have just bought. Here they
-// can also buy, extend, lock and name rooms.
+// The player chooses a room, to enter it or to place an item that they have just bought. Here they can also buy,
+// extend, lock and name rooms.
 class RoomSelectScene : public SceneWick {
 public:
-    // Why the player chooses a room.
     enum class Type { Entering, Placing, Wallpaper };
 
     explicit RoomSelectScene(Type type, const MakeOverItemDTO& item = {}) : _type(type), _item(item) {}

@@ -28,8 +28,8 @@ void GachaScene::initUI() {
         askToSell(this, item, /*sold=*/whileAlive(this, [this] { _screen->updateAfterSale(); }));
     };
     addChild(_screen);
-    // In the shop, a character sometimes says how few coins are missing for a draw. After this call, the character can
-    // appear at the player's next look at this gacha.
+    // So that the shop's character, who says how few coins are missing for a draw, can appear at the next look at this
+    // gacha.
     gachas()->resetNonpurchasableDisplayCount(draw.gachaId);
 }
 
@@ -38,7 +38,7 @@ void GachaScene::onEnterTransitionDidFinish() {
     _screen->show();
 }
 
-// The draw has put these bonuses into the gift box.
+// They are in the gift box already.
 void GachaScene::showBonuses(const std::vector<BonusItemDTO>& bonuses) {
     if (bonuses.empty()) return onAllItemsSeen();
     auto* popup = make<CSPopupBonus>("", bonuses);
@@ -46,7 +46,7 @@ void GachaScene::showBonuses(const std::vector<BonusItemDTO>& bonuses) {
     openPopup(this, popup);
 }
 
-// If the player now pays for another draw on this screen, the screen opens again and shows that draw.
+// If the player pays for another draw now, the screen opens again for it.
 void GachaScene::onAllItemsSeen() {
     gachas()->markDrawSeen();
     listen(GameEvent::updateCoinCount, [this] {

@@ -2,8 +2,8 @@
 #include "Csb/GachaScene/CSGachaScene.h"
 #include "Scene/SceneWick.h"
 
-// The screen that shows the items that the player has drawn in a gacha, one by one. Then the player can look at them,
-// place or sell them, draw again, or go back to the shop.
+// Shows the items of a gacha's draw one by one. Then the player can place or sell them, draw again, or go back to the
+// shop.
 class GachaScene : public SceneWick {
 public:
     void onEnterTransitionDidFinish() override;

@@ -40,13 +40,11 @@ void ShopScene::onEnterTransitionDidFinish() {
     listen(GameEvent::showPopupShopItem, [this](const ShopItemDTO& offer) { showShopItemPopup(offer); });
     listen(GameEvent::hidePopupShopDesc, [this] { onTapClosePurchasePopup(); });
     listen(GameEvent::onDecidePurchaseItem, [this](const MakeOverItemDTO& item) { onTapPurchaseItem(item); });
-    // The phone shows the large ad in front of everything that the game draws. So the ad is removed before these two
-    // popups open.
+    // The phone shows the large ad in front of all that the game draws, so also of these popups.
     listen(GameEvent::showPopupGachaHistory, [this] {
         _shop->releaseRectangleAd();
         openPopup(this, make<CSPopupGachaHistory>(), popupZ);
     });
-    // On this GameEvent, SceneWick opens the coin shop, which the large ad would cover.
     listen(GameEvent::openCoinShop, [this] { _shop->releaseRectangleAd(); });
     listen(GameEvent::updateCoinCount, [this] { showPurchaseResult(); });  // the player may have paid for something
     AnnounceService* news = game()->getAnnounceSvc();
@@ -75,21 +73,19 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     if (isPaidInTickets) return showPurchaseResult();
     if (!shop()->canPurchaseByCoin(item)) return;  // the player owns the item already, or it is only sold for tickets
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, shop()->getPrice(item).coins);
-    // Called when the player confirms. Only returns what they buy: the popup takes the coins afterwards.
+    // Only returns what to buy: the popup then has the server take the coins.
     popup->preparePurchase = [item] { return shop()->purchaseByCoin(item); };
     openPopup(this, popup, popupZ);
 }
 
-// Called when the player may have bought something. That can be long after they have paid, as the server may answer
-// late.
+// When the player may have bought something: the server can answer long after they have paid.
 void ShopScene::showPurchaseResult() {
-    // Only finds out whether there is a new draw: GachaScene loads the draw itself.
     const bool hasNewDraw = gachas()->loadOldestUnseenDraw();
     if (hasNewDraw) {
         scenes()->setCurrentSceneStackInfo(at(ListType::Gacha));  // later, the player comes back to this tab
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
     } else if (_description) {
-        updateDescription();  // the list behind the description is updated when the description closes
+        updateDescription();  // the list behind it follows when it closes
     } else {
         _shop->updatePurchaseList();
     }

@@ -4,8 +4,8 @@
 #include "Scene/SceneWick.h"
 #include "Sounds.h"
 
-// The shop's screen. CSShopScene shows the offers, and reports the player's taps. This class opens the popups for a
-// purchase, and then moves to a room or to the screen of a gacha draw.
+// CSShopScene shows the offers, and reports taps. This class opens the popups for a purchase, and then moves to a room
+// or to a gacha's draw.
 class ShopScene : public SceneWick {
 public:
     using ListType = CSShopScene::ListType;
@@ -31,7 +31,7 @@ private:
     void showPurchaseResult();
     void updateDescription();
     void onTapClosePurchasePopup();
-    void showShopItemPopup(const ShopItemDTO& offer);  // for dice and other things that are not for rooms
+    void showShopItemPopup(const ShopItemDTO& offer);  // such as dice
 
     ListType _firstTab;
     CSShopScene* _shop = nullptr;

@@ -37,7 +37,7 @@ void OmikujiScene::showOmikuji() {
     pauseLines();
     auto* slips = make<CSOmikuji>(getStorySvc());
     slips->onFinish = [this] {
-        getStorySvc()->loadStoryDataAfterDraw();  // the next lines are those for the drawn slip
+        getStorySvc()->loadStoryDataAfterDraw();
         showNextLine();
     };
     addChild(slips);

@@ -3,8 +3,7 @@
 #include "Scene/RewardScene.h"
 #include "Service/Story/OmikujiService.h"
 
-// The screen for a town on the party's way. A minor character sells fortune slips there (in Japanese, omikuji). A slip
-// may bring a reward.
+// In a town on the party's way, somebody sells fortune slips (in Japanese, omikuji), which may bring a reward.
 class OmikujiScene : public RewardScene<OmikujiService> {
 public:
     using OmikujiType = OmikujiService::OmikujiType;

@@ -3,7 +3,7 @@
 #include "Scene/RewardScene.h"
 #include "Service/Story/QuizeService.h"
 
-// The quiz screen. A member of the party asks a question, which has to be answered before the time runs out.
+// A member of the party asks a question, which has to be answered before the time runs out.
 class QuizeScene : public RewardScene<QuizeService> {
 public:
     explicit QuizeScene(int quizId = 0) { getStorySvc()->setQuiz(quizId); }  // 0: a random quiz

@@ -6,8 +6,8 @@
 #include "Sounds.h"
 #include "engine/scene/Touch.h"
 
-// The base of the scenes in which characters speak. `Service` loads the lines. Each tap shows the next line, and the
-// tap after the last one leaves the scene. Subclasses add what happens between and after the lines.
+// The base of the scenes in which characters speak, the lines of which `Service` loads. Each tap shows the next line,
+// and the tap after the last one leaves the scene.
 template <class Service> class StoryBaseScene : public SceneWick {
 public:
     bool init() override {
@@ -29,13 +29,13 @@ public:
     void onEnterTransitionDidFinish() override {
         SceneWick::onEnterTransitionDidFinish();
         const bool hasNoLines = !_service->hasBegun();
-        if (hasNoLines) showNextLine();  // without lines, this leaves the scene, which is not possible in onEnter()
+        if (hasNoLines) showNextLine();  // leaves the scene, which is not possible in onEnter()
     }
 
 protected:
     using Line = decltype(std::declval<Service>().getStoryInfo());
 
-    // `screen` is the view on which the lines appear. Call this in initUI().
+    // The view on which the lines appear. To be called in initUI().
     template <class Screen> Screen* setScreen(Screen* screen) {
         addChild(screen);
         screen->playAnimation("wait", true);
@@ -46,7 +46,7 @@ protected:
     }
     Service* getStorySvc() const { return _service; }
 
-    // Call this while the player sees something else, such as a question. Otherwise, a tap would show the next line.
+    // While the player sees something else, such as a question, a tap must not show the next line.
     void pauseLines() {
         _state = State::Paused;
         _screen->setTapHintVisible(false);
@@ -77,8 +77,8 @@ protected:
         showEffectAndReturnIfNeeded();
     }
 
-    // Called before each line of the story. Returns true if no line can follow now: because this function has shown
-    // something else, such as a question, or because the story has ended.
+    // Called before each line. True if no line can follow now: because it has shown something else, such as a question,
+    // or the story has ended.
     virtual bool showEffectAndReturnIfNeeded() {
         if (!_service->isStoryFinished()) return false;
         finishStory();
@@ -113,5 +113,5 @@ private:
 
     engine::RefPtr<Service> _service = engine::make<Service>();
     BaseStoryCsb* _screen = nullptr;
-    State _state = State::Paused;  // Paused at first, as taps before the first line must do nothing
+    State _state = State::Paused;
 };

@@ -3,7 +3,7 @@
 #include "Scene/SceneWick.h"
 #include "Sounds.h"
 
-// The screen that lists the stories that the player knows, to play them again.
+// The stories that the player knows, to play them again.
 class StoryListScene : public SceneWick {
 public:
     using ListType = CSStoryListScene::ListType;

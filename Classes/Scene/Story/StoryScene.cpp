@@ -52,8 +52,7 @@ void StoryScene::setStage(const CommonStoryEntity& line) {
     if (!getStorySvc()->isSameCharaSpeaking()) _stage->changeWinByChara(line);
 }
 
-// When the player reads on, "white_out" and "black_out" have a curtain, and when they go back, "white_in" and
-// "black_in".
+// "white_out" and "black_out" when the player reads on; "white_in" and "black_in" when they go back.
 static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool isBack) {
     const std::string ending = isBack ? "_in" : "_out";
     if (effect == "white" + ending) return CSCurtain::Type::White;
@@ -67,7 +66,7 @@ void StoryScene::applyEffect(bool isBack) {
         if (!isBack) playVideo(current);  // a player who goes back does not see the film again
         return;
     }
-    // A player who goes back sees the line as it was shown before, with the same poses of the characters.
+    // Going back shows the line as it was before, with the same poses.
     const CommonStoryEntity line = isBack ? getStorySvc()->getPastStoryInfo() : current;
     const std::optional<CSCurtain::Type> curtain = curtainOf(line.bg_effect, isBack);  // hides a change of scenery
     if (curtain)
@@ -109,7 +108,7 @@ void StoryScene::playVideo(const CommonStoryEntity& line) {
     _stage->updateBg(line);
     const bool hasFilm = !line.phrase.empty();  // in place of text, the line has the film's name
     if (!hasFilm) return;
-    pauseLines();  // a tap must not show the next line now
+    pauseLines();
 
     const float displayLeft = -getWrapNode()->position().x;
     Panel* veil = createVeil(displayLeft);
@@ -135,7 +134,7 @@ void StoryScene::showNextLineBehindFilm() {
 
 void StoryScene::onVideoEnded(Panel* veil) {
     const bool isStoryOver = getStorySvc()->isLastSeqVideo();
-    if (isStoryOver) return showNextLine();  // leaves this screen; until it is gone, the veil covers the stage
+    if (isStoryOver) return showNextLine();  // the veil covers the stage until this screen is gone
 
     constexpr float fadeOutSeconds = 0.5f;
     auto goOn = [this, veil] {
@@ -161,7 +160,7 @@ static CSStoryListScene::ListType tabOf(StoryType type) {
     return Goal;
 }
 
-// Usually, that is the screen from which the player came.
+// Usually the one from which the player came.
 static SceneStackInfo nextScreen() {
     using enum SceneType;
     constexpr auto white = TransitionPW::Type::White;
@@ -185,7 +184,7 @@ static SceneStackInfo nextScreen() {
 }
 
 void StoryScene::moveToNextScene() {
-    // Must come first: the callback may mark the story as seen, and nextScreen() could otherwise choose it again.
+    // First, as the callback may mark the story as seen: nextScreen() could choose it again.
     notify(origin().callback);
     const SceneStackInfo next = nextScreen();
     const bool hasCallbackOpenedScreen = next.type == SceneType::None;
@@ -199,8 +198,7 @@ void StoryScene::moveToNextScene() {
         moveToNextSceneWithSceneStackInfo(next);
 }
 
-// The screen's list is scrolled as before. Also removes the screen from the back stack, else its own button "back"
-// would lead to itself.
+// With its list scrolled as before, and removed from the back stack: its own button "back" would lead to itself.
 void StoryScene::returnTo(const SceneStackInfo& screen) {
     moveBack([screen](const SceneStackInfo& previousEntry) {
         SceneStackInfo entry = screen;

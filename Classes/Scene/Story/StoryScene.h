@@ -4,7 +4,7 @@
 #include "Scene/Story/StoryBaseScene.h"
 #include "Service/Story/DialogueService.h"
 
-// The screen that plays a story. StoryInvokeService knows which story comes next, and which screen follows the story.
+// Plays a story. StoryInvokeService knows which one, and which screen follows.
 class StoryScene : public StoryBaseScene<DialogueService> {
 public:
     void onEnter() override;

@@ -6,17 +6,15 @@
 #include "engine/base/Value.h"
 #include "engine/draw/View.h"
 
-// Removes buttons that the player must not use during the tutorial. The event banner would lead out of the tutorial.
-// With the camera, the player could earn tickets by sharing a photo, but the tutorial later overwrites the number of
-// tickets.
+// The event banner would lead out of the tutorial. By the camera, the player could earn tickets, whose number the
+// tutorial later overwrites.
 inline void removeExits(engine::Node* screen) {
     for (const char* path : {"//node_eve_gacha_banner", "//node_btn_camera"})
         if (engine::Node* node = engine::find(screen, path)) node->removeFromParent();
 }
 
-// Turns a screen of the game into its tutorial variant. In each phase of the tutorial, a guide first says some lines.
-// When the guide has left, TutorialService sends the GameEvent of that phase. Then a hand points at the only thing that
-// the player can tap.
+// The tutorial's variant of a screen. In each phase, a guide first says some lines. Then TutorialService sends the
+// phase's GameEvent, and a hand points at the only thing that the player can tap.
 template <class Screen> class TutorialBaseScene : public Screen {
 public:
     using Screen::Screen;
@@ -29,7 +27,7 @@ public:
     }
 
 protected:
-    // Subscribes to the GameEvents of the phases that the player goes through on this screen.
+    // For the phases that the player goes through on this screen.
     virtual void listenToPhaseEvents() {}
 
     TutorialService* tutorial() const { return _tutorial; }
@@ -38,7 +36,7 @@ protected:
 
     virtual void onGuideFinished() { _tutorial->dispatchEvent(); }
 
-    // Lets the guide say the lines of the current phase. `isAlternative`: their second version, if they have one.
+    // The guide's lines of the current phase. `isAlternative`: their second version, if they have one.
     virtual void showTutorialPopup(bool isAlternative) {
         auto* popup = engine::make<CSTutorial>(_tutorial->getCurrChunk(), isAlternative);
         popup->onFinish = [this] { onGuideFinished(); };
