@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/PopupCsb.h"
 
-// Shows a picture before it is posted to a social network, with a message that the player can edit. The alert stays
-// open after a post, so that the player can post again.
+// A picture before it is posted to a social network, with a message that the player can edit. Stays open after a post,
+// so that the player can post again.
 class CSCommonShareAlert : public PopupCsb {
 public:
     enum class kShareType { Twitter, Facebook, Line };
@@ -11,7 +11,7 @@ public:
     bool init() override;
     void show();
 
-    std::function<void()> onPost;  // called just before the network's app opens
+    std::function<void()> onPost;  // before the network's app opens
     std::function<void()> onClosed;
 
 private:

@@ -39,13 +39,13 @@ CSPopupShare::CSPopupShare(Type type, std::string imagePath)
 bool CSPopupShare::init() {
     BasePopup::init();
     updateReward();
-    if (_type == Type::Album) {  // the picture is in the album already, and is not saved there again
+    if (_type == Type::Album) {  // the picture is there already
         const float middle = need(getCsb(), "Goal_popup_BG")->size().width / 2;
         need(getCsb(), "//btn_Picture")->removeFromParent();  // saves in the album
         need(getCsb(), "//btn_save")->setX(middle);           // saves on the device
     }
     if (_type == Type::Screen)
-        setVisible(false);  // until show() has taken a picture of the screen without this popup
+        setVisible(false);  // until show() has taken the picture
     else
         showPicture();
     return true;
@@ -123,7 +123,7 @@ static std::string linkFor(CSCommonShareAlert::kShareType network) {
     return "";
 }
 
-// Gives the reward before the post, because the phone may end the game while the network's app is open.
+// Before the post, because the phone may end the game while the network's app is open.
 static void rewardPost(const std::function<void()>& onReturn) {
     if (!game()->canShareIncentive()) return;
     game()->giveShareIncentive();
@@ -154,7 +154,6 @@ void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     nodes.insert(nodes.begin(), background);  // the background is drawn first, behind the others
     auto onSaved = [background](bool isSaved, const std::string& path) {
         const bool isOnScreen = background->scene();
-        // The same popup as for a photo of the AR camera: the player can save or post the picture.
         if (isSaved && isOnScreen) openPopup(background, make<CSPopupShare>(Type::ARCamera, path));
     };
     PWUtils::Util::saveNodes(nodes, area, "screenshot.jpg", whileAlive(background, onSaved));
@@ -170,7 +169,6 @@ void CSPopupShare::saveToDevice() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, onAnswered));
 }
 
-// The picture can be saved only once.
 static void fadeAlbumButton(Button* button) {
     constexpr int fadedOpacity = 76;
     constexpr Vec2 offset{-10, 0};
@@ -189,7 +187,7 @@ void CSPopupShare::saveToAlbum() {
     notify(onTapSaveAlbum);
 }
 
-// Some screens use this popup while it is invisible, so the message is added to its parent.
+// On the parent, since some screens use this popup while it is invisible.
 void CSPopupShare::showAlert(const std::string& message) {
     if (!parent()) return;
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, message);

@@ -2,13 +2,12 @@
 #include "Csb/Common/Album/CSCommonShareAlert.h"
 #include "Module/UI/BasePopup.h"
 
-// Shows a picture that the player can post to social networks or save to the device. Every few hours, the player
-// receives tickets for a post.
+// A picture that the player can post to social networks or save to the device. Every few hours, a post brings tickets.
 class CSPopupShare : public BasePopup {
 public:
     enum class Type { Screen, Room, RoomPanorama, Visitor, Album, ARCamera };
 
-    CSPopupShare();  // shares the current screen, of which show() takes a picture
+    CSPopupShare();  // of the current screen, which show() takes
     // The file is deleted when this popup is removed, unless the picture is in the album.
     CSPopupShare(Type type, std::string imagePath);
     bool init() override;
@@ -20,11 +19,11 @@ public:
     // Takes a picture of these nodes, cropped to the background, and opens a popup that shares it.
     static void sharePictureOf(engine::Node* background, std::vector<engine::Node*> nodesInFront);
 
-    // Only for Type::Visitor: called for a tap on "save in the album". The owner of the popup has to save the picture.
+    // Only for Type::Visitor: the owner has to save the picture.
     std::function<void()> onTapSaveAlbum;
 
-    // For popups that have share buttons of their own: when the player taps one, add this popup without calling show(),
-    // and call captureScreen(). Call share() when captureScreen() calls back, which it does even after a failure.
+    // For popups with share buttons of their own: add this popup without show(), call captureScreen(), and share() when
+    // it calls back, which it does even after a failure.
     void captureScreen(std::function<void()> captured);
     CSCommonShareAlert* share(CSCommonShareAlert::kShareType network);
 

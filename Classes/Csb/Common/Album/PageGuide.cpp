@@ -4,7 +4,7 @@
 using namespace engine;
 
 void PageGuide::setPageGuide(int currentPage, int pageCount) {
-    constexpr int maxDots = 8;  // more dots would not fit between the buttons that turn the page
+    constexpr int maxDots = 8;  // so many fit between the buttons that turn the page
     if (pageCount < 2) {
         clear();
     } else if (pageCount > maxDots) {
@@ -22,7 +22,7 @@ void PageGuide::clear() {
     setSize({});
 }
 
-// The node becomes as wide as the row, so that its owner can centre it.
+// Sets the node's width, so that its owner can centre it.
 void PageGuide::createDots(int count) {
     constexpr float dotSize = 10, distance = 20;
     clear();

@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/SimpleCsb.h"
 
-// Shows which page of a view is open. Up to eight pages have a row of dots, one of which is lit. For more pages, there
-// is a text such as "12/36" instead. For a single page, nothing is shown.
+// Shows which page is open: by a row of up to eight dots, or a text such as "12/36". A single page shows nothing.
 class PageGuide : public engine::Node {
 public:
     void setPageGuide(int currentPage, int pageCount);
@@ -13,5 +12,5 @@ private:
     void createDots(int count);
     void showPageNumbers(int currentPage, int pageCount);
 
-    std::vector<SimpleCsb*> _dots;  // empty while the text is shown
+    std::vector<SimpleCsb*> _dots;
 };

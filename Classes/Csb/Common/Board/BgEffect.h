@@ -1,10 +1,10 @@
 #pragma once
 #include "Module/UI/SimpleCsb.h"
 
-// The weather effect over the board, such as petals or snow. On slow phones, the player can turn this effect off.
+// The weather over the board, such as petals or snow. The player can turn it off for a slow phone.
 class BgEffect : public engine::Node {
 public:
-    // In the master data, a group contains effects for different periods. The group 0 has none.
+    // A group in the master data has effects for different periods; the group 0 has none.
     void showWeather(int effectGroup);
 
 private:

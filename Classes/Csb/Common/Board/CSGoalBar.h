@@ -2,7 +2,7 @@
 #include "DataModel/Party/CharaDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The bar that shows how much experience a character has towards the next trip level, in the character's colours.
+// A character's experience towards the next trip level, in the character's colours.
 class CSGoalBar : public BaseCsb {
 public:
     explicit CSGoalBar(engine::Node* layoutNode) : BaseCsb("Goal_bar.csb", layoutNode) {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Shows the player's money in a screen's header. The amount bounces when it has grown.
+// The player's money in a screen's header. It bounces when it has grown.
 class CSMoney : public BaseCsb {
 public:
     explicit CSMoney(engine::Node* layoutNode) : BaseCsb("money.csb", layoutNode) {}

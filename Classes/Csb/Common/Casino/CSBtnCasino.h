@@ -1,11 +1,10 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The button that leads to the casino. The screen decides what a tap does.
 class CSBtnCasino : public BaseCsb {
 public:
     explicit CSBtnCasino(engine::Node* layoutNode) : BaseCsb("btn_casino.csb", layoutNode) {}
-    void setBtnEnable(bool enabled) {  // shows or hides the button
+    void setBtnEnable(bool enabled) {  // false hides it
         getCsb()->setVisible(enabled);
         engine::need<engine::Button>(getCsb(), "btn_casino")->setTouchEnabled(enabled);
     }

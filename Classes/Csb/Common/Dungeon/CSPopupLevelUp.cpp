@@ -32,7 +32,7 @@ Row findStrengthRow(Node* node) {
             .after = need<Text>(node, "dungeon_LEVEL_text_01/Text_01")};
 }
 
-// Moves a short old number close to the arrow, and centres the row in the window. Call this after the numbers are set.
+// Moves a short old number close to the arrow, and centres the row.
 void alignRow(const Row& row) {
     constexpr float columnWidth = 201;
     const float unusedWidth = columnWidth - row.before->size().width;
@@ -42,7 +42,7 @@ void alignRow(const Row& row) {
 
 void fillRow(const Row& row, const char* caption, const std::string& colorText, std::int64_t before,
              std::int64_t after) {
-    const Color color = PWUtils::StringUtil::getColorFromString(colorText);  // from a text such as "ff8000"
+    const Color color = PWUtils::StringUtil::getColorFromString(colorText);
     row.caption->setText(caption);
     row.caption->setTextColor(color);
     row.before->setText(std::to_string(before));
@@ -54,8 +54,7 @@ void fillRow(const Row& row, const char* caption, const std::string& colorText, 
 
 }  // namespace
 
-// Event items are the party's experience. `prev_item_count` is the number of items at which the player last saw the
-// party's level.
+// Event items are the party's experience. `prev_item_count`: how many there were when the player last saw its level.
 CSPopupLevelUp::CSPopupLevelUp(int eventId)
     : CSPopupLevelUp(dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).prev_item_count.value_or(0)),
                      dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).item_count)) {

@@ -2,10 +2,10 @@
 #include "DataModel/Dungeon/DungeonPartyParameterDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup for a level-up of the party in a dungeon, with the party's level, attack and HP before and after.
+// A level-up of the party in a dungeon, with its level, attack and HP before and after.
 class CSPopupLevelUp : public BasePopup {
 public:
-    explicit CSPopupLevelUp(int eventId);  // shows all levels that the party has gained since the last such popup
+    explicit CSPopupLevelUp(int eventId);  // for all levels since the last such popup
     CSPopupLevelUp(const DungeonPartyParameterDTO& before, const DungeonPartyParameterDTO& after);
     bool init() override;
     void show(std::function<void()> shown = {}) override;

@@ -16,7 +16,7 @@
 using namespace engine;
 
 static const std::string nextBannerTimer = "updateBannerImage";
-static constexpr int fadeTag = 1;  // marks the action that fades the banner out
+static constexpr int fadeTag = 1;
 static bool leadsToEvent(const EventBannerEntity& banner) {
     return BannerAction(banner.tap_action) == BannerAction::Event;
 }
@@ -26,14 +26,14 @@ enum State { Soon, Running, Rewarding, Ending };  // the column `state` of Event
 enum Kind { Shop, Notice, Event, Other };         // the column `type` of EventBannerEntity
 }  // namespace
 
-// A newer server may send kinds of banners that this version of the app does not know.
+// A newer server may send other kinds.
 static bool isKnownKind(int kind) { return kind >= Kind::Shop && kind <= Kind::Other; }
 
-// The second button leads back to the usual board, and is only visible on an event's own board.
+// The second button, on an event's own board, leads back to the usual one.
 bool CSEventBanner::init() {
     BaseCsb::init();
     constexpr Color blue{27, 27, 178};
-    Node* shadow = need(getCsb(), "banner/bnr_color");  // the banner's picture once more, behind the banner
+    Node* shadow = need(getCsb(), "banner/bnr_color");  // the same picture once more
     shadow->setColor(blue);
     _banners = events()->getOpenBanners();
     addButton("//btn_eve", [this] { onTapEventBtn(); });  // the banner itself
@@ -46,9 +46,9 @@ void CSEventBanner::onExitTransitionDidStart() {
     BaseCsb::onExitTransitionDidStart();
 }
 
-// The gacha of an event that has ended is closed, and the player cannot go to an event while on an event's board.
+// An event's gacha closes with it, and no event leads from one event's board to another.
 bool CSEventBanner::leadsSomewhere(const EventBannerEntity& banner) const {
-    // The names of the pictures for event gachas contain this text.
+    // In the names of event gachas' pictures.
     constexpr const char* eventGachaPicture = "bnm_g_e";
     const bool isEventGacha = banner.image_path.find(eventGachaPicture) != std::string::npos;
     if (isEventGacha && !events()->isLatestEventMapOpen()) return false;
@@ -79,7 +79,7 @@ static bool isEventOver(const EventBannerEntity& banner) {
     return leadsToEvent(banner) && !events()->isEventMapOpen(banner.id_for_image);
 }
 
-// The layout's animations with which a banner appears. Those named "with..." add a badge to the picture.
+// With which a banner appears. Those named "with..." add a badge.
 static constexpr const char *plainShop = "in_00", *plainNotice = "in_01";
 static constexpr const char *withSoon = "in_04", *withOpen = "in_05", *withRewards = "in_06";
 
@@ -117,7 +117,6 @@ void CSEventBanner::showEndedEvent(int eventId) {
     show();
 }
 
-// Undoes fadeOut(), even if the banner has faded only in part.
 void CSEventBanner::stopFadingOut() {
     getCsb()->stopActionByTag(fadeTag);
     getButton("//btn_eve")->setEnabled(true);
@@ -150,7 +149,7 @@ void CSEventBanner::showRank() {
 
 void CSEventBanner::onTapEventBtn() {
     if (!common()->isMainTutorialFinished()) return;  // the player must not leave the tutorial
-    if (_type == Type::OwnEvent) {                    // on an event's own board, the banner leads to the event's page
+    if (_type == Type::OwnEvent) {                    // leads to the event's page
         dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::EventInfo);
         return;
     }

@@ -4,15 +4,12 @@
 
 struct EventBaseEntity;
 
-// Fills a list with the large banners of events. A tap on a banner only sends a GameEvent, and the screen decides where
-// the tap leads.
+// Large banners of events for a list.
 namespace EventBannerListUtil {
 
-// Adds a banner for each event whose items can still be exchanged. A tap sends GameEvent::moveToEventInfo with the
-// event's id.
+// For each event whose items can still be exchanged. A tap sends GameEvent::moveToEventInfo.
 void setEventBannerListForExchange(engine::ListView* list);
-// Adds a banner for the casino's stories, and one for the stories of each event. A tap sends
-// GameEvent::showPopupStoryList with these stories, as a GoalStoryPopupInfo.
+// For the stories of the casino and of each event. A tap sends GameEvent::showPopupStoryList.
 void setEventBannerListForStoryList(engine::ListView* list);
 
 // Null if this version of the app lacks the event's banner picture.

@@ -2,8 +2,8 @@
 #include "Csb/Common/Game/CSLoadingCircle.h"
 #include <memory>
 
-// Shows the loading circle over a scene and blocks all touches, for as long as this object lives. When several such
-// objects live, touches work again after the last of them has ended. When the player leaves the scene, all of them end.
+// Shows the loading circle over a scene and blocks all touches, for as long as this object lives, and no longer than
+// the scene. Of several, the last one lets touches through again.
 class BusyScreen {
 public:
     explicit BusyScreen(engine::Node* scene);

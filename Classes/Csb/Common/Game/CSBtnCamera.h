@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// The camera button. It shows a badge while the player would receive tickets for sharing a picture.
+// With a badge while sharing a picture would bring tickets.
 class CSBtnCamera : public CommonButton {
 public:
     explicit CSBtnCamera(engine::Node* layoutNode = nullptr)

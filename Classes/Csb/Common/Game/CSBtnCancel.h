@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/OneTapButton.h"
 
-// The cancel button. It disappears on the first tap.
+// Disappears on the first tap.
 class CSBtnCancel : public OneTapButton {
 public:
     explicit CSBtnCancel(engine::Node* layoutNode = nullptr)

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/OneTapButton.h"
 
-// The close button of a popup or page. It disappears on the first tap.
+// Disappears on the first tap.
 class CSBtnClose : public OneTapButton {
 public:
     explicit CSBtnClose(engine::Node* layoutNode = nullptr) : OneTapButton("btn_close.csb", "btn_close", layoutNode) {}

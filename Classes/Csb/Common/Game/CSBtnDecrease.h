@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// The button with a minus sign, which opens a room's visit history. It is visible only between show() and hide().
+// The minus sign, which opens a room's visit history. Hidden until show().
 class CSBtnDecrease : public CommonButton {
 public:
     explicit CSBtnDecrease(engine::Node* layoutNode = nullptr)

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// All buttons except "sell" call `onTap`, as only one of them is visible at a time.
+// Of the buttons that call `onTap`, only one is visible at a time.
 bool CSBtnDescription::init() {
     BaseCsb::init();
     getCsb()->setVisible(false);  // until show() is called
@@ -27,7 +27,6 @@ void CSBtnDescription::hide() {
     stopAnimation();
 }
 
-// These animations have only one frame.
 static const char* animationOf(CSBtnDescription::Type type) {
     using enum CSBtnDescription::Type;
     switch (type) {
@@ -90,7 +89,7 @@ void CSBtnDescription::setVisibleCount(bool visible) {
     need(getCsb(), "Text_01")->setVisible(visible);
 }
 
-// Moves the text's anchor to its bottom left corner, so that it can be lined up with other texts.
+// So that the text can be lined up with others.
 static void anchorAtCorner(Node* text) {
     const Rect box = text->boundingBox();
     text->setAnchor({0, 0});

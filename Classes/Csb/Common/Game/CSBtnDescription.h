@@ -1,20 +1,19 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The buttons below the description of an item, with the item's price or the number that the player owns.
+// The buttons below an item's description, with its price or how many the player owns.
 class CSBtnDescription : public BaseCsb {
 public:
-    // What the player can do with the item.
     enum class Type {
         Buy = 1,
         Place = 2,        // in a room
-        PlaceOrSell = 3,  // for an item of which the player owns several copies
-        Move = 4,         // to another place, as all copies are in rooms already
+        PlaceOrSell = 3,  // with several copies
+        Move = 4,         // all copies are in rooms already
         Closed = 5,       // not for sale yet
         Exchange = 6,     // for an event's tickets
         Hidden = 8
     };
-    // What the player gets for an event's tickets: a piece of furniture in its large or small size, or clothes (`Buy`).
+    // For an event's tickets: furniture in its large or small size, or clothes (`Buy`).
     enum class BtnExchangeType { Large, Small, Buy };
 
     CSBtnDescription(Type type, engine::Node* layoutNode) : BaseCsb("btn_Description.csb", layoutNode), _type(type) {}

@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The button that leads to the player's rooms. It hops while a visitor waits in a room. The screen decides what a tap
-// does.
+// Leads to the player's rooms, and hops while a visitor waits there.
 class CSBtnHome : public BaseCsb {
 public:
     explicit CSBtnHome(engine::Node* layoutNode) : BaseCsb("btn_home.csb", layoutNode) {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// The "next" button. It stays after a tap, until its owner hides it.
+// Stays after a tap, until its owner hides it.
 class CSBtnNext : public CommonButton {
 public:
     explicit CSBtnNext(engine::Node* layoutNode = nullptr) : CommonButton("btm_next.csb", "btn_next", layoutNode) {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// The "receive" button. After a tap it is locked until its owner unlocks it.
+// Locked after a tap, until its owner unlocks it.
 class CSBtnReceive : public CommonButton {
 public:
     explicit CSBtnReceive(engine::Node* layoutNode = nullptr)

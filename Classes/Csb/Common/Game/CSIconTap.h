@@ -1,7 +1,6 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The icon that prompts the player to tap.
 class CSIconTap : public BaseCsb {
 public:
     explicit CSIconTap(engine::Node* layoutNode) : BaseCsb("icon_tap.csb", layoutNode) {}

@@ -1,10 +1,10 @@
 #pragma once
 #include "Csb/Common/Room/CSMakeOverItem.h"
 
-// An item's cell without the marks "new" and "in use", for rows and popups that show these marks beside the cell.
+// An item's cell without the marks "new" and "in use", which stand beside it.
 class CSItemPanel : public CSMakeOverItem {
 public:
     explicit CSItemPanel(engine::Node* layoutNode) : CSMakeOverItem(layoutNode) {}
     void setDTO(const MakeOverItemDTO& item) override;
-    void initUIOfStoryPanel(const std::string& picture) { setItemImage(picture); }  // shows a story's picture
+    void initUIOfStoryPanel(const std::string& picture) { setItemImage(picture); }
 };

@@ -6,7 +6,7 @@ using namespace engine;
 
 bool CSListTitleLine::init() {
     BaseCsb::init();
-    need<Panel>(getCsb(), "Panel")->setTouchEnabled(false);  // else drags on the heading would not scroll the list
+    need<Panel>(getCsb(), "Panel")->setTouchEnabled(false);  // so that drags on it scroll the list
     return true;
 }
 

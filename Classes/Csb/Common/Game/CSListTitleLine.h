@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The heading band of a section in a list.
+// The heading of a section in a list.
 class CSListTitleLine : public BaseCsb {
 public:
     CSListTitleLine() : BaseCsb("shop_list_obi.csb") {}

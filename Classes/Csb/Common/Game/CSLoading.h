@@ -1,14 +1,14 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Covers the screen while the game is busy. The cover stays until its owner removes it.
+// Covers the screen until its owner removes it.
 class CSLoading : public BaseCsb {
 public:
     CSLoading() : CSLoading("loading_02.csb") {}
     bool init() override;
 
-    static CSLoading* create(engine::Node* parent);            // also adds it to the parent
-    void playLastFrame() { gotoEndFrameAndPause("loading"); }  // without an animation
+    static CSLoading* create(engine::Node* parent);  // also adds it to the parent
+    void playLastFrame() { gotoEndFrameAndPause("loading"); }
     void fadeAway();  // lets touches through at once, and removes the cover at the end
 
     std::function<void()> onRemoveFromParent;  // when the cover leaves the screen

@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The screen that covers the whole game during server maintenance. Its only button opens the official news page in the
-// browser.
+// Covers the whole game during the server's maintenance. Its only button opens the official news page.
 class CSMaintenanceScene : public BaseCsb {
 public:
     CSMaintenanceScene() : BaseCsb("maintenance_scene.csb") {}

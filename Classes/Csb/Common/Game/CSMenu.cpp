@@ -56,7 +56,7 @@ bool CSMenu::init() {
     return true;
 }
 
-// The layout leaves room for a footer below these buttons.
+// Without a footer, for which the layout leaves room below them.
 static void moveButtonsDown(Node* menu) {
     constexpr float footerHeight = 50;
     for (const char* name : {"btn_menu", "btn_Map", "node_btn_home", "node_btn_casino"}) {
@@ -98,7 +98,7 @@ static void markAsNew(Button* button, bool isNew) { need(button, "exclamation")-
 void CSMenu::handleTap(MenuBtn button) {
     if (button == MenuBtn::Menu) {
         toggleMenu();
-    } else if (!isEntryOpen(button)) {  // the event or the casino has closed since the menu was opened
+    } else if (!isEntryOpen(button)) {  // closed since the menu was opened
         hideMenu();
     } else {
         if (button == MenuBtn::Gift) markAsNew(getButton("//btn_gift"), false);  // the player now sees the new gifts
@@ -170,7 +170,7 @@ void CSMenu::hideMenu() {
 void CSMenu::updateBanners() {
     const bool isEventOpen = events()->isLatestEventMapOpen();
     const bool isCasinoOpen = casino()->isInCasinoTerm();
-    // While an event is open, the large banner leads to the event, so the casino needs a button of its own.
+    // The large banner then leads to the event.
     setCasinoButtonVisible(/*isVisible=*/isEventOpen && isCasinoOpen);
     updateSmallBanner();
     if (isEventOpen || isCasinoOpen) showLargeBanner(isEventOpen);
@@ -193,8 +193,7 @@ void CSMenu::setCasinoButtonVisible(bool isVisible) {
     if (shouldAttractPlayer) _casinoButton->loopAnimation("wait");
 }
 
-// The small banner leads to an event that is over, but whose rewards can still be collected. While the casino is
-// closed, the banner stays hidden even if there is such an event.
+// For an event that is over, but whose rewards can still be collected. Hidden while the casino is closed.
 void CSMenu::updateSmallBanner() {
     const int endedEvent = events()->getEventIdDisplayedInMenu();  // 0 for none
     if (casino()->isInCasinoTerm() && endedEvent != 0)
@@ -217,7 +216,7 @@ void CSMenu::setCasinoBanner() {
     setLargeBanner("bnl_casino_001.png", label);
 }
 
-// If the phone lacks the picture, shows a default picture without a label.
+// Without the picture, shows a default one without a label.
 void CSMenu::setLargeBanner(const std::string& picture, BaseCsb* periodLabel) {
     if (_periodLabel) _periodLabel->removeFromParent();
     _periodLabel = periodLabel;

@@ -19,9 +19,8 @@ enum class MenuBtn {
     Map
 };
 
-// The global menu, which unfolds from a corner of nearly every screen. A button opens and closes the menu, and a tap
-// beside the menu closes it, too. Above the menu is a large banner for the open event or the casino. The menu only
-// reports which entry was tapped, and the screen decides where the entry leads.
+// The global menu, which unfolds from a corner of nearly every screen, with a large banner for the open event or the
+// casino. It only reports which entry was tapped; the screen decides where that leads.
 class CSMenu : public BaseCsb {
 public:
     CSMenu() : BaseCsb("menu_3.csb") {}
@@ -29,7 +28,7 @@ public:
     void onEnterTransitionDidFinish() override;
 
     std::function<void(MenuBtn)> onTapBtn;
-    std::function<void()> onTapOpen, onTapClose;  // called when opening or closing begins
+    std::function<void()> onTapOpen, onTapClose;  // when it begins to open or close
 
     void showMenu();
     void hideMenu();
@@ -59,6 +58,6 @@ private:
     class CSEventBanner* _smallBanner = nullptr;
     class CSBtnCasino* _casinoButton = nullptr;
     class CSBtnHome* _homeButton = nullptr;
-    bool _isOpen = false;  // true when the menu has unfolded, until it begins to fold up
+    bool _isOpen = false;  // wholly
     bool _isLargeBannerShown = false;
 };

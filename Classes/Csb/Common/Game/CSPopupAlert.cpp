@@ -47,7 +47,7 @@ void CSPopupAlert::onExit() {
     notify(onGone);
 }
 
-// Each type of alert shows only one or two of these buttons.
+// Of which each type of alert shows one or two.
 void CSPopupAlert::addBtnEvent() {
     // These buttons confirm.
     for (const char* path : {"//btn_decision", "//btn_ok", "//btn_gift", "//btn_yes"}) {

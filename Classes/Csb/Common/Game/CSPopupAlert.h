@@ -2,7 +2,7 @@
 #include "Module/UI/BasePopup.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The game's message box: a text, and a row of buttons that depends on the type. The window grows with its text.
+// The game's message box. The window grows with its text.
 class CSPopupAlert : public BasePopup {
 public:
     enum class BtnType { None, Gift, Ok, Close, YesNo, DecideClose };
@@ -12,7 +12,7 @@ public:
     void setAutoHideEnabled(bool enabled) { _closesOnTap = enabled; }  // false: the box stays open after a tap
 
     std::function<void()> onTapOkBtn, onTapCancelBtn;
-    std::function<void()> onGone;  // called when the box leaves the screen, for whatever reason
+    std::function<void()> onGone;  // when the box leaves the screen, for whatever reason
     void onExit() override;
 
 protected:

@@ -1,9 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The popup for all messages and questions of the data migration, which moves a saved game to another phone. The first
-// tap on a button calls onTap, and further taps are ignored. The popup does not close by itself: its screen has to hide
-// it.
+// All messages and questions of the data migration, which moves a saved game to another phone. Only the first tap
+// counts, and the screen has to hide the popup.
 class CSPopupDataMigration : public BasePopup {
 public:
     enum class Type { Description, ReceiveGifts, CodeIssued, CodeUpdated, Migrate, Success, Error };

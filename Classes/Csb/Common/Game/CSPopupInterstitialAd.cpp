@@ -30,7 +30,7 @@ void CSPopupInterstitialAd::hide(std::function<void()> hidden) {
     BasePopup::hide(std::move(hidden));
 }
 
-// If the scene ends before hide() was called, the Java side would otherwise go on drawing the ad over the next screen.
+// Without hide(), the Java side would go on drawing the ad over the next screen.
 void CSPopupInterstitialAd::onExit() {
     if (_isAdVisible) setAdVisible(false);
     _isAdVisible = false;

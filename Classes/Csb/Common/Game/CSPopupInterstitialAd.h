@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The frame around an ad that fills most of the screen. The ad itself is drawn over the frame by the phone's ad
-// library, on the Java side.
+// The frame around an ad that fills most of the screen. The Java side draws the ad itself, in front of everything.
 class CSPopupInterstitialAd : public BasePopup {
 public:
     CSPopupInterstitialAd() : CSPopupInterstitialAd("popup_interstitial.csb") {}

@@ -6,9 +6,8 @@ class CSBtnClose;
 // An ad in a window that can be closed after a few seconds.
 class CSPopupInterstitialVideoFailedAd : public CSPopupInterstitialAd {
 public:
-    // For a reward video that cannot be played: opens a full-screen ad instead or, if there is none, this popup. When
-    // the player closes it, GameEvent::fullScreenInterstitialClosed is sent, and AdService gives the player the reward
-    // of the video.
+    // In place of a reward video: a full-screen ad or, if there is none, this popup. When it closes, AdService gives
+    // the video's reward, and GameEvent::fullScreenInterstitialClosed is sent.
     static void open(engine::Node* opener, int z = engine::topmost);
 
     CSPopupInterstitialVideoFailedAd() : CSPopupInterstitialAd("popup_interstitial2.csb") {}

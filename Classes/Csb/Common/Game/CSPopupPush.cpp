@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// The layout already contains the figure of the first character, who asks.
+// The first character asks, whose figure is in the layout.
 bool CSPopupPush::init() {
     BasePopup::init();
     constexpr int firstChara = 1;
@@ -15,7 +15,7 @@ bool CSPopupPush::init() {
     auto* appeal = need<Text>(window, "Text_01");
     appeal->setText(game()->getWordParam().notification_appeal);
 
-    // During a collaboration with another brand, the character asks in the brand's costume and with other words.
+    // In the costume of the other brand, and with other words.
     const bool isInCollaboration = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(firstChara);
     if (isInCollaboration) {
         appeal->setText(collaboration()->getNotificationAppeal());

@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The popup that asks the player to allow notifications about full dice and about visitors. No screen opens it at
-// present.
+// Asks the player to allow notifications about full dice and visitors. No screen opens it at present.
 class CSPopupPush : public BasePopup {
 public:
     CSPopupPush() : BasePopup("popup_push.csb") {}

@@ -9,8 +9,7 @@ using Type = ARImageDTO::Type;
 
 static bool isPartyMember(int storyChara) { return storyChara >= 1 && storyChara <= StoryCharaSeqDTO::lastOfParty; }
 
-// Whose colours the card shows. Characters outside of the party have neutral cards, so the result does not matter for
-// them.
+// For the card's colours. Those of characters outside of the party are neutral in any case.
 static CharaType charaOnCard(const ARImageDTO& chara) {
     const int storyChara = chara.storyCharaSeq.charaId;
     return isPartyMember(storyChara) ? charaOf(storyChara) : chara.charaType;
@@ -38,7 +37,7 @@ bool CSPopupRHChangePanel::showsPartyMember() const {
     return _shownChara.type == Type::Chara || isPartyMember(_shownChara.storyCharaSeq.charaId);
 }
 
-// The card shows the pale background in the state PaleWithoutNumber, and the bright one in the state WithoutNumber.
+// The pale background is for PaleWithoutNumber, the bright one for WithoutNumber.
 void CSPopupRHChangePanel::initBGImage() {
     if (showsPartyMember()) {
         CSCharaPanel::initBGImage();
@@ -64,7 +63,7 @@ void CSPopupRHChangePanel::initCharaCsb() {
     }
 }
 
-// The head is at the upper edge of the card, so that the face is visible.
+// With the head at the upper edge of the card.
 void CSPopupRHChangePanel::setRealCharaThumbnail() {
     Node* frame = need(getCsb(), "angle/all/collision");
     frame->removeChild("charaIMG");  // the layout's placeholder

@@ -2,8 +2,8 @@
 #include "Csb/Common/Party/CSCharaPanel.h"
 #include "DataModel/Album/ARImageDTO.h"
 
-// A small card that shows any character: one of the party in certain clothes, a sub character, or the still picture of
-// a story character. The visit history, the album and the AR camera use it.
+// A small card for any character: one of the party in certain clothes, a sub character, or the still picture of a story
+// character.
 class CSPopupRHChangePanel : public CSCharaPanel {
 public:
     static constexpr engine::Size cardSize{184, 190};

@@ -11,7 +11,7 @@
 
 using namespace engine;
 
-// Also stores that a review has been requested.
+// Counts the request.
 static const char* chooseReviewLayout(CSPopupReview::Type type) {
     constexpr const char *usualLayout = "popup_review_2.csb", *layoutWithNever = "popup_review_1.csb";
     if (type != CSPopupReview::Type::Review) return usualLayout;
@@ -67,6 +67,6 @@ void CSPopupReview::openReviewPage() {
 }
 
 void CSPopupReview::declineReviewForGood() {
-    common()->didReview();  // so that the player is never asked again
+    common()->didReview();
     hide();
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// A popup in which the party's leader says that there are no more boards yet, or that an event is still being prepared,
-// or asks for a review in the store. From the second request on, the player can refuse all further requests.
+// The party's leader says that there are no more boards yet, or that an event is still being prepared, or asks for a
+// review in the store; from the second time on, the player can refuse for good.
 class CSPopupReview : public BasePopup {
 public:
     enum class Type { ComingSoon, EventStandby, Review };

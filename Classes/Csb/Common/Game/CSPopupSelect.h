@@ -2,7 +2,7 @@
 #include "Csb/Common/Game/CSBtn.h"
 #include "Module/UI/BasePopup.h"
 
-// The game's yes/no popup: a text, "no" on the left, "yes" on the right, and a close button. Only the first tap counts.
+// A question with "no", "yes" and a close button. Only the first tap counts.
 class CSPopupSelect : public BasePopup {
 public:
     enum class Type {
@@ -15,8 +15,7 @@ public:
     explicit CSPopupSelect(std::string message, Type type = Type::Question);
     bool init() override;
 
-    // Called when the popup has closed. After setEnableAutoClose(false), a tap on "yes" leaves the popup open and calls
-    // onTapYes, and the player can tap "yes" again.
+    // When the popup has closed. After setEnableAutoClose(false), "yes" leaves it open, and can be tapped again.
     std::function<void()> onTapYes, onTapNo, onTapClose;
     void setEnableAutoClose(bool enabled) { _closesOnYes = enabled; }
 
@@ -27,10 +26,10 @@ public:
     void setButtonImage(const std::string& left, const std::string& right);
     void setLeftButtonImage(const std::string& label) { _noButton->setBtnImage(label); }
     void setRightButtonImage(const std::string& label) { _yesButton->setBtnImage(label); }
-    void setButtonType(Type type);  // changes only the labels
+    void setButtonType(Type type);  // only the labels
     void setButtonEnabled(bool left, bool right);
     void setSalePrice(int price);
-    void setPurchaseSaleCoinLimitText(const std::string& timesPerPlayer);  // writes how often a player may buy this
+    void setPurchaseSaleCoinLimitText(const std::string& timesPerPlayer);
 
 protected:
     void addBtnEvent() override;

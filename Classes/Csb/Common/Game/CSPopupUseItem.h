@@ -2,11 +2,11 @@
 #include "Module/UI/BasePopup.h"
 #include <cstdint>
 
-// The popup that explains an item and asks whether to use it. A player without the item is offered the shop instead.
+// Explains an item and asks whether to use it. A player without the item is offered the shop instead.
 class CSPopupUseItem : public BasePopup {
 public:
     bool init() override;
-    std::function<void()> onTapYes, onClose;  // called when the popup has closed
+    std::function<void()> onTapYes, onClose;  // when the popup has closed
 
 protected:
     struct Offer {

@@ -39,6 +39,6 @@ void CSSettingGroup::fitToRows() {
     Node* background = need(_title->getCsb(), "Panel_BG");
     const float heightBehindTitle = background->position().y;
     background->setSize({background->size().width, heightBehindTitle + heightBelowTitle});
-    setSize({0, _title->getSize().height + heightBelowTitle});  // the list of settings only needs the height
-    _content->setY(heightBelowTitle);                           // moves the title up, so that the rows fit below
+    setSize({0, _title->getSize().height + heightBelowTitle});  // the list only needs the height
+    _content->setY(heightBelowTitle);
 }

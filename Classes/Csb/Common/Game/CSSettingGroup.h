@@ -2,7 +2,7 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/Widget.h"
 
-// A group of settings for a list: a title, and a row with a switch for each setting.
+// A title, and a row with a switch for each setting.
 class CSSettingGroup : public engine::Widget {
 public:
     bool init() override;
@@ -12,7 +12,7 @@ public:
 private:
     void fitToRows();
 
-    engine::Node* _content = nullptr;  // the title and, below it, the rows; the origin is on the line between them
+    engine::Node* _content = nullptr;  // the title and the rows; its origin is between them
     SimpleCsb* _title = nullptr;
     float _rowsHeight = 0;
 };

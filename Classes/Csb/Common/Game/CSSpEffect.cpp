@@ -5,7 +5,7 @@
 using namespace engine;
 
 std::string CSSpEffect::formatAttackBonus(double bonus) {
-    // The bonus is rounded up. 0.07 is stored as slightly more than 7 %, and would become 8 % without this tolerance.
+    // Rounded up, but 0.07 is stored as slightly more than 7 %, which must not become 8 %.
     constexpr double tolerance = 0.0001;
     const int percent = static_cast<int>(std::ceil(bonus * 100 - tolerance));
     return "a" + std::to_string(percent) + "%";

@@ -2,7 +2,7 @@
 #include "DataModel/Dungeon/DungeonPartyParameterDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The label for the bonus that a character or clothes add to a dungeon party. It is hidden when there is no bonus.
+// The bonus that a character or clothes add to a dungeon party. Hidden if there is none.
 class CSSpEffect : public BaseCsb {
 public:
     explicit CSSpEffect(const DungeonBonusParameter& bonus, engine::Node* layoutNode = nullptr)

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The on/off switch for throwing the dice automatically, or for faster battles.
+// For throwing the dice automatically, or for faster battles.
 class CSSwitchOnOff : public BaseCsb {
 public:
     enum class SwitchType { Auto, SpeedUp };
@@ -12,7 +12,7 @@ public:
 
     std::function<void(bool isOn)> onTap;
     void initOnOff(bool on);  // without an animation
-    // `ended` is called in the frame after the animation has ended. While the switch still moves, a call does nothing.
+    // Does nothing while the switch still moves.
     void setOnOff(bool on, bool animate, Ended ended = {});
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A switch for one of the player's settings. A tap changes `*value`. The owner of the switch has to save the value.
+// A switch for one of the player's settings. A tap changes `*value`, which the owner has to save.
 class CSSwitchTandy : public BaseCsb {
 public:
     CSSwitchTandy(bool* value, engine::Node* layoutNode)

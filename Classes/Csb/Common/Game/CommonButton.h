@@ -6,10 +6,10 @@ class CommonButton : public BaseCsb {
 public:
     bool init() override;
     std::function<void()> onTap;
-    virtual void hide();  // also makes the button ignore taps
+    virtual void hide();  // also ignores taps
 
 protected:
-    // `layoutNode`: the button in the screen's layout. If it is null, `layoutFile` is loaded.
+    // `layoutNode`: the button in the screen's layout; null loads `layoutFile`.
     CommonButton(std::string layoutFile, std::string buttonName, engine::Node* layoutNode);
     virtual void tapped();
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Text.h"
 
-// A dark strip at the lower edge of a screen with shortcuts for developers, in two columns. A small box on the strip's
-// upper edge is always visible, and opens and closes the strip.
+// Shortcuts for developers at the lower edge of a screen, in two columns. A small box, which is always visible, opens
+// and closes the strip.
 class DebugStrip : public engine::Node {
 public:
     enum Column { Left, Right };

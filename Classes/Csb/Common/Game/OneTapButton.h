@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// A CommonButton that hides itself on the first tap.
+// Hides itself on the first tap.
 class OneTapButton : public CommonButton {
 protected:
     using CommonButton::CommonButton;

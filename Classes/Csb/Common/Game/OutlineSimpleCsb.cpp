@@ -7,9 +7,9 @@ using namespace engine;
 
 bool OutlineSimpleCsb::init() {
     SimpleCsb::init();
-    // getCsb() is the rear copy. Hides its shadow, as the front copy has one, too.
+    // In the rear copy: the front one has a shadow, too.
     if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);
-    // Without an outline, the rear copy looks like the front copy, which covers it.
+    // Otherwise, the front copy covers the rear one.
     if (!CommonService::isLowMode()) {
         constexpr Color blue{27, 29, 175};
         constexpr float radius = 0.003f;
@@ -23,6 +23,6 @@ bool OutlineSimpleCsb::init() {
 
 void OutlineSimpleCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     SimpleCsb::playAnimation(name, loop);
-    // The front copy is updated after the rear copy. So when it calls `ended`, both have reached their last frame.
+    // The front copy is updated last, so both have reached their last frame.
     _frontCopy->playAnimation(name, loop, std::move(ended));
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/SimpleCsb.h"
 
-// A SimpleCsb with an outline around its figure. It contains the layout twice: the rear copy draws the outline, and the
-// front copy the figure itself. On slow phones, the player can turn outlines off.
+// Has the layout twice: the rear copy draws an outline, and the front copy the figure itself. The player can turn
+// outlines off for a slow phone.
 class OutlineSimpleCsb : public SimpleCsb {
 public:
     explicit OutlineSimpleCsb(std::string file) : SimpleCsb(std::move(file)) {}

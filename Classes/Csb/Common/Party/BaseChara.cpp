@@ -14,7 +14,7 @@ bool BaseChara::init() {
     return true;
 }
 
-// Called whenever the figure has loaded a layout, which replaces all of its nodes.
+// Each layout replaces all nodes of the figure.
 void BaseChara::prepareLoadedLayout() {
     if (_blinkingEyes) _blinkingEyes->removeFromParent();
     _blinkingEyes = addPart<CMCharaBlink>(this, need(getCsb(), "chara/all/node_head/node_eye"), getCsbName());
@@ -49,7 +49,7 @@ void BaseChara::replaceLayout(const std::string& layoutFile) {
     const bool hasShadow = shadowOf(this)->isVisible();
     changeLayout(layoutFile);
     prepareLoadedLayout();
-    if (!hasShadow) hideShadow();  // the new layout shows the shadow again
+    if (!hasShadow) hideShadow();
 }
 
 void BaseChara::changeClothes(int clothesId) {
@@ -72,7 +72,7 @@ void BaseChara::changeClothes(int clothesId) {
     setClothesMirrored(isMirrored);
 }
 
-// Some pieces exist twice: a "right" one for the usual figure, and a "left" one for the mirrored figure.
+// The "right" one is for the usual figure, the "left" one for the mirrored figure.
 void BaseChara::findPairedPieces(const std::vector<Sprite*>& pieces) {
     _mirroredPieces.clear();
     _usualPieces.clear();

@@ -7,15 +7,14 @@ namespace engine {
 class Sprite;
 }
 
-// The small figure of a character, as used on boards, in rooms and in popups. Some clothes replace the figure's layout
-// by their own.
+// The small figure of a character, for boards, rooms and popups. Some clothes have a layout of their own.
 class BaseChara : public BaseCsb {
 public:
     enum class FaceType {
         Wait,
         Walk,
-        Stroke,  // smiles, as when the player strokes a visitor
-        Expel    // looks surprised, as when the player sends a visitor away
+        Stroke,  // a smile
+        Expel    // surprise, as when the player sends a visitor away
     };
 
     explicit BaseChara(std::string layout) : BaseCsb(std::move(layout)), _ownLayout(getCsbName()) {}
@@ -32,8 +31,8 @@ public:
     engine::Size getSize() const override { return getCollision()->size(); }
 
 protected:
-    // Call this when the figure has been mirrored or turned back. Some pieces of the clothes exist twice, once for each
-    // direction, and only one of them may be visible.
+    // To be called when the figure has been mirrored or turned back: some pieces of the clothes exist once for each
+    // direction.
     void setClothesMirrored(bool isMirrored);
 
 private:

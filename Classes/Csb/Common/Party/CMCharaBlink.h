@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The eyes of a figure. They blink every few seconds between startBlink() and stopBlink().
+// The eyes of a figure, which blink every few seconds.
 class CMCharaBlink : public BaseCsb {
 public:
     CMCharaBlink(const std::string& figureLayout, engine::Node* eyes);

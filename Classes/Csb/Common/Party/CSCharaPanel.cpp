@@ -14,7 +14,7 @@ bool CSCharaPanel::init() {
     need<Widget>(getCsb(), "angle/all/collision")->setTouchFunction([this](Widget*, TouchPhase phase) {
         onTapPanel(phase);
     });
-    const float tilt = PWUtils::MathUtil::getRandomReal(-1.f, 1.f);  // in degrees; no card hangs quite straight
+    const float tilt = PWUtils::MathUtil::getRandomReal(-1.f, 1.f);  // in degrees
     need(getCsb(), "angle")->setRotation(tilt);
     setIndex(_index);  // writes the number on the card
     setState(_state);

@@ -2,8 +2,7 @@
 #include "Csb/Common/Party/CharaGrid.h"
 #include "Element/Sugoroku/SGChara.h"
 
-// A character's card for grids of three columns. It shows the figure, the number in the order of the party, the level,
-// and whether the character is selected, resting or at the goal.
+// A character's card: the figure, the number in the party's order, the level and the state.
 class CSCharaPanel : public BaseCsb {
 public:
     enum class State {

@@ -5,14 +5,13 @@
 
 using namespace engine;
 
-// Makes even yellow letters readable on a light window.
+// Even yellow letters must be readable on a light window.
 static Color darkened(Color color) {
     auto darken = [](int channel) { return static_cast<std::uint8_t>(channel * 3 / 4); };
     return {darken(color.r), darken(color.g), darken(color.b)};
 }
 
-// The description grows downwards, so everything in the row moves up by the same height. Only the separator stays at
-// the lower edge.
+// The description grows downwards, so all but the separator moves up.
 static void makeRowHigher(CSCharaRewardText* row, float growth) {
     Node* content = row->getCsb();
     content->setY(growth);

@@ -2,7 +2,7 @@
 #include "DataModel/Board/TripRewardEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// A row that describes the reward for a trip level. Its height grows with the text.
+// The reward for a trip level. The row's height grows with the text.
 class CSCharaRewardText : public BaseCsb {
 public:
     explicit CSCharaRewardText(const TripRewardEntity& reward, std::string file = "popup_CS_remuneration.csb")

@@ -2,7 +2,7 @@
 #include "DataModel/Party/CharaType.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup that lists the rewards for a character's trip levels, and marks those that have been earned.
+// The rewards for a character's trip levels, with marks on those that have been earned.
 class CSPopupCharaReward : public BasePopup {
 public:
     explicit CSPopupCharaReward(CharaType chara) : BasePopup("popup_CS.csb"), _chara(chara) {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/Geometry.h"
 
-// The positions of the characters' cards: rows of three, from the top of an area downwards.
+// Places characters' cards in rows of three, from the top of an area downwards.
 struct CharaGrid {
     engine::Size cardSize;
     float spacing = 0;

@@ -7,7 +7,7 @@ bool OutlineGuideChara::init() {
 }
 
 void OutlineGuideChara::replacePlaceholder(engine::Node* placeholder) {
-    if (!placeholder->parent()) return;  // need() has returned a new node, as the layout has no placeholder
+    if (!placeholder->parent()) return;  // the layout has no placeholder
     setAnchor(placeholder->anchor());
     setPosition(placeholder->position());
     placeholder->parent()->addChild(this);

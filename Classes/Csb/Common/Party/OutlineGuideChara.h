@@ -3,8 +3,7 @@
 #include "Csb/Common/Party/CharaLooks.h"
 #include "Module/UI/BaseCsb.h"
 
-// The tall, outlined figure of a character who speaks to the player. The figure is hidden until show() or
-// replacePlaceholder() is called.
+// The tall, outlined figure of a character who speaks to the player. Hidden until show() or replacePlaceholder().
 class OutlineGuideChara : public OutlineSimpleCsb {
 public:
     explicit OutlineGuideChara(int charaId) : OutlineSimpleCsb(charaLayout("eve_chara", charaId)) {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The number in the corner of an item's cell: a count, or an amount of money. The number is aligned to the right.
+// The number in the lower right corner of an item's cell: a count, or an amount of money.
 class CSFurnitureCount : public BaseCsb {
 public:
     explicit CSFurnitureCount(engine::Node* layoutNode) : BaseCsb("interior_Text.csb", layoutNode) {}
@@ -12,5 +12,5 @@ private:
     void setText(const std::string& text);
 };
 
-// The plate's right end stays in place, and its left end moves to `leftmostText`.
+// To the left, as far as `leftmostText`.
 void stretchPlate(engine::Node* plate, const engine::Node* leftmostText);

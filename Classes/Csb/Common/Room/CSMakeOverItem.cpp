@@ -23,7 +23,7 @@ bool CSMakeOverItem::init() {
     setSize(need(_content, "furnitureBG_W")->size());
     _collision = need<Widget>(_content, "collision");
     _collision->setTouchFunction([this](Widget* collision, TouchPhase phase) { onTouchEvent(collision, phase); });
-    _collision->setSwallowingTouches(false);  // so that a drag scrolls the list around the cell
+    _collision->setSwallowingTouches(false);  // a drag scrolls the list around the cell
     _inUseMark = need(_content, "placement");
     _newMark = need(_content, "new");
     _rarityStars = addPart<CSIconRarity>(this, need(_content, "node_icon_rarity"));
@@ -53,7 +53,7 @@ static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
     if (!mainSprite) return nullptr;  // the layout is missing
     auto* picture = make<Sprite>(mainSprite->frame());
     const auto [width, height] = picture->size();
-    // Events offer some furniture in a large and a small size. These scales keep the difference visible.
+    // Keep the difference between the two sizes of an event's furniture visible.
     constexpr float scaleOfLarge = 0.37f, scaleOfSmall = 0.25f;
     if (furniture.isExchangeFurnitureL)
         picture->setScale(scaleOfLarge);
@@ -81,14 +81,14 @@ static Sprite* makeWallpaperPicture(const BgEntity& wallpaper) {
 }
 
 static Sprite* makeItemPicture(const MakeOverItemDTO& item) {
-    const ScopedThumbnailLoading thumbnails;  // the list is long: large pictures could fill the memory
+    const ScopedThumbnailLoading thumbnails;  // a long list of large pictures could fill the memory
     if (item.type == MakeOverItemType::Furniture) return makeFurniturePicture(item.furniture);
     if (item.type == MakeOverItemType::Poster) return makePosterPicture(item.poster);
     return makeWallpaperPicture(item.bg);
 }
 
 void CSMakeOverItem::setItemImage(const std::string& image) {
-    _item = {};  // the cell shows no room item any more
+    _item = {};
     Sprite* picture = image.empty() ? nullptr : make<Sprite>(image);
     if (picture) {
         const float shorterSide = std::min(picture->size().width, picture->size().height);
@@ -112,7 +112,7 @@ float CSMakeOverItem::getItemScale() const { return _picture ? _picture->scale()
 // ---- The item shown ----
 
 void CSMakeOverItem::setDTO(const MakeOverItemDTO& item) {
-    const bool isOtherItem = !_picture || !item.isTarget(_item);  // isTarget() compares the type and the id
+    const bool isOtherItem = !_picture || !item.isTarget(_item);
     if (isOtherItem) {
         Sprite* picture = makeItemPicture(item);
         if (picture) picture->setPosition({pictureSide / 2, pictureSide / 2});

@@ -8,9 +8,8 @@
 
 struct BonusItemDTO;
 
-// The square cell of all item lists. It shows furniture, a wallpaper or a poster, or clothes on a small figure, or
-// money, tickets or dice with their count. The cell's position is that of its middle. A tap calls onSelect, and a drag
-// scrolls the list.
+// The square cell of all item lists, with a room item, clothes on a small figure, or money, tickets or dice with their
+// count. Its position is that of its middle.
 class CSMakeOverItem : public BaseCsb {
 public:
     explicit CSMakeOverItem(engine::Node* layoutNode = nullptr) : BaseCsb("room_furniture.csb", layoutNode) {}
@@ -24,16 +23,16 @@ public:
     virtual void initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                               const ClothesEntity& clothes);
     void updateClothesView(const ClothesEntity& clothes);  // on a small figure
-    void setItemImage(const std::string& picture);         // only a picture, for things such as tickets; "" shows none
+    void setItemImage(const std::string& picture);         // for things such as tickets; "" shows none
     const MakeOverItemDTO& getDTO() const { return _item; }
     float getItemScale() const;  // of the picture in the cell
 
     // ---- Variants for different lists: call one after setDTO() ----
-    void setFurnitureListView();     // writes how many the player owns
-    void setPurchaseView();          // writes the price, and dims an item that is not unlocked yet
-    void activatePriceIfPossible();  // writes the price, and dims it if the player cannot pay it
+    void setFurnitureListView();     // how many the player owns
+    void setPurchaseView();          // the price; dims an item that is not unlocked yet
+    void activatePriceIfPossible();  // the price; dims it if the player cannot pay it
     void setEventExchangeView(int neededTickets, const std::string& plate);
-    void setCompleteUI(bool complete);  // true: makes the item grey, with a stamp "received"
+    void setCompleteUI(bool complete);  // true: grey, with a stamp "received"
     void setNewVisible(bool visible) { _newMark->setVisible(visible); }
     void setCount(int count) { _countText->setCount(count); }  // 0 hides it
     void hideCountAndMoney();
@@ -60,6 +59,6 @@ private:
     MakeOverItemDTO _item;
 };
 
-// Some items, when placed in a room, raise the number of event items that the player collects. Shows this bonus on the
-// badge, in percent. For an item without one, hides the badge and returns false.
+// Some items, placed in a room, raise the number of event items that the player collects. The badge shows by how many
+// percent; for an item without this bonus, it is hidden: false.
 bool showEventBonus(engine::Node* badge, const MakeOverItemDTO& item);

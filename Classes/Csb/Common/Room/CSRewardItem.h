@@ -1,7 +1,6 @@
 #pragma once
 #include "Csb/Common/Room/CSMakeOverItem.h"
 
-// The cell of a reward that the player can still get.
 class CSRewardItem : public CSMakeOverItem {
 public:
     using CSMakeOverItem::CSMakeOverItem;
@@ -9,7 +8,7 @@ public:
     void playGetAnimation(Ended ended);  // puts the stamp "received" on the cell
 
 protected:
-    // Says for which day a login bonus is.
+    // For which day a login bonus is.
     engine::Node* getDayLabel() const { return engine::need(_stampAndDay->getCsb(), "Day_BG"); }
 
 private:

@@ -86,7 +86,6 @@ void BtnUseCoinPair::spendCoins(CoinType kind) {
     if (hasOfferEnded) return;
     const int paidCoins = kind == CoinType::Paid ? _price : 0;
     const int freeCoins = kind == CoinType::Free ? _price : 0;
-    // `busy` blocks all touches until the server has answered.
     auto busy = BusyScreen::cover(scene());
     auto onAnswered = [this, kind, busy](Outcome outcome) {
         busy->end();

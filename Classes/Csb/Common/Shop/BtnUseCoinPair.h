@@ -1,10 +1,8 @@
 #pragma once
 #include "Csb/Common/Shop/CSPopupCoinUse.h"
 
-// Two buttons with the same price, on nodes of the owner's layout. The left button takes paid coins, and the right
-// button takes free coins. A tap asks for confirmation, and then has the server take the coins. If the player has too
-// few paid coins, the left button opens the coin shop. If there are too few free coins, the right button is dimmed. No
-// screen uses these buttons at present.
+// Two buttons with the same price: the left one takes paid coins, or opens the coin shop if the player has too few; the
+// right one takes free coins, or is dimmed. No screen uses them at present.
 class BtnUseCoinPair : public engine::Node {
 public:
     using Type = CSPopupCoinUse::Type;
@@ -17,7 +15,7 @@ public:
 
     // Called after the player has confirmed. nullopt: the offer has ended.
     std::function<std::optional<CoinPurchase>()> preparePurchase;
-    std::function<void(CoinType)> onUseCoin;  // called when the player has received the goods
+    std::function<void(CoinType)> onUseCoin;  // the player has received the goods
 
 private:
     bool canPay(CoinType kind) const;

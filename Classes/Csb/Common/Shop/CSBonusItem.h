@@ -2,7 +2,6 @@
 #include "DataModel/Shop/BonusItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// One line of a list of rewards.
 class CSBonusItem : public BaseCsb {
 public:
     explicit CSBonusItem(BonusItemDTO reward) : BaseCsb("gacha_bonus_list.csb"), _reward(std::move(reward)) {}

@@ -30,7 +30,7 @@ bool CSBtnGacha::init() {
     return true;
 }
 
-// For an empty label, keeps the text that the layout has, such as "draw".
+// An empty label keeps the layout's text, such as "draw".
 static void showLabel(Node* layoutNode, const CSBtnGacha::Label& label) {
     auto* text = need<Text>(layoutNode, "//text_1");
     auto* picture = need<Sprite>(layoutNode, "//text_4");

@@ -1,20 +1,19 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The button with a price on it. It is used for gacha draws, and for everything else that costs coins or dice.
+// The button with a price, for all that costs coins or dice.
 class CSBtnGacha : public BaseCsb {
 public:
-    // What a tap is for.
     enum class BtnType {
-        Waiting,      // the coin counts are not known yet; cannot be tapped
-        TooFewCoins,  // offers coins for sale, as the player has too few
+        Waiting,      // for the counts of coins; cannot be tapped
+        TooFewCoins,  // leads to the coin shop
         Buy,
         Pay,         // with free and paid coins
         SingleDraw,  // one item from a gacha
         PaidDraw,    // one item, for paid coins only
         TenDraws,
         TenDrawsWithBonus,  // with an extra reward
-        DrawnToday,         // the player has used today's draw; cannot be tapped
+        DrawnToday,         // cannot be tapped
         UseGoldDie,
         UseSilverDie,
         BuyGoldDie,
@@ -25,7 +24,7 @@ public:
     bool init() override;
 
     std::function<void()> onTap;
-    // What the button says: a text, or a picture of a text.
+    // A text, or a picture of one.
     struct Label {
         std::string text = {}, picture = {};
     };
@@ -33,7 +32,7 @@ public:
     void setBtnType(BtnType type, const Label& label);
     void setBtnType(BtnType type) { setBtnType(type, {}); }  // with the layout's label
     void setSalePrice(int price);
-    void setAddupSalePrice(int price);  // split into paid and free coins
+    void setAddupSalePrice(int price);  // in paid and free coins
     void disableBtn() { getButtonWick("//btn_next")->lock(); }
 
 protected:

@@ -27,7 +27,7 @@ void CSCoinCounts::onEnterTransitionDidFinish() {
 
 void CSCoinCounts::removeCoverWhenCountsKnown() {
     const RefPtr<CSLoading> cover = _cover;
-    _cover = nullptr;  // the screen is covered only once
+    _cover = nullptr;
     if (!coins()->isCoinCountCached())
         requestCounts(cover);
     else if (cover)
@@ -40,14 +40,13 @@ void CSCoinCounts::requestCountsIfUnknown() {
 
 void CSCoinCounts::coverScreenAndRequestCounts() { requestCounts(CSLoading::create(scene())); }
 
-// Without a cover, the player can use the screen meanwhile.
 void CSCoinCounts::requestCounts(RefPtr<CSLoading> cover) {
     coins()->getCoinAmountFromServer(_stage, [cover](Outcome) {
         if (cover) cover->fadeAway();
     });
 }
 
-// Makes the number narrower if it would cover the icon on its left.
+// Narrower if it would cover the icon on its left.
 void CSCoinCounts::showCount(const char* textName, const char* plateName, int count) {
     constexpr float gap = 4;
     auto* number = find<Text>(_layoutNode, textName);

@@ -2,13 +2,12 @@
 #include "Csb/Common/Game/CSLoading.h"
 #include "Service/Server/CoinAnswers.h"
 
-// Shows how many paid coins, free coins and tickets the player has, in the texts "Text_01" to "Text_03" of a node in a
-// screen's header. Only the server knows the numbers of coins. While the numbers are unknown, this node requests them
-// when the screen opens, when the player returns to the app, and when the player wants to buy coins.
+// The player's paid coins, free coins and tickets in a screen's header, in the texts "Text_01" to "Text_03". Only the
+// server knows the coins. While they are unknown, asks for them when the screen opens, when the player returns to the
+// app, and before coins are bought.
 class CSCoinCounts : public engine::Node {
 public:
-    // `stage` names the screen, for the server's statistics. `cover` hides the screen until the counts are known or the
-    // request has failed. Then it fades away.
+    // `stage`: the screen, for the server's statistics. `cover` fades away when the request has ended.
     CSCoinCounts(engine::Node* layoutNode, StageId stage, CSLoading* cover = nullptr)
         : _layoutNode(layoutNode), _stage(stage), _cover(cover) {}
     bool init() override;
@@ -16,7 +15,7 @@ public:
     void requestCountsIfUnknown();
     void coverScreenAndRequestCounts();  // even if they are known
 
-    std::function<void()> onCountsKnown;  // also called whenever the counts change
+    std::function<void()> onCountsKnown;  // also whenever they change
 
 private:
     void updateCounts();

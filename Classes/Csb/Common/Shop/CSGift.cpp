@@ -11,7 +11,7 @@ bool CSGift::init() {
     return true;
 }
 
-// For an event's item, ticket or story. initUIByType() has shown a picture that is the same for all events.
+// For an event's item, ticket or story, whose usual picture is the same for all events.
 void CSGift::showEventReward(const std::string& picture) {
     setItemImage(picture);
     const bool isCounted = _gift.type != GoodsCode::eventStory;

@@ -2,7 +2,7 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "DataModel/Shop/GiftDTO.h"
 
-// The cell that shows what a gift contains. Unlike CSMakeOverItem, it can also show the rewards of events.
+// What a gift contains, also if that is a reward of an event.
 class CSGift : public CSMakeOverItem {
 public:
     CSGift(GiftDTO gift, engine::Node* layoutNode) : CSMakeOverItem(layoutNode), _gift(std::move(gift)) {}

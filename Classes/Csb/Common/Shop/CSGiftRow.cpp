@@ -13,7 +13,7 @@ static constexpr const char* layout = "menu_list_06.csb";
 
 CSGiftRow::CSGiftRow(GiftDTO gift, int index) : BaseCsb(layout), _gift(std::move(gift)), _index(index) {}
 
-// Adds height at the upper edge: the background grows, and everything on it moves up.
+// At the upper edge: the background grows, and everything on it moves up.
 static void makeHigher(Node* row, float growth) {
     Node* background = need(row, "row");
     for (Node* node : {row, background}) node->setSize({node->size().width, node->size().height + growth});

@@ -2,7 +2,7 @@
 #include "DataModel/Shop/GiftDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The row of a gift in the gift box: what it is, why and when it was given, and the button to receive it.
+// A gift in the gift box: what it is, why and when it was given, and the button to receive it.
 class CSGiftRow : public BaseCsb {
 public:
     CSGiftRow(GiftDTO gift, int index);                   // `index`: passed to onTapReceive

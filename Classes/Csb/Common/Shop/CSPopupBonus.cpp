@@ -26,7 +26,7 @@ void CSPopupBonus::show(std::function<void()> shown) {
     getCsb()->setVisible(false);
     scheduleOnce(this, openTimer, secondsToWait, [this, shown] { openWithoutWaiting(shown); });
     auto listener = std::make_unique<TouchListener>();
-    listener->swallows = true;  // the tap must not also press a button below
+    listener->swallows = true;
     listener->began = [this, shown](Touch&) {
         openWithoutWaiting(shown);
         return true;

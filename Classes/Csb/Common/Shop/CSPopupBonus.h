@@ -6,11 +6,11 @@ namespace engine {
 class ListView;
 }
 
-// Lists the extra rewards of a gacha draw or of a defeated boss, which are now in the gift box. show() waits for a
-// second, or until the player taps, so that the prize or the victory is seen first.
+// The extra rewards of a gacha's draw or a defeated boss, which are in the gift box now. show() waits for a second or a
+// tap, so that the prize or the victory is seen first.
 class CSPopupBonus : public BasePopup {
 public:
-    // `text` says what the rewards are for; "" keeps the layout's text.
+    // `text`: what the rewards are for; "" keeps the layout's.
     CSPopupBonus(std::string text, std::vector<BonusItemDTO> items)
         : BasePopup("popup_gacha_bonus.csb"), _text(std::move(text)), _items(std::move(items)) {}
     bool init() override;

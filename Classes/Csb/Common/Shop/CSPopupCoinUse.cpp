@@ -17,7 +17,7 @@
 using namespace engine;
 using PWUtils::StringUtil::replaceWord;
 
-// With an empty label, the button says "buy".
+// An empty label says "buy".
 static CSBtnGacha::Label labelOf(CSPopupCoinUse::Type type) {
     using enum CSPopupCoinUse::Type;
     if (type == SingleDraw) return {.picture = "btn_text_gacha01.png"};
@@ -55,7 +55,7 @@ bool CSPopupCoinUse::init() {
     _payButton->onTap = [this] { onTapBtn(); };
     Node* ruleThatFreeCoinsAreSpentFirst = need(window, "Text_02");
     ruleThatFreeCoinsAreSpentFirst->setVisible(!isPaidOnly());
-    updatePaymentShares();  // unlocks the button if the numbers of coins are known already
+    updatePaymentShares();
     return true;
 }
 
@@ -65,8 +65,7 @@ void CSPopupCoinUse::onEnterTransitionDidFinish() {
     if (!coins()->isCoinCountCached()) requestCoinCounts();
 }
 
-// The answer sends GameEvent::updateCoinCount, which updates the popup. Without an answer the player cannot pay, so the
-// popup closes.
+// The answer sends GameEvent::updateCoinCount, which updates the popup.
 void CSPopupCoinUse::requestCoinCounts() {
     auto onAnswered = [this](Outcome outcome) {
         if (outcome != Outcome::Done) hide();
@@ -99,7 +98,6 @@ void CSPopupCoinUse::updateButton(bool isLacking) {
     }
 }
 
-// How many coins of each kind the player will pay, or how many are lacking.
 static std::string describeShares(const CoinShares& shares) {
     if (shares.lacking > 0)
         return replaceWord(game()->getRoomParam().pcoin_lack_text, "{pcoin}", std::to_string(shares.lacking));
@@ -127,14 +125,13 @@ void CSPopupCoinUse::onTapBtn() {
     openPopup(this, confirm);
 }
 
-// If the server does not answer, the scene says what is wrong, and `next` is not called.
+// Without an answer, the scene says what is wrong, and `next` is not called.
 static void updateClock(const std::function<void()>& next) {
     using Status = PWServerTimeUtil::Status;
     constexpr int timeoutInSeconds = 5;
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(
         [next](Status status, std::int64_t difference) {
             const bool isTimeKnown = status == Status::Success;
-            // Sets the game's clock by the server's time if that time is known.
             common()->onGetServerTime(isTimeKnown, difference);
             if (isTimeKnown)
                 next();
@@ -144,13 +141,12 @@ static void updateClock(const std::function<void()>& next) {
         timeoutInSeconds);
 }
 
-// The clock is updated first, as the offer may be limited in time.
+// First the clock, as the offer may be limited in time.
 void CSPopupCoinUse::startPayment() {
-    // While the player was asked, this popup may have been removed, or updatePaymentShares() may have found that coins
-    // are lacking now.
+    // While the player was asked, this popup may have been removed, or the number of coins may have changed.
     const bool isStillOpen = scene();
     if (!isStillOpen || _payment.lacking > 0) return;
-    // The callbacks keep `busy`, which blocks all touches, until the payment has ended.
+    // The callbacks keep it until the payment has ended.
     std::shared_ptr<BusyScreen> busy = BusyScreen::cover(scene());
     updateClock(whileAlive(this, [this, busy] { spendCoins(busy); }));
 }
@@ -167,8 +163,8 @@ void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
     coins()->useAddupCoins(_payment.paid, _payment.free, *purchase, whileAlive(this, onAnswered));
 }
 
-// If the player has too few coins (Declined), the popup stays open. Otherwise it closes, even if the server has not
-// answered: the server may still take the coins, and another tap could pay twice.
+// With too few coins (Declined), the popup stays open. Otherwise it closes, even without an answer: the server may
+// still take the coins, and another tap could pay twice.
 void CSPopupCoinUse::onPaymentAnswered(Outcome outcome, CoinType type) {
     if (outcome == Outcome::Declined) return;
     hide();

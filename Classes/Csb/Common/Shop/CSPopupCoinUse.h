@@ -4,8 +4,8 @@
 #include "Service/Shop/CoinService.h"
 #include <optional>
 
-// The popup by which the player pays with coins. It shows how many free and paid coins the price takes, asks for
-// confirmation, and has the server take the coins. A player with too few coins is led to the coin shop.
+// The player pays with coins: the popup shows how many free and paid ones the price takes, and has the server take
+// them. A player with too few is led to the coin shop.
 //
 //     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::ShopItem, offer.price);
 //     popup->preparePurchase = [=] { return shop->purchaseShopItem(offer); };
@@ -31,11 +31,10 @@ public:
 
     // Called after the player has confirmed. nullopt: the offer has ended.
     std::function<std::optional<CoinPurchase>()> preparePurchase;
-    // Called when the player has paid and received the goods, with CoinType::Free if only free coins were needed. Not
-    // called when the popup closes before the server answers, so a screen that shows the goods should listen to
-    // GameEvent::ownedChanged instead.
+    // The player has paid and received the goods; CoinType::Free if that took only free coins. Not called if the popup
+    // closes before the server answers, so a screen that shows the goods should listen to GameEvent::ownedChanged.
     std::function<void(CoinType)> onUseCoin;
-    std::function<void()> onHide;             // when the player has closed the popup
+    std::function<void()> onHide;             // closed by the player
     void setItemsPerStepDraw(int itemCount);  // only for Type::StepDraw
 
 protected:

@@ -15,7 +15,6 @@ bool CSPopupMenuGift::init() {
     BasePopup::init();
     _gifts = game()->getGiftBoxSvc()->getGiftDTOList();
     _list = need<TableView>(getCsb(), "Goal_popup_BG/ListView");
-    // There may be many gifts, so the table makes a row only when it scrolls into view.
     _list->cellCount = [this] { return static_cast<int>(_gifts.size()); };
     _list->cellSize = [this](int index) { return CSGiftRow::getRowSize(_gifts[index]); };
     _list->cellAt = [this](int index) { return makeRow(index); };
@@ -44,8 +43,7 @@ void CSPopupMenuGift::show(std::function<void()> shown) {
     BasePopup::show(std::move(shown));
 }
 
-// A gift may have raised the level of the party in a dungeon. GameEvent::showLevelUpPopup lets the screen below show
-// that.
+// A gift may have raised the level of the party in a dungeon, which the screen below then shows.
 void CSPopupMenuGift::hide(std::function<void()> hidden) {
     BasePopup::hide([hidden = std::move(hidden)] {
         if (hidden) hidden();
@@ -64,7 +62,7 @@ void CSPopupMenuGift::receiveGift(int index) {
     game()->getGiftBoxSvc()->receiveItem(_gifts[index], updateDelay);
 }
 
-// With many gifts the screen stands still for a while, so this first waits until the loading circle has appeared.
+// With many gifts, the screen stands still for a while: first, the loading circle has to appear.
 void CSPopupMenuGift::receiveAllGifts() {
     constexpr float untilCircleAppears = 0.3f, updateDelay = 0.5f;
     _busyScreen.emplace(this);
@@ -72,7 +70,6 @@ void CSPopupMenuGift::receiveAllGifts() {
                  [this] { game()->getGiftBoxSvc()->receiveAllItem(_gifts, updateDelay); });
 }
 
-// Called when the player has received gifts, or when that has failed.
 void CSPopupMenuGift::updateUI() {
     _busyScreen.reset();
     _gifts = GiftBoxService::getCurrentState(_gifts);

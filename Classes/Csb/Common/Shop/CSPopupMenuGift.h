@@ -5,7 +5,7 @@
 #include "engine/ui/TableView.h"
 #include <optional>
 
-// The gift box popup, opened from the menu. The player receives the waiting gifts one by one or all together.
+// The gift box. The player receives the gifts one by one or all together.
 class CSPopupMenuGift : public BasePopup {
 public:
     CSPopupMenuGift() : BasePopup("popup_menu_gift.csb") {}

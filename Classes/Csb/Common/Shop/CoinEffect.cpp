@@ -19,8 +19,7 @@ SimpleCsb* CoinEffect::makeCoin(std::size_t index, Size area) {
     return coin;
 }
 
-// Creating the coins takes a while, so CsbManager keeps them for later visits to the casino, for which `count` has no
-// effect.
+// CsbManager keeps the coins for later visits to the casino, for which `count` has no effect.
 CoinEffect::CoinEffect(Node* area, int count) {
     auto& coins = CsbManager::getInstance()->coinList;
     const bool isFirstVisit = coins.empty();
@@ -38,8 +37,8 @@ static void dropCoin(SimpleCsb* coin) {
 }
 
 void CoinEffect::playEffect(PicType picture) {
-    if (picture == PicType::Skull || picture == PicType::None) return;  // no coins fall for these
-    const PictureEntity rain = casino()->getPictureInfo(picture);       // how many coins, and within what time
+    if (picture == PicType::Skull || picture == PicType::None) return;
+    const PictureEntity rain = casino()->getPictureInfo(picture);  // how many coins, and within what time
     auto& coins = CsbManager::getInstance()->coinList;
     Random::shuffle(coins);  // so that other coins fall each time
     const int count = std::min(rain.coin_amount, static_cast<int>(coins.size()));

@@ -2,7 +2,7 @@
 #include "Module/UI/SimpleCsb.h"
 #include "Service/Casino/SlotLotteryService.h"
 
-// The coins that rain over the slot machine after a win. They fall at random positions in the node `area`.
+// The coins that rain over the slot machine after a win.
 class CoinEffect : public engine::Node {
 public:
     CoinEffect(engine::Node* area, int coinCount);

@@ -7,7 +7,7 @@
 using namespace engine;
 
 static void sellItem(Node* scene, const MakeOverItemDTO& item, const std::function<void()>& sold) {
-    auto busy = BusyScreen::cover(scene);  // blocks all touches until the server has answered
+    auto busy = BusyScreen::cover(scene);
     shop()->sell(item, [sold, busy](Outcome outcome) {
         if (outcome == Outcome::Done) notify(sold);
     });

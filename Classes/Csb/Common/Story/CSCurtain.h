@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A black or white curtain. It hides its parent while the parent's content changes. `covered` is called when the
-// curtain has closed, and `opened` when it has opened. After the last of these calls, the curtain is removed.
+// Hides its parent while that changes: calls `covered` when the curtain has closed, and `opened` when it has opened
+// again. Then the curtain is removed.
 class CSCurtain : public BaseCsb {
 public:
     enum class Type { Black, White };

@@ -9,7 +9,7 @@ bool CSStoryComment::init() {
     part("omikuji")->setVisible(_type == StoryType::Omikuji);
     part("Quize")->setVisible(_type == StoryType::Quiz);
     const bool hasSpeakerName = _type == StoryType::Story;
-    // The layout has two texts for the name, one of which contains the plate behind the name.
+    // One of the two texts contains the plate behind the name.
     for (const char* speakerName : {"Text_02", "Text_03"}) part(speakerName)->setVisible(hasSpeakerName);
     return true;
 }

@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/Text.h"
 
-// The text bar at the lower edge of stories, quizzes and fortune slips (omikuji), in which the characters speak.
+// What the characters say, at the lower edge of stories, quizzes and fortune slips ("omikuji").
 class CSStoryComment : public BaseCsb {
 public:
     enum class StoryType { Story = 1, Quiz, Omikuji };

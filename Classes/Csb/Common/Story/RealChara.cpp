@@ -16,7 +16,7 @@ static void showOnly(const std::vector<Node*>& nodes, int index) {
     for (int i = 0; i < static_cast<int>(nodes.size()); ++i) nodes[i]->setVisible(i == index);
 }
 
-// The layout's nodes for the facial effects, in the order of their numbers. Not every character has all of them.
+// The facial effects, in the order of their numbers. Not every character has all of them.
 static std::vector<const char*> faceNames(int charaId) {
     const bool isInParty = charaId <= StoryCharaSeqDTO::lastOfParty;
     if (isInParty || charaId == 8) return {"face_red", "sweat", "face_dark"};
@@ -44,13 +44,13 @@ static void addLantern(RealChara* figure) {
     need(figure->getCsb(), "position")->addChild(lantern);
 }
 
-// Called for each new costume, as each has a layout of its own.
+// For each new costume, as each has a layout of its own.
 void RealChara::initCsb() {
     if (_blinkingEyes) _blinkingEyes->removeFromParent();
     _blinkingEyes = nullptr;
     _poses.clear();
     _facialEffects.clear();
-    const bool isNobody = _chara.csbName.empty();  // true for the character 0, and for characters without a layout
+    const bool isNobody = _chara.csbName.empty();  // also a character without a layout
     if (isNobody) {
         clearFigure();
         return;

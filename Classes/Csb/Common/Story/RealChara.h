@@ -4,18 +4,17 @@
 
 class CMCharaBlink;
 
-// The tall ("real") figure of a character who speaks, as in the stories. On boards, characters have small figures
-// instead (BaseChara). Each line of a story may give the figure another animation, pose and face, by their numbers; 0
-// keeps the current one. The character 0 is nobody, and has an empty figure.
+// The tall ("real") figure of a character who speaks, as in the stories. Each line may give it another animation, pose
+// and face, by their numbers; 0 keeps the current one. The character 0 is nobody, and has an empty figure.
 class RealChara : public BaseCsb {
 public:
     explicit RealChara(const StoryCharaSeqDTO& chara);
     bool init() override;
     const StoryCharaSeqDTO& getStoryCharaSeqDTO() const { return _chara; }
-    bool isSameChara(int charaId) const { return _chara.charaId == charaId; }  // ignores the costume
+    bool isSameChara(int charaId) const { return _chara.charaId == charaId; }  // in any costume
 
     void changeClothes(const StoryCharaSeqDTO& chara);
-    void setAnim(int anim, bool play);  // `play` false: shows only the animation's last frame
+    void setAnim(int anim, bool play);  // `play` false: only the last frame
     void setPose(int pose);
     void setFace(int face);              // a facial effect, such as sweat; 1 is none
     void setTalkingState(bool talking);  // false: darker and smaller, like a listener
