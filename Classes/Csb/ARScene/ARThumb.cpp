@@ -40,7 +40,7 @@ void ARThumb::addPicture(Node* card, const StoryCharaSeqDTO& chara) const {
     auto* picture = make<Sprite>(chara.imageName);
     if (!picture) return;  // the file is missing
     const float spaceAboveHead = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(chara.charaId);
-    // The empty part above the head may reach beyond the card, and is then cut off.
+    // What is empty above the head may be cut off.
     const float upperEdgeOfPicture = card->size().height + spaceAboveHead - gapAboveHead;
     picture->setAnchor({0.5f, 1});
     picture->setScale(pictureScale);

@@ -2,7 +2,7 @@
 #include "DataModel/Album/ARImageDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The card for one of the six places in an AR photo, with the character who will stand there.
+// One of the six places in an AR photo, with the character who will stand there.
 class CSARListItem : public BaseCsb {
 public:
     CSARListItem() : BaseCsb("AR_list_01.csb") {}

@@ -53,7 +53,7 @@ void CSARScene::showChosenCharas() {
     _acceptsTaps = true;
 }
 
-// The characters behind the removed one keep their places. Otherwise a second quick tap would remove the next one, too.
+// The others keep their places: otherwise a second quick tap would remove the next one, too.
 void CSARScene::removeChara(int place) {
     if (!_acceptsTaps) return;
     chosenCharas()->cancelSelectInfoAtIndex(place);

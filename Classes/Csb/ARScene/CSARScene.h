@@ -6,10 +6,10 @@ class CSARScene : public BaseCsb {
 public:
     CSARScene() : BaseCsb("AR_scene_01.csb") {}
     bool init() override;
-    void showChosenCharas();  // shows the chosen characters on the cards, without gaps between them
+    void showChosenCharas();  // without gaps between them
 
     std::function<void()> onTapBack, onTapDecide;
-    std::function<void(int place)> onTapSelect;  // to choose the character for this place
+    std::function<void(int place)> onTapSelect;
 
 private:
     void initListView();
@@ -19,5 +19,5 @@ private:
     void leaveOnce(const std::function<void()>& onLeave);
 
     std::vector<CSARListItem*> _cards;
-    bool _acceptsTaps = true;  // false from a tap that leaves this view until showChosenCharas()
+    bool _acceptsTaps = true;  // not while the player leaves this view
 };

@@ -42,7 +42,7 @@ void CSARSelectPopup::initList() {
     need(getCsb(), "Goal_popup_BG")->addChild(_list);
 }
 
-// A short list is only as wide as its cells, and so stands in the middle of the popup. A longer list scrolls.
+// A short list is only as wide as its cells, and so stands in the middle of the popup.
 Size CSARSelectPopup::getListSize(Size maxSize) const {
     constexpr int maxCellsInView = 3;
     const int cells = countCells();

@@ -4,7 +4,7 @@
 #include "engine/ui/TableView.h"
 #include <optional>
 
-// The popup for choosing a character's clothes for an AR photo.
+// A character's clothes for an AR photo.
 class CSARSelectPopup : public BasePopup {
 public:
     explicit CSARSelectPopup(const ARImageDTO& chara);

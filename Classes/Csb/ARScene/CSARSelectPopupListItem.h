@@ -2,7 +2,7 @@
 #include "DataModel/Album/ARImageDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// An entry of CSARSelectPopup: a picture of the character in some clothes.
+// The character in some clothes.
 class CSARSelectPopupListItem : public BaseCsb {
 public:
     CSARSelectPopupListItem(ARImageDTO chara, std::function<void()> onSelect)

@@ -3,7 +3,7 @@
 #include "Module/UI/BaseCsb.h"
 #include <optional>
 
-// The list of all characters that the AR camera can show, on two tabs.
+// All characters that the AR camera can show.
 class CSARSelectScene : public BaseCsb {
 public:
     enum class Tab {

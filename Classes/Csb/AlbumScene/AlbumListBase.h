@@ -4,9 +4,8 @@
 #include "Module/UI/TableViewWick.h"
 #include "engine/ui/ListView.h"
 
-// The base of the album's picture lists: pages of twelve, turned by a flick or by arrows, with dots that show the page.
-// The page view, the arrows and the dots belong to the album's screen. All lists use them, so each list resets them
-// when it is removed.
+// The base of the album's picture lists, with pages of twelve. The page view, the arrows and the dots belong to the
+// album's screen: all lists use them, and each resets them when it is removed.
 class AlbumListBase : public BaseCsb {
 public:
     explicit AlbumListBase(engine::Node* screen) : BaseCsb("album_scene_02_2.csb", screen) {}
@@ -25,7 +24,7 @@ protected:
     void removeLastPage();
     void updatePageGuide();  // also updates the arrows
     void setPageTurningEnabled(bool enabled);
-    virtual void onPageMoved() {}  // called in each frame while a page turns
+    virtual void onPageMoved() {}  // in each frame while a page turns
     virtual void onPageSettled() { updatePageGuide(); }
     virtual engine::Node* createPage(TableViewWick* grid);
 

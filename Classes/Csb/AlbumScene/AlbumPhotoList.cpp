@@ -35,7 +35,7 @@ bool AlbumPhotoList::init() {
     setItems(cells);
     loadPictures();
     need(getCsb(), "no_photos")->setVisible(_photos.empty());
-    setDeleteMode(false);  // the delete button may still show that the mode was on at the last visit to this tab
+    setDeleteMode(false);  // the button may still show the last visit to this tab
     showDeleteButton();
     return true;
 }
@@ -48,17 +48,17 @@ void AlbumPhotoList::showDeleteButton() {
     if (!wasUsed && !_photos.empty()) addTutorialHand(deleteButton);
 }
 
-// The hand points down at the delete button, as there is no room for the hand below it.
+// From above, as there is no room below the button.
 void AlbumPhotoList::addTutorialHand(Node* deleteButton) {
     _tutorialHand = make<CSTutorialHand>();
-    _tutorialHand->turnOver();       // the hand points to the right instead of the left
-    _tutorialHand->setRotation(90);  // clockwise, so that the hand points down
+    _tutorialHand->turnOver();       // points to the right
+    _tutorialHand->setRotation(90);  // points down
     _tutorialHand->setPosition({deleteButton->size().width / 2, deleteButton->size().height / 2});
     deleteButton->addChild(_tutorialHand);
     _tutorialHand->playTapAnimation();
 }
 
-// The delete button and the notice belong to the album's screen, and would stay visible behind the next list.
+// They belong to the album's screen, and would stay visible behind the next list.
 void AlbumPhotoList::onExit() {
     for (const char* name : {deleteButtonPath, "no_photos"}) need(getCsb(), name)->setVisible(false);
     if (_tutorialHand) _tutorialHand->removeFromParent();
@@ -80,7 +80,7 @@ void AlbumPhotoList::onTapPhoto(const Photo& photo) {
         openPopup(this, make<CSPopupShare>(CSPopupShare::Type::Album, writablePath() + photo.file));
 }
 
-// There may be a thousand photos, too many for the phone's memory.
+// Only near the current page: a thousand photos are too many for the phone's memory.
 void AlbumPhotoList::loadPictures() {
     const int currentPage = getPages()->currentPage();
     for (std::size_t i = 0; i < _photos.size(); ++i) {
@@ -100,11 +100,11 @@ void AlbumPhotoList::onTapDustBox() {
         setDeleteMode(!_isInDeleteMode);
 }
 
-// Removes the hand for good. The popup explains how to delete photos, and asks whether the player wants to do so now.
+// Explains how to delete photos, and asks whether the player wants to do so now. Removes the hand for good.
 void AlbumPhotoList::showTutorialPopup() {
     _tutorialHand->removeFromParent();
     _tutorialHand = nullptr;
-    game()->getAlbumSvc()->finishAlbumTutorial();  // stores that the hand is no longer needed
+    game()->getAlbumSvc()->finishAlbumTutorial();
     setDeleteMode(true);
     auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::DecideClose, game()->getWordParam().tutorial_album_photo);
     popup->onTapCancelBtn = [this] { setDeleteMode(false); };
@@ -120,8 +120,8 @@ void AlbumPhotoList::setDeleteMode(bool canDelete) {
 
 void AlbumPhotoList::showDeleteConfirmPopup(const Photo& photo) {
     if (_isRemovingPage) return;
-    RefPtr<Panel> cell = static_cast<Panel*>(photo.picture->parent());  // stays alive until the player has answered
-    auto* popup = make<CSPopupSelect>("削除しますか？");                // "Delete this?"
+    RefPtr<Panel> cell = static_cast<Panel*>(photo.picture->parent());
+    auto* popup = make<CSPopupSelect>("削除しますか？");  // "Delete this?"
     popup->onTapYes = [this, cell, deletePhoto = photo.erase] {
         deletePhoto();
         removePhotoCell(cell);
@@ -149,12 +149,11 @@ void AlbumPhotoList::removePhotoCell(Panel* cell) {
 void AlbumPhotoList::fillGapOnPage(std::size_t page) {
     const auto& grids = getGrids();
     for (std::size_t next = page + 1; next < grids.size(); ++next) {
-        RefPtr<Widget> firstPhoto = grids[next]->getItem(0);  // stays alive while it changes pages
+        RefPtr<Widget> firstPhoto = grids[next]->getItem(0);
         if (!firstPhoto) break;
         grids[next]->removeItem(firstPhoto);
         grids[next - 1]->addItem(firstPhoto);
     }
-    // The photos move at once on the hidden pages, and slowly on this one.
     for (std::size_t next = page + 1; next < grids.size(); ++next) grids[next]->pack();
     grids[page]->packWithAnimation();
 }

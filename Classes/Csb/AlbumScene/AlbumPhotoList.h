@@ -3,8 +3,8 @@
 #include "Csb/AlbumScene/CSAlbumListItem.h"
 #include "Csb/Tutorial/CSTutorialHand.h"
 
-// The album's photos of one character, taken in the player's rooms. A tap opens a photo for sharing or, in delete mode,
-// asks whether to delete it.
+// The photos of one character, taken in the player's rooms. A tap opens a photo for sharing or, in delete mode, asks
+// whether to delete it.
 class AlbumPhotoList : public AlbumListBase {
 public:
     AlbumPhotoList(int storyChara, engine::Node* screen) : AlbumListBase(screen), _chara(storyChara) {}
@@ -38,7 +38,7 @@ private:
 
     int _chara;
     bool _isInDeleteMode = false;
-    bool _isRemovingPage = false;                  // true while the view turns away from the last page, which is empty
+    bool _isRemovingPage = false;                  // while the view turns away from the last page, which is empty
     engine::RefPtr<CSTutorialHand> _tutorialHand;  // null after the first tap on the delete button
     std::vector<Photo> _photos;
 };

@@ -50,7 +50,7 @@ static void reportWhenSeen(CSAlbumListItemInfeed* ad, ScrollView* page) {
     };
 }
 
-// The ad appears once its content has loaded.
+// Visible once its content has loaded.
 static void addAd(CSAlbumListItemInfeed* ad, ScrollView* page, float lowerEdgeOfPresents) {
     const float centred = (page->size().width - ad->size().width) / 2;
     ad->setPosition({centred, lowerEdgeOfPresents - ad->size().height});

@@ -2,8 +2,8 @@
 #include "Csb/AlbumScene/AlbumListBase.h"
 #include "Service/Album/AlbumService.h"
 
-// The album's list of the presents that one character can give. A tap on a present that the player has received opens
-// its description; the others are grey. Below the presents of each page there is an ad.
+// The presents that one character can give; those that the player has not received are grey. Below them, each page has
+// an ad.
 class AlbumPresentList : public AlbumListBase {
 public:
     AlbumPresentList(CharaType chara, engine::Node* screen) : AlbumListBase(screen), _chara(chara) {}

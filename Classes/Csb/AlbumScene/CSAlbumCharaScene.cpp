@@ -19,7 +19,7 @@ bool CSAlbumCharaScene::init() {
     BaseCsb::init();
     addPart<CSAlbumHeader>(this, need(getCsb(), "header/node_album_header"), _chara);
     auto* camera = addPart<CSBtnCamera>(this, need(getCsb(), "left/node_btn_camera"));
-    camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };  // shares a picture of the screen
+    camera->onTap = [this] { openPopup(this, make<CSPopupShare>()); };
     addBtnEvent();
     findVoices();
     initRealChara();
@@ -31,13 +31,12 @@ bool CSAlbumCharaScene::init() {
 void CSAlbumCharaScene::initCostumeList() {
     _costumeList = addPart<CSAlbumRealClothesList>(this, need(getCsb(), "node_album_001_clothes_real"), _chara);
     _costumeList->onTapClose = [this] {
-        playAnimation("in");  // moves the parts of the page back to where the list was
+        playAnimation("in");  // back to where the list was
         onCostumeListClosed();
     };
     _costumeList->onSelectClothes = [this](const AlbumRealClothesInfo& costume) { onSelectClothes(costume); };
 }
 
-// Most buttons lead to other pages, which the scene opens.
 void CSAlbumCharaScene::addBtnEvent() {
     addButton("//btn_Return", [this] { onTapBtn(BtnTag::Back); });
     addButton("//btn_clothes_SD", [this] { onTapBtn(BtnTag::Clothes); });  // the clothes of the small board figure
@@ -65,7 +64,7 @@ void CSAlbumCharaScene::initRealChara() {
     _figure->setPosition({480, y});
     _figure->setScale(0.9f);
     need(getCsb(), "chara")->addChild(_figure);
-    changeClothes(costumeId);  // finds the costume's poses, and shows the first
+    changeClothes(costumeId);
     need<Widget>(getCsb(), "chara")->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) showNextPose();
     });
@@ -75,13 +74,12 @@ void CSAlbumCharaScene::onSelectClothes(const AlbumRealClothesInfo& costume) {
     auto* album = game()->getAlbumSvc();
     if (costume.isUnlocked) {
         changeClothes(costume.clothesId);
-        album->updateRealClothes(_chara, costume.clothesId);  // remembers the choice
+        album->updateRealClothes(_chara, costume.clothesId);
     } else {
         openPopup(this, make<CSPopupRealClothesLock>(album->getRealClothesLockText(_chara, costume.clothesId)));
     }
 }
 
-// Each costume has its own poses.
 void CSAlbumCharaScene::changeClothes(int clothesId) {
     const bool isWornAlready = clothesId == _figure->getStoryCharaSeqDTO().clothesId;
     if (!isWornAlready) _figure->changeClothes(StoryCharaSeqDTO(_chara, clothesId));
@@ -121,9 +119,9 @@ static void hideNewBadges(Node* page) {
     setPartsVisible(page, {"right/btn_clothes_SD/new", "right/btn_present/new", "left/btn_clothes_real/new"}, false);
 }
 
-// There are three groups of characters: the party, sub characters, and others who appear only in stories.
+// Of the party, a sub character, or somebody who appears only in stories.
 void CSAlbumCharaScene::initCharaDesc() {
-    hideNewBadges(getCsb());  // for the party, initMainCharaDesc() shows some badges again
+    hideNewBadges(getCsb());  // initMainCharaDesc() shows some again
     const bool isInParty = _chara <= StoryCharaSeqDTO::lastOfParty;
     if (isInParty) {
         initMainCharaDesc();
@@ -138,7 +136,7 @@ void CSAlbumCharaScene::initCharaDesc() {
     if (isSubChara) initSubCharaDesc();
 }
 
-// The plate is as high as the text needs, and stands above the photo button.
+// As high as the text needs, above the photo button.
 void CSAlbumCharaScene::initSubCharaDesc() {
     constexpr float textHeightInLayout = 108, gap = 10, padding = 20, asHighAsNeeded = 0;
     auto* text = need<Text>(getCsb(), "right/Text_01");
@@ -185,7 +183,7 @@ void CSAlbumCharaScene::showLoveRate(CharaType chara) {
 
 void CSAlbumCharaScene::showNewBadges(CharaType chara) {
     updateNewClothesBadge(chara);
-    // The player may receive clothes from the gift box while this page is open.
+    // The gift box can bring clothes while this page is open.
     listen(GameEvent::ownedChanged, [this, chara] { updateNewClothesBadge(chara); });
     const bool hasNewCostumes = game()->getNotiSvc()->hasNewRealClothesInfo(_chara);
     need(getCsb(), "left/btn_clothes_real/new")->setVisible(hasNewCostumes);

@@ -5,7 +5,7 @@
 #include "DataModel/Album/AlbumCharaDetail2ndEntity.h"
 #include "DataModel/Album/AlbumVoiceEntity.h"
 
-// The album's page for one character in a story costume. A tap on the character changes the pose.
+// One character in a story costume. A tap changes the pose.
 class CSAlbumCharaScene : public BaseCsb {
 public:
     enum class BtnTag { Back, Clothes, Presents, Photos, Voice, RealClothes, AR };

@@ -14,8 +14,7 @@ using namespace engine;
 
 bool CSAlbumCos::init() {
     BaseCsb::init();
-    // Otherwise this page would change the characters' clothes for an event that has ended, instead of those for the
-    // usual trips.
+    // Otherwise this page would change the clothes for an event that has ended, not those for the usual trips.
     events()->leaveBoardIfClosed();
     addFigure();
     addDescription();

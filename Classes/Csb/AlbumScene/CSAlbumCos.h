@@ -3,7 +3,7 @@
 
 struct ClothesEntity;
 
-// The album's page of a character's clothes. A tap on clothes changes what the character wears.
+// A character's clothes. A tap changes what the character wears.
 class CSAlbumCos : public BaseCsb {
 public:
     explicit CSAlbumCos(CharaType chara) : BaseCsb("album_cos.csb"), _chara(chara) {}

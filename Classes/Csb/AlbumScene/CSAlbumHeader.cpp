@@ -46,7 +46,7 @@ void CSAlbumHeader::showPartyMember(CharaType chara) {
     addRewardButton(chara);
 }
 
-// The button stands right behind the number of the level, which has one digit or more.
+// Right behind the number of the level, which has one digit or more.
 void CSAlbumHeader::addRewardButton(CharaType chara) {
     constexpr float gap = 14;
     const std::string picture = pictureFolderOf(chara) + "btn_reward.png";

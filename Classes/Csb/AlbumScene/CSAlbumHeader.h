@@ -2,11 +2,10 @@
 #include "DataModel/Party/CharaType.h"
 #include "Module/UI/BaseCsb.h"
 
-// The header of a character's album pages. It shows the name, and for the party's characters also the level and its
-// rewards.
+// The header of a character's album pages: the name, and for the party also the level and its rewards.
 class CSAlbumHeader : public BaseCsb {
 public:
-    // Pass this as `storyChara` for the photo page that all sub characters share.
+    // For the photo page that all sub characters share.
     static constexpr int allSubCharas = 0;
 
     CSAlbumHeader(int storyChara, engine::Node* layoutNode)

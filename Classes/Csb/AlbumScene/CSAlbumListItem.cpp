@@ -26,7 +26,7 @@ bool CSAlbumListItem::init() {
     return true;
 }
 
-// Scales the picture down to fit, but never enlarges it.
+// Scaled down to fit, but never enlarged.
 static void setImage(Node* frame, Sprite* picture) {
     frame->removeAllChildren();
     if (!picture) return;  // the frame stays empty
@@ -44,8 +44,8 @@ void CSAlbumListItem::setPhotoImage(const std::string& file) {
     if (!file.empty()) loadPhoto(file);
 }
 
-// Uploads the photo at once. Otherwise all photos of a page would be uploaded in the frame in which the player turns to
-// it, and the game would stutter.
+// Uploads the photo at once: all photos of a page in the frame in which the player turns to it would make the game
+// stutter.
 static Sprite* createSprite(Size size, Pixels& pixels) {
     auto* texture = make<Texture>(size);
     texture->setPixels(std::move(pixels));
@@ -53,7 +53,7 @@ static Sprite* createSprite(Size size, Pixels& pixels) {
     return make<Sprite>(frameOf(texture));
 }
 
-// Runs in a background thread; post() calls `show` in the game's own thread.
+// In a background thread; calls `show` in the game's own.
 static void decodePhoto(const std::string& path, const std::function<void(Size, Pixels&)>& show) {
     const Bytes bytes = readPlainFile(path).value_or(Bytes());
     auto pixels = decodeImage(bytes);
@@ -61,13 +61,12 @@ static void decodePhoto(const std::string& path, const std::function<void(Size, 
     post([show, size = *imageSizeInPixels(bytes), pixels = std::move(*pixels)]() mutable { show(size, pixels); });
 }
 
-// In the background, since decoding a large photo takes long and would make the game stutter.
 void CSAlbumListItem::loadPhoto(const std::string& file) {
     auto show = whileAlive(this, [=, this](Size size, Pixels& pixels) { onPhotoLoaded(file, size, pixels); });
     runInBackground([path = writablePath() + file, show] { decodePhoto(path, show); });
 }
 
-// By now the cell may need another photo or none, for example because the player has turned the pages.
+// By now the cell may need another photo or none.
 void CSAlbumListItem::onPhotoLoaded(const std::string& file, Size size, Pixels& pixels) {
     const bool isStillNeeded = _photoFile == file;
     if (isStillNeeded) setImage(need(getCsb(), "angle/all/IMG_phot"), createSprite(size, pixels));
@@ -93,7 +92,7 @@ void CSAlbumListItem::setDeleteMode(bool canDelete) {
     if (canDelete) wobble();
 }
 
-// Speed, angles and first direction are random, else all pictures would move in step.
+// At random, else all pictures would move in step.
 void CSAlbumListItem::wobble() {
     const float seconds = getRandomReal(0.1f, 0.2f);
     float firstAngle = getRandomReal(-1.25f, -0.75f);

@@ -3,8 +3,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Album/AlbumService.h"
 
-// The card of a costume, in which a character appears in the stories ("real clothes"). The card is grey until the
-// player has seen the costume's story. A placeholder card is blank and ignores taps.
+// A costume in which a character appears in the stories ("real clothes"). Grey until the player has seen its story. A
+// placeholder is blank and ignores taps.
 class CSAlbumRealClothes : public BaseCsb {
 public:
     CSAlbumRealClothes(int storyChara, const AlbumRealClothesInfo& costume)

@@ -22,8 +22,7 @@ bool CSAlbumRealClothesList::init() {
     return true;
 }
 
-// Moves the window's lower edge up to the last row. The upper edge, the heading and the close button stay where they
-// are on the screen.
+// From the lower edge: the heading and the close button stay where they are on the screen.
 void CSAlbumRealClothesList::shrinkWindowToRows(int count) {
     Node* window = need(getCsb(), "BG_menu");
     Node* table = need(window, "ListView");
@@ -32,7 +31,7 @@ void CSAlbumRealClothesList::shrinkWindowToRows(int count) {
     for (Node* node : {window, table}) node->setSize({node->size().width, node->size().height - unusedHeight});
     for (const char* name : {"heading", "btn_close"}) {
         Node* node = need(window, name);
-        node->setY(node->position().y - unusedHeight);  // y counts from the window's lower edge, which has moved up
+        node->setY(node->position().y - unusedHeight);  // y counts from the lower edge, which has moved up
     }
 }
 

@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Album/AlbumService.h"
 
-// The list of a character's costumes for the stories ("real clothes"), in a window that slides in beside the character.
+// A character's costumes for the stories ("real clothes"), in a window that slides in beside the character.
 class CSAlbumRealClothesList : public BaseCsb {
 public:
     CSAlbumRealClothesList(int storyChara, engine::Node* layoutNode)
@@ -10,8 +10,8 @@ public:
     bool init() override;
     void show();
 
-    std::function<void()> onTapClose;                                  // called when the list begins to close
-    std::function<void(const AlbumRealClothesInfo&)> onSelectClothes;  // also called for a locked costume
+    std::function<void()> onTapClose;                                  // when the list begins to close
+    std::function<void(const AlbumRealClothesInfo&)> onSelectClothes;  // also for a locked costume
 
 private:
     engine::Node* makeRow(int row);

@@ -30,7 +30,7 @@ void CSAlbumScene02::setTab(Tab tab) {
     notify(onChangeTab, tab);
 }
 
-// Presents and photos share the page view. Their lists show the dots again.
+// Presents and photos share them.
 static void clearPages(Node* screen) {
     auto* pages = need<PageView>(screen, "PageView");
     pages->removeAllItems();
@@ -50,7 +50,7 @@ void CSAlbumScene02::showCurrentTab() {
     need(getCsb(), "content")->addChild(_tabContent);
 }
 
-// The lists of presents and photos have no layout of their own: they fill the page view in the layout of this screen.
+// The lists of presents and photos fill the page view in the layout of this screen.
 Node* CSAlbumScene02::createContent() {
     Node* layout = getCsb();
     if (isSubChara()) return make<AlbumPhotoList>(_storyChara, layout);

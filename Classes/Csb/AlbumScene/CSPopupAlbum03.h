@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The popup that shows a present with its name and description.
+// A present with its name and description.
 class CSPopupAlbum03 : public BasePopup {
 public:
     CSPopupAlbum03() : BasePopup("popup_album_03.csb") {}

@@ -9,7 +9,7 @@ bool CSPopupRealClothesLock::init() {
                                          "album_001_chara_com.csb");
     addChild(speaker);
     speaker->setComment(_hint);
-    speaker->setHintVisible(true);  // labels the speech balloon as a hint
+    speaker->setHintVisible(true);
     speaker->show();
     return true;
 }

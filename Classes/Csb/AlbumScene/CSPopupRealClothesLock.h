@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The popup in which a character says how to unlock a costume.
+// A character says how to unlock a costume.
 class CSPopupRealClothesLock : public BasePopup {
 public:
     explicit CSPopupRealClothesLock(std::string hint)

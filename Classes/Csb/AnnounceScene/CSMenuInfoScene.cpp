@@ -16,7 +16,7 @@ bool CSMenuInfoScene::init() {
     addButton("//btn_Return", [this] { onTapBack(); });
     addButton("//btn_twitter", [] { openWebPage(game()->getWordParam().twitter_url); });
 
-    constexpr float spaceBelow = 120;  // else another part of the screen would cover the last row
+    constexpr float spaceBelow = 120;  // covered by another part of the screen
     _news = game()->getAnnounceSvc()->getAnnounceInfoList();
     _list = need<ListView>(getCsb(), "ListView");
     for (const AnnounceDTO& news : _news) {

@@ -3,7 +3,6 @@
 #include "Service/News/AnnounceService.h"
 #include "engine/ui/ListView.h"
 
-// The list of the game's news.
 class CSMenuInfoScene : public BaseCsb {
 public:
     CSMenuInfoScene() : BaseCsb("menu_info_scene.csb") {}

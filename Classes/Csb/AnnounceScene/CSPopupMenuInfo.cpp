@@ -32,7 +32,7 @@ static std::string layoutOf(const AnnounceDTO& news) {
 CSPopupMenuInfo::CSPopupMenuInfo(AnnounceDTO news, bool showNever)
     : BasePopup(layoutOf(news)), _news(std::move(news)), _showNever(showNever) {}
 
-// Each type of news has a layout of its own, which contains only some of the parts.
+// The layout of each type of news has only some of the parts.
 bool CSPopupMenuInfo::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
@@ -91,7 +91,7 @@ static void setNewsLabel(Node* button, int label) {
     if (pictures.contains(label)) need<Sprite>(button, "text_1")->setPicture(pictures.at(label));
 }
 
-// In news about a gacha, the label comes from the master data. Whatever it says, the button opens the list of gachas.
+// For a gacha, the label comes from the master data, but the button always opens the list of gachas.
 void CSPopupMenuInfo::setButtonLabels() {
     if (_news.type == AnnounceService::Gacha) {
         setNewsLabel(need(_window, "btn_gacha"), _news.btn_type);

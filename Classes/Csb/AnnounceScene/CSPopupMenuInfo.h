@@ -3,8 +3,8 @@
 #include "Module/UI/SimpleCsb.h"
 #include "Service/News/AnnounceService.h"
 
-// The popup for one piece of news: a text, a large picture, or the banners of an event and a gacha, with buttons that
-// lead to these. When the game opens the popup by itself, the player can tick a box, "never show this again".
+// One piece of news: a text, a large picture, or the banners of an event and a gacha, with buttons that lead there.
+// When the game opens the popup by itself, the player can tick "never show this again".
 class CSPopupMenuInfo : public BasePopup {
 public:
     CSPopupMenuInfo(AnnounceDTO news, bool showNever);

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// The button in the casino's lobby that opens the medal exchange.
+// Opens the medal exchange.
 class CSBtnExchange : public CommonButton {
 public:
     explicit CSBtnExchange(engine::Node* layoutNode)

@@ -18,7 +18,6 @@ static std::string withState(const std::string& animation) {
 bool CSBtnTV::init() {
     BaseCsb::init();
     addButton("//btn_casino_TV_01", [] {
-        // The casino's scene listens to this event, and starts the video.
         if (casino()->canShowVideoInCasino()) dispatchEvent(GameEvent::onTapBtnTv);
     });
     gotoStartFrameAndPause("show_01");

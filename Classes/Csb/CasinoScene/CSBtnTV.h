@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The button that offers tickets for watching a video. After a video, it shows how many minutes remain until the next
-// one. It is visible only between show() and hide().
+// Offers tickets for watching a video, or shows how many minutes remain until the next one. Hidden until show().
 class CSBtnTV : public BaseCsb {
 public:
     explicit CSBtnTV(engine::Node* layoutNode) : BaseCsb("btn_TV.csb", layoutNode) {}

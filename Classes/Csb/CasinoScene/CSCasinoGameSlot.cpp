@@ -8,7 +8,6 @@ bool CSCasinoGameSlot::init() {
     BaseCsb::init();
     _price = need<Text>(getCsb(), "btn_play/slots_ticket_2/Text_02");
     updateSlotPrice(_price);
-    // A player who taps quickly while a popup closes must not spend tickets by accident.
     addButton("//btn_play", [this] { play(); })->ignoreHastyTaps();
     auto* ownedTickets = need<Text>(getCsb(), "slots_ticket/Text_01");
     showOwnedCount(ownedTickets, Goods::of(GoodsCode::ticket));
@@ -19,6 +18,6 @@ void CSCasinoGameSlot::play() {
     const bool hasPriceChanged = updateSlotPrice(_price);
     if (hasPriceChanged) return;  // the player first sees the new price, and may tap again
     const bool hasPaid = casino()->fillSlotCountByTicket();
-    if (hasPaid) clearBtnFunc();  // a second tap must not pay again
+    if (hasPaid) clearBtnFunc();
     onTapPlay(hasPaid);
 }

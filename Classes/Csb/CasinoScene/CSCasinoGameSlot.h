@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// The slot machine's page in the casino's list of games. Its button buys a number of games for tickets.
+// The slot machine's page in the list of games. Its button buys a number of games for tickets.
 class CSCasinoGameSlot : public BaseCsb {
 public:
     CSCasinoGameSlot() : BaseCsb("casino_game_list.csb") {}

@@ -13,7 +13,7 @@ using namespace engine;
 
 bool CSCasinoScene::init() {
     BaseCsb::init();
-    gotoStartFrameAndPause("show");  // hides the lobby until show() plays this animation
+    gotoStartFrameAndPause("show");  // hidden until show()
     Node* stage = need(getCsb(), "Panel_38");
     addPart<CSMedalCount>(this, need(stage, "node_casino_coin"));
     _videoButton = addPart<CSBtnTV>(this, need(stage, "node_btn_TV"));
@@ -24,7 +24,7 @@ bool CSCasinoScene::init() {
     return true;
 }
 
-// Each button waits at the first frame of its animation until show() plays it.
+// The buttons wait for show().
 void CSCasinoScene::initHeader(Node* header) {
     _backButton = addPart<CSBtnReturn>(this, need(header, "node_btn_Return"));
     _backButton->onTap = [this] { onTapReturn(); };

@@ -7,8 +7,8 @@ class CSBtnReturn;
 class CSBtnTV;
 class CSCasinoGameList;
 
-// The view of the casino's lobby: the host, who says what a game costs, and the buttons that open the slot machine, the
-// rules and the exchange.
+// The casino's lobby: the host, who says what a game costs, and the ways to the slot machine, the rules and the
+// exchange.
 class CSCasinoScene : public BaseCsb {
 public:
     CSCasinoScene() : BaseCsb("casino_scene.csb") {}

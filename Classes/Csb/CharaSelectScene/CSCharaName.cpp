@@ -34,8 +34,7 @@ void CSCharaName::updateUI(CharaType chara) {
     missingExperience->setTextColor(colours.light);
 }
 
-// In the clothes of a collaboration with another brand, a character may play a role from that brand, and then goes by
-// the name of the role.
+// In the clothes of a collaborating brand, a character may go by the name of a role from there.
 static std::string getNamePicture(CharaType chara) {
     const int collaborationId = collaboration()->getCollaboIdIfCollaboClothesId(idOf(chara));
     const bool playsAnother = collaborationId != 0;

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Board/CSGoalBar.h"
 
-// The header of a screen about one character: the name, the trip level and the progress to the next level.
+// A character's name, trip level and progress to the next level.
 class CSCharaName : public BaseCsb {
 public:
     explicit CSCharaName(engine::Node* layoutNode) : BaseCsb("CS_chara_name.csb", layoutNode) {}

@@ -88,7 +88,7 @@ void CSCharaSelect::addBtnEvent() {
     addButton("//btn_AR", [this] { openARCamera(); });
 }
 
-// The finger would otherwise let go of the card after the player has left, and so change the party.
+// The finger would let go of the card after the player has left, and so change the party.
 void CSCharaSelect::leaveUnlessDragging(const std::function<void()>& onLeave) {
     if (!_party->isDragging()) notify(onLeave);
 }
@@ -123,7 +123,7 @@ void CSCharaSelect::updateUI() {
     showFigure(chara);
 }
 
-// During a collaboration with another brand, the text may describe a role that the character plays.
+// Or a role that the character plays in a collaboration with another brand.
 void CSCharaSelect::showIntroduction(CharaType chara) {
     setDescription(collaboration()->getIntroduction(chara));
     const CharaColors colours = colorsOf(chara);
@@ -210,7 +210,7 @@ void CSCharaSelect::changeClothes(CharaType chara, const ClothesEntity& clothes)
 
 void CSCharaSelect::closeWardrobe() {
     for (auto* panel : _party->getPanels()) {
-        panel->getChara()->initClothes();                          // puts on the clothes that the player has chosen
+        panel->getChara()->initClothes();
         if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);  // the bonus depends on the clothes
     }
     updateUI();

@@ -3,11 +3,11 @@
 #include "Csb/CharaSelectScene/CSParty.h"
 #include "Csb/CharaSelectScene/CSWardrobe.h"
 
-// The view in which the player changes the party: the order of the characters, which of them rest, and their clothes.
-// Each change is applied at once. If the player leaves by the back button, CharaSelectScene undoes all changes.
+// The party: the characters' order, who rests, and their clothes. Each change is applied at once; if the player leaves
+// by the back button, CharaSelectScene undoes them all.
 class CSCharaSelect : public BaseCsb {
 public:
-    // `canSendToRest`: true before a trip, and in events. Has no effect in a dungeon, where nobody can be sent to rest.
+    // `canSendToRest`: before a trip, and in events. In a dungeon, nobody can rest in any case.
     explicit CSCharaSelect(bool canSendToRest);
     bool init() override;
 
@@ -44,10 +44,10 @@ private:
     void sharePicture();
 
     bool _canSendToRest;
-    int _dungeonEventId;  // the event whose dungeon the party is in; 0 outside dungeons
+    int _dungeonEventId;  // 0 outside dungeons
     CSParty* _party = nullptr;
     CSCharaName* _nameHeader = nullptr;
     SGChara* _figure = nullptr;
     CSWardrobe* _wardrobe = nullptr;  // null until it is first opened
-    int _voiceId = 0;                 // the voice that is playing; 0 for none
+    int _voiceId = 0;                 // 0: none is playing
 };

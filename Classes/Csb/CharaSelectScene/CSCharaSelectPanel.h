@@ -2,8 +2,7 @@
 #include "Csb/Common/Party/CSCharaPanel.h"
 #include "Csb/Common/Party/CharaGrid.h"
 
-// The card of a character, which the player can drag to another place in the party. In a dungeon it also shows the
-// bonus that the character adds to the party's strength.
+// A character's card, which the player can drag to another place in the party.
 class CSCharaSelectPanel : public CSCharaPanel {
 public:
     static constexpr CharaGrid grid{.cardSize = {196, 196}, .spacing = 10, .topMargin = 30, .area = {640, 536}};

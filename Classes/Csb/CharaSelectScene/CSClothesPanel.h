@@ -2,8 +2,7 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "Service/Album/AlbumService.h"
 
-// A card of the wardrobe: a character in some clothes. Clothes that the player does not own are grey, with a question
-// mark.
+// A character in some clothes, which are grey, with a question mark, if the player does not own them.
 class CSClothesPanel : public BaseCsb {
 public:
     enum class State { Selected, Unselected, Unacquired };

@@ -60,7 +60,7 @@ void CSParty::dragCard(Vec2 finger) {
 
     const int oldIndex = _order.indexOf(_draggedCard->getType());
     const int nearestIndex = grid.getNearestCard(position, _order.size());
-    const int newIndex = _order.move(oldIndex, nearestIndex);  // move() never puts the card behind a resting character
+    const int newIndex = _order.move(oldIndex, nearestIndex);
     if (newIndex != oldIndex) arrangeCards();
 }
 

@@ -5,7 +5,7 @@
 // The cards of the party's six characters. Dragging a card changes the order of the party.
 class CSParty : public engine::Node {
 public:
-    // `touchEndsRest`: whether a touch on a resting character's card ends the rest. Otherwise, such a card ignores it.
+    // `touchEndsRest`: otherwise, a resting character's card ignores touches.
     CSParty(std::vector<PartyOrder::Member> members, bool touchEndsRest);
     bool init() override;
 

@@ -67,7 +67,7 @@ void CSWardrobe::selectClothes(int index) {
     if (isWorn || !clothes.isOwned) return;
     _wornId = clothes.id;
     clothes.isNew = false;
-    game()->setPlayerClothesWatched(clothes.id);  // stores that the clothes are not new any more
+    game()->setPlayerClothesWatched(clothes.id);
     notify(onClothesSelected, clothes);
     for (int card = 0; card < cellCount(); ++card) refreshRow(card);  // marks the new clothes as selected
 }

@@ -5,15 +5,14 @@
 
 class CSClothesPanel;
 
-// A scrolling row of cards with all clothes of a character. A tap on clothes that the player owns selects them.
+// A scrolling row with all clothes of a character. A tap selects those that the player owns.
 class CSWardrobe : public engine::TableView {
 public:
     explicit CSWardrobe(engine::Size size);
-    // `wornId`: the clothes that the character wears now. `dungeonEventId`: the event whose dungeon the party is in, or
-    // 0. In a dungeon, the cards also show what the clothes add to the party's strength.
+    // In a dungeon (`dungeonEventId`), the cards also show what the clothes add to the party's strength.
     void showClothesOf(CharaType chara, int wornId, int dungeonEventId = 0);
     void playInAnimation();
-    // Scrolls so that no card is cut off at the left edge.
+    // So that no card is cut off at the left edge.
     void alignAndHideCards();
 
     std::function<void(const ClothesEntity&)> onClothesSelected;

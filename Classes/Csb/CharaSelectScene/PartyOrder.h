@@ -2,8 +2,7 @@
 #include "DataModel/Party/CharaType.h"
 #include <vector>
 
-// The order of the characters in the party. Resting characters come after the active ones, and at least one is always
-// active. An index is a character's position in this order: the leader has 0.
+// Resting characters come after the active ones, of whom there is always at least one. The leader has the index 0.
 class PartyOrder {
 public:
     struct Member {
@@ -23,6 +22,6 @@ public:
     int endRest(int index);      // behind the other active ones; returns the new index
 
 private:
-    void shift(int from, int to);  // moves one character; the characters in between close the gap
+    void shift(int from, int to);  // those in between close the gap
     std::vector<Member> _members;
 };

@@ -161,7 +161,7 @@ void CSDiceBattle::playTurnStep(const DiceBattleTurnSeqDTO& step, const Ended& o
         playPartyDamage(step.partyInfo, onEnded);
 }
 
-// Joins two animations that run at the same time: each calls the returned function at its end.
+// For two animations at the same time, each of which calls the returned function at its end.
 static std::function<void()> atSecondCall(const std::function<void()>& next) {
     return [calls = std::make_shared<int>(0), next] {
         ++*calls;

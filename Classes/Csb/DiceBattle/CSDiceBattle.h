@@ -8,8 +8,7 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "GameManager.h"
 
-// The view of a battle: the boss at the top, the party at the bottom, and the HP of both. It plays the steps of a turn:
-// in each step one side attacks the other.
+// The boss at the top, the party at the bottom, and the HP of both. In each step of a turn, one side attacks the other.
 class CSDiceBattle : public BaseCsb {
 public:
     explicit CSDiceBattle(DiceBattleDTO battle) : BaseCsb("dungeon_scene.csb"), _battle(std::move(battle)) {}
@@ -37,7 +36,7 @@ private:
     void playBossDamage(const DiceBattleTurnStatusDTO& boss, const Ended& onEnded);    // the party attacks
     void playPartyDamage(const DiceBattleTurnStatusDTO& party, const Ended& onEnded);  // the boss attacks
     void playBossMiss(const Ended& onEnded);
-    // `onArrived` is called when the attacker has reached the opponent, and `onEnded` when the attacker has returned.
+    // `onArrived`: the attacker has reached the opponent. `onEnded`: the attacker has returned.
     void playAttack(const char* animation, std::int64_t damage, std::function<void()> onArrived, const Ended& onEnded);
     void playAtBattleSpeed(const char* animation, std::function<void()> onEnded);
     void addPartyMembers();

@@ -2,15 +2,15 @@
 #include "Module/UI/BaseCsb.h"
 #include <cstdint>
 
-// The buttons of a battle: one attacks, the other adds a second die to the next throw. After a tap both ignore touches
-// until setTouchEnabled(true).
+// One button attacks, the other adds a second die to the next throw. After a tap, both ignore touches until
+// setTouchEnabled(true).
 class CSDiceBattleAttackUI : public BaseCsb {
 public:
     explicit CSDiceBattleAttackUI(engine::Node* layoutNode) : BaseCsb("ui_attack.csb", layoutNode) {}
     bool init() override;
     std::function<void()> onTapAttack, onTapDoubleDice;
     void setTouchEnabled(bool enabled) { _isEnabled = enabled; }
-    // `isChosen`: the next throw already has a second die. `canPurchase`: a player without second dice can buy one.
+    // `isChosen`: for the next throw. `canPurchase`: for a player without a second die.
     void updateDoubleDiceButton(std::int64_t ownedCount, bool isChosen, bool canPurchase);
 
 private:

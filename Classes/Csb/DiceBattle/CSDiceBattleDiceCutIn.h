@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The full-screen animation that shows what was thrown in a battle, with one die or two.
+// What was thrown in a battle, with one die or two.
 class CSDiceBattleDiceCutIn : public BaseCsb {
 public:
     explicit CSDiceBattleDiceCutIn(std::vector<int> faces)

@@ -24,7 +24,7 @@ static bool canRetryByOden() { return ownedOden() >= dungeonParam().retry_cost_o
 bool CSDiceBattleLose::init() {
     BaseCsb::init();
     ButtonWick* giveUpButton = addButton("//btn_back", [this] { giveUpIfUndecided(); });
-    giveUpButton->ignoreHastyTaps();  // since the player cannot undo giving up
+    giveUpButton->ignoreHastyTaps();
     addButton("//btn_retry", [this] { onTapRetry(); });
     need<Particles>(getCsb(), "particle_retry")->stop();  // these sparks fly when the player tries again
     gotoStartFrameAndPause("show");
@@ -45,13 +45,11 @@ void CSDiceBattleLose::onCoinCountChanged() {
     if (hasPaid) retryIfUndecided();
 }
 
-// Called when the screen opens, and whenever the player returns to the app.
 void CSDiceBattleLose::updateCoinAmount() {
     if (_isDecided) return;
     coins()->clearCoinCountCache();
     showCoinsAndPrice();  // shows "---" until the server answers
     lockButtons();        // onCoinCountAnswered() unlocks those that the player can use
-    // The callback owns the busy screen, which blocks all touches until the request has ended.
     auto onAnswer = [this, busy = BusyScreen::cover(scene())](Outcome outcome) { onCoinCountAnswered(outcome); };
     coins()->getCoinAmountFromServer(StageId::BattleLost, whileAlive(this, onAnswer));
 }
@@ -151,7 +149,7 @@ void CSDiceBattleLose::playRetryAnimation(std::function<void()> onEnded) {
     });
 }
 
-// The sparks move to the scene. Otherwise they would disappear with this node, which is removed now.
+// In the scene, as this node is removed now.
 void CSDiceBattleLose::playSparks() {
     RefPtr<Particles> sparks = need<Particles>(getCsb(), "particle_retry");
     sparks->removeFromParent();

@@ -2,8 +2,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Server/CoinAnswers.h"
 
-// The screen for a lost battle. The player can give up or try again. Another try costs oden, an item of the game, or
-// coins if the player has too few oden.
+// After a lost battle, the player can give up or try again. That costs oden, an item of the game, or coins if there are
+// too few.
 class CSDiceBattleLose : public BaseCsb {
 public:
     CSDiceBattleLose() : BaseCsb("DG_layer_lose.csb") {}
@@ -12,10 +12,10 @@ public:
     void updateCoinAmount();                                 // asks the server
     void playRetryAnimation(std::function<void()> onEnded);  // removes this node at the end
 
-    std::function<bool()> leaveIfEventClosed;    // called before another try; returns true if it leaves the battle
-    std::function<bool()> willShowUseCoinPopup;  // called before the player may pay coins; returns false to prevent it
+    std::function<bool()> leaveIfEventClosed;    // before another try; true if it leaves the battle
+    std::function<bool()> willShowUseCoinPopup;  // false: the player must not pay coins now
     std::function<void()> onTapGiveUp;
-    std::function<void()> onRetry;  // called when the player has paid, and the party has its HP back
+    std::function<void()> onRetry;  // the player has paid, and the party has its HP back
 
 private:
     void onCoinCountChanged();

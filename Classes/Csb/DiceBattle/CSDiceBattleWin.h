@@ -3,7 +3,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The screen for a won battle. It counts up the player's event items while the party's experience bar fills.
+// After a won battle, counts up the event items while the party's experience bar fills.
 class CSDiceBattleWin : public BaseCsb {
 public:
     CSDiceBattleWin(int eventId, DungeonDiceBattleResultDTO result)

@@ -32,7 +32,7 @@ void DiceBattleHPGuage::update(float seconds) {
     const bool isSinking = _back->percent() > _front->percent();
     if (isSinking) return;
     setUpdating(false);
-    // Clears `_onSunk` first: the call below may start another attack, which sets `_onSunk` again.
+    // Cleared first: the call may start another attack, which sets it again.
     const auto onSunk = std::exchange(_onSunk, nullptr);
     notify(onSunk);
 }

@@ -8,14 +8,14 @@ class LoadingBar;
 class Text;
 }  // namespace engine
 
-// Shows the HP of one side of a battle as numbers and with two bars. The front bar jumps to each new value. The back
-// bar sinks to the new value slowly, and so shows how much HP was lost.
+// The HP of one side of a battle, in numbers and two bars. The front bar jumps to a new value; the back bar sinks
+// slowly, and so shows the loss.
 class DiceBattleHPGuage : public engine::Node {
 public:
     DiceBattleHPGuage(engine::LoadingBar* front, engine::LoadingBar* back, engine::Text* numbers)
         : _front(front), _back(back), _numbers(numbers) {}
     void initHP(std::int64_t max, std::int64_t current);  // without an animation
-    // The back bar begins to sink after `delayInFrames`, and `onEnded` is called when it has reached the new value.
+    // The back bar begins to sink after `delayInFrames`.
     void updateCurrentHp(std::int64_t hp, int delayInFrames, std::function<void()> onEnded);
     void update(float seconds) override;
 

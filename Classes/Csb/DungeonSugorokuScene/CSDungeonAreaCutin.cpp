@@ -12,7 +12,7 @@ bool CSDungeonAreaCutin::init() {
 
 void CSDungeonAreaCutin::show(std::function<void()> onEnded) {
     playAnimation("in", [this, onEnded = std::move(onEnded)] {
-        // Keeps this node until the end of this call, else `onEnded` would be deleted before it is called.
+        // Without this, `onEnded` would be deleted before it is called.
         RefPtr<Node> alive = this;
         removeFromParent();
         if (onEnded) onEnded();

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Covers the board and shows the name of the floor on which the party has arrived.
+// Covers the board with the name of the floor on which the party has arrived.
 class CSDungeonAreaCutin : public BaseCsb {
 public:
     explicit CSDungeonAreaCutin(std::string area) : BaseCsb("dungeon_area.csb"), _area(std::move(area)) {}

@@ -1,7 +1,6 @@
 #pragma once
 #include "Csb/MapDetailedScene/CSMapDetailedScene.h"
 
-// The overview map of a whole dungeon floor.
 class CSDungeonMapDetailedScene : public CSMapDetailedScene {
 public:
     explicit CSDungeonMapDetailedScene(int eventId) : _eventId(eventId) {}

@@ -2,8 +2,7 @@
 #include "Csb/EventSugorokuScene/CSEventMapScene.h"
 #include "Service/Dungeon/DungeonService.h"
 
-// The HUD of a dungeon floor. In addition to the HUD of other events, it shows the floor's name, the party's level and,
-// after a lost battle, how far the boss has recovered.
+// Also shows the floor's name, the party's level and, after a lost battle, how far the boss has recovered.
 class CSDungeonMapScene : public CSEventMapScene {
 public:
     explicit CSDungeonMapScene(int eventId) : CSEventMapScene(eventId, "dungeon_map_scene.csb") {}

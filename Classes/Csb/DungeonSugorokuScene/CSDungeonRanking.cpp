@@ -46,7 +46,7 @@ void CSDungeonRanking::showStat(const char* row, std::int64_t base, std::int64_t
 }
 
 void CSDungeonRanking::showExperience(const DungeonPartyParameterDTO& party) {
-    const int earnedExp = party.anotherExpToNextLevel;  // despite its name, the experience earned since the last level
+    const int earnedExp = party.anotherExpToNextLevel;  // despite its name, earned since the last level
     const int missingExp = party.totalExpToNextLevel - earnedExp;
     showMissingExp(missingExp);
     auto* expBar = need<LoadingBar>(getCsb(), "dungeon_eve_list_02/Bar");
@@ -63,7 +63,7 @@ void CSDungeonRanking::showMissingExp(int exp) {
     for (Node* part : std::initializer_list<Node*>{label, number, unit}) part->setVisible(exp > 0);
     number->setText(std::to_string(exp));
 
-    // The layout has room for one digit between the label and the unit. A longer number needs more.
+    // The layout has room for one digit.
     const int addedDigits = PWUtils::MathUtil::getDigit(exp) - 1;
     unit->setX(unit->position().x + digitWidth * static_cast<float>(addedDigits));
 }
@@ -86,7 +86,7 @@ void CSDungeonRanking::showReward(const std::string& cellNumber, const BonusItem
     cell->setTouchEnabled(false);
     need(getCsb(), "dungeon_LEVEL_text_03/room_furniture_" + cellNumber)->addChild(cell);
     if (reward.isRoomItemOrClothes()) return;  // has no amount, as the player receives only one
-    cell->hideCountAndMoney();                 // the next line writes the amount below the cell
+    cell->hideCountAndMoney();                 // the amount stands below the cell
     need<Text>(getCsb(), "dungeon_LEVEL_text_03/amount_" + cellNumber)
         ->setText(std::to_string(reward.param) + Goods::of(reward.item_type).unit);
 }

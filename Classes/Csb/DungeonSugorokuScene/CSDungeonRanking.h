@@ -4,8 +4,7 @@
 struct BonusItemDTO;
 struct DungeonPartyParameterDTO;
 
-// The panel with the player's rank and score in a dungeon. It also shows the party's strength, and the possible rewards
-// of the floor's boss.
+// The player's rank and score in a dungeon, the party's strength, and the possible rewards of the floor's boss.
 class CSDungeonRanking : public CSEventRanking {
 public:
     explicit CSDungeonRanking(int eventId) : CSEventRanking(eventId, "dungeon_eve_ranking.csb") {}

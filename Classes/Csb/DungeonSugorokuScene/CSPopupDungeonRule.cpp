@@ -23,7 +23,7 @@ bool CSPopupDungeonRule::init() {
         _pages->append(makeRulePage(picture, _pages->size()));
     _pages->onScroll = [this](ScrollView*, ScrollEvent) { updatePageGuide(); };
     _pageDots = make<PageGuide>();
-    _pageDots->setVisible(false);  // show() makes the dots visible when the popup has opened
+    _pageDots->setVisible(false);  // until the popup has opened
     need(window, "node_guide")->addChild(_pageDots);
     updatePageGuide();
     return true;
@@ -61,5 +61,5 @@ void CSPopupDungeonRule::updatePageGuide() {
     need(getCsb(), "//btn_left")->setVisible(page > 0);
     need(getCsb(), "//btn_right")->setVisible(page < _pages->count() - 1);
     _pageDots->setPageGuide(page, _pages->count());
-    _pageDots->setX(-_pageDots->size().width / 2);  // centres the dots
+    _pageDots->setX(-_pageDots->size().width / 2);
 }

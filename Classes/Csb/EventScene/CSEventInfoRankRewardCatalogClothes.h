@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Shows some characters in the clothes that the player can buy after an event. The clothes cost doll tickets, which the
-// player receives for a good rank in the event.
+// Some of the clothes that the player can buy after an event, for the doll tickets that a good rank brings.
 class CSEventInfoRankRewardCatalogClothes : public BaseCsb {
 public:
     explicit CSEventInfoRankRewardCatalogClothes(int eventId) : BaseCsb("eve_list_2_2.csb"), _eventId(eventId) {}

@@ -2,7 +2,7 @@
 #include "DataModel/Event/EventRankRewardEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// A row of the ranking's reward list: the reward for a range of ranks.
+// The reward for a range of ranks.
 class CSEventInfoRankRewardRow : public BaseCsb {
 public:
     explicit CSEventInfoRankRewardRow(EventRankRewardEntity reward)

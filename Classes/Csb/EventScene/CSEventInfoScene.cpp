@@ -17,7 +17,7 @@
 
 using namespace engine;
 
-// An event with floors is a dungeon, whose panel also shows the strength of the party.
+// An event with floors is a dungeon.
 bool CSEventInfoScene::init() {
     EventPage::init();
     if (events()->kindOf(_eventId).hasFloors)
@@ -82,7 +82,7 @@ void CSEventInfoScene::addExchangePeriod() {
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(events()->getEventInfo(_eventId));
     if (days)  // "The dolls can be exchanged for ... days after the event."
         period->setText("※ぬいぐるみ引き換え期間はイベント終了後" + std::to_string(*days) + "日間です。");
-    // For a recurring event, the layout's own text is right: "on the days when this event is closed".
+    // The layout's own text is for recurring events: "on the days when this event is closed".
     const bool hasPeriod = days || isRecurring;
     period->setVisible(hasPeriod);
 }

@@ -2,9 +2,8 @@
 #include "Csb/EventScene/CSEventInfoRankCommonRow.h"
 #include "Csb/EventScene/EventPage.h"
 
-// The page of an event with a ranking. One tab lists the rewards for event items, the other the rewards for ranks. For
-// a good rank the player receives doll tickets. After the event, the second tab also sells clothes and dolls (a kind of
-// furniture) for these tickets.
+// An event with a ranking. One tab has the rewards for event items, the other those for ranks, such as doll tickets.
+// After the event, it also sells clothes and dolls (a kind of furniture) for these.
 class CSEventInfoScene : public EventPage {
 public:
     explicit CSEventInfoScene(int eventId) : EventPage(eventId, "eve_scene2.csb") {}

@@ -8,13 +8,11 @@
 
 using namespace engine;
 
-// How many event items the player is told to aim for: enough for all furniture among the event's rewards or, in an
-// event without furniture, for all rewards.
+// Enough event items for all furniture among the rewards or, without furniture, for all rewards.
 static std::int64_t getGoalScore(int eventId) {
     std::int64_t lastFurniture = 0, lastReward = 0;
     for (const EventItemRewardDTO& row : events()->getEventItemRewardList(eventId)) {
         const EventItemRewardEntity& reward = row.reward;
-        // reward_score: how many event items the player needs for this reward
         lastReward = std::max(lastReward, reward.reward_score);
         if (reward.item_type == GoodsCode::furniture) lastFurniture = std::max(lastFurniture, reward.reward_score);
     }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The row with an event's large picture. It also shows how many event items the player should collect.
+// An event's large picture, and how many event items the player should collect.
 class CSEventInfoTopicRow : public BaseCsb {
 public:
     explicit CSEventInfoTopicRow(int eventId) : BaseCsb("eve_list_9_2.csb"), _eventId(eventId) {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The notice that events are under maintenance. The rest of the game can still be played.
+// Says that events are under maintenance. The rest of the game can still be played.
 class CSEventMaintenanceScene : public BaseCsb {
 public:
     CSEventMaintenanceScene() : BaseCsb("eve_maintenance.csb") {}

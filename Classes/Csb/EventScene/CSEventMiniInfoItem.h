@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The panel of a mini event: the player's name and event items, and the bonus that furniture adds to them. A mini event
-// has no ranking.
+// The player's name and event items in a mini event, and the bonus that furniture adds to them.
 class CSEventMiniInfoItem : public BaseCsb {
 public:
     CSEventMiniInfoItem(int eventId, engine::Node* layoutNode)

@@ -2,7 +2,7 @@
 #include "Csb/EventScene/CSEventMiniInfoItem.h"
 #include "Csb/EventScene/EventPage.h"
 
-// The page of a mini event. Mini events have no ranking, so the only list on the page is that of the rewards.
+// A mini event has no ranking, so this page only lists the rewards.
 class CSEventMiniInfoScene : public EventPage {
 public:
     explicit CSEventMiniInfoScene(int eventId) : EventPage(eventId, "eve_scene_mini.csb") {}
