@@ -10,5 +10,5 @@ public:
     void updateUserName(const std::string& name) override { _panel->updateUserName(name); }
 
 private:
-    CSEventMiniInfoItem* _panel = nullptr;  // never visible, although updateUserName() writes the player's name on it
+    CSEventMiniInfoItem* _panel = nullptr;  // never visible
 };

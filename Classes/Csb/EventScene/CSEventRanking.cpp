@@ -36,7 +36,7 @@ void showEventItem(Node* panel, int eventId) {
     itemName->setText(event.eve_item_name);
     unit->setText(event.counter_suffix);
 
-    const bool hasBonus = events()->isRunning(eventId);  // furniture gives a bonus only while the event runs
+    const bool hasBonus = events()->isRunning(eventId);
     const std::string percent = hasBonus ? events()->getAddItemCountFactorString() : "";
     auto* bonus = need<Text>(panel, "Text_03");
     bonus->setText(percent.empty() ? "なし" : "+" + percent + "%");  // "なし": none
@@ -66,7 +66,7 @@ void CSEventRanking::showRank(const EventService::RankingList& entry) {
 
 void CSEventRanking::showResult() {
     if (_isRankRewardOpen) return;
-    const auto reward = events()->ranking.popNewRankReward(_eventId);  // returns each reward only once
+    const auto reward = events()->ranking.popNewRankReward(_eventId);
     if (!reward) return;
     _isRankRewardOpen = true;
     sounds()->playEffect(Sound::reward);
@@ -75,7 +75,7 @@ void CSEventRanking::showResult() {
     openPopup(this, popup);
 }
 
-// There may be another reward: a player who has changed phones may receive one for each phone's rank.
+// Another reward may follow: there can be one for the rank on each of the player's phones.
 void CSEventRanking::onRankRewardClosed() {
     _isRankRewardOpen = false;
     showResult();

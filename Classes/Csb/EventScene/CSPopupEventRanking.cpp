@@ -6,7 +6,6 @@
 
 using namespace engine;
 
-// The timer that runs while the popup waits for a list.
 static constexpr const char* answerTimeout = "no_answer";
 static constexpr const char *highlightTop = "01", *highlightOwnRank = "02";
 
@@ -47,7 +46,7 @@ void CSPopupEventRanking::setTab(ListType type) {
         events()->getRankingListSelf(_eventId, onList);
 }
 
-// RankAPIService ignores a list that comes only after the player has opened the other tab.
+// RankAPIService ignores a list for a tab that the player has left.
 void CSPopupEventRanking::showList(const std::vector<RankingEntry>& entries) {
     unschedule(this, answerTimeout);
     _noAnswer->setVisible(false);

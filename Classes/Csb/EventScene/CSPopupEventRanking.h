@@ -5,8 +5,7 @@
 
 struct RankingEntry;
 
-// The popup with an event's ranking. One tab lists the top players, the other tab the players whose ranks are near the
-// player's own rank.
+// One tab lists an event's top players, the other those around the player's own rank.
 class CSPopupEventRanking : public BasePopup {
 public:
     explicit CSPopupEventRanking(int eventId) : BasePopup("popup_eve_ranking.csb"), _eventId(eventId) {}

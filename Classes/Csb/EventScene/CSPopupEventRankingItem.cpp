@@ -30,7 +30,6 @@ bool CSPopupEventRankingItem::init() {
     return true;
 }
 
-// More digits need a smaller font.
 static float fontSizeOf(int rank) {
     if (rank <= 99) return 50;
     if (rank <= 99'999) return 37;

@@ -2,8 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Event/EventService.h"
 
-// A row of a ranking: the rank, name and score of one of the event's players, and in a dungeon the level of the party.
-// The row of this game's own player is highlighted.
+// One player's rank, name and score, and in a dungeon the party's level. This game's own player is highlighted.
 class CSPopupEventRankingItem : public BaseCsb {
 public:
     CSPopupEventRankingItem(int eventId, EventService::RankingList entry);

@@ -4,7 +4,7 @@
 
 struct EventRankRewardEntity;
 
-// The popup that appears after an event, with the reward for the player's final rank.
+// The reward for the player's final rank.
 class CSPopupEventResult : public BasePopup {
 public:
     explicit CSPopupEventResult(const EventRankRewardEntity& reward);

@@ -2,8 +2,7 @@
 #include "Csb/EventScene/ExchangePopup.h"
 #include "DataModel/Event/EventExchangeClothesDTO.h"
 
-// The popup that sells clothes for doll tickets, which the player has received for a good rank in an event. It shows
-// the clothes on a character. The player can buy them only once.
+// Sells clothes, once, for the doll tickets that a good rank in an event has brought.
 class CSPopupExchangeClothes : public ExchangePopup {
 public:
     explicit CSPopupExchangeClothes(EventExchangeClothesDTO offer)

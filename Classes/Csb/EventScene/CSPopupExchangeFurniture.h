@@ -2,8 +2,8 @@
 #include "Csb/EventScene/ExchangePopup.h"
 #include "DataModel/Event/EventExchangeItemDTO.h"
 
-// The popup that sells a doll, a piece of furniture, for doll tickets. The player has received these tickets for a good
-// rank in an event. The doll has two sizes, each at its own price.
+// Sells a doll, a piece of furniture, for the doll tickets that a good rank in an event has brought. Its two sizes have
+// different prices.
 class CSPopupExchangeFurniture : public ExchangePopup {
 public:
     explicit CSPopupExchangeFurniture(EventExchangeItemDTO offer)

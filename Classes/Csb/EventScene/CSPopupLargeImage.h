@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// A popup with one large picture, such as the rules of an event.
+// One large picture, such as the rules of an event.
 class CSPopupLargeImage : public BasePopup {
 public:
     explicit CSPopupLargeImage(std::string picture) : BasePopup("popup_event.csb"), _picture(std::move(picture)) {}

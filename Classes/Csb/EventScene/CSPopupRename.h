@@ -6,8 +6,7 @@ namespace engine {
 class TextField;
 }
 
-// The popup in which the player types a new name. The button that confirms the name is locked while the name is blank
-// or banned.
+// The player types a new name, which cannot be confirmed while it is blank or banned.
 class CSPopupRename : public BasePopup {
 public:
     explicit CSPopupRename(std::string name) : BasePopup("popup_rename.csb"), _name(std::move(name)) {}

@@ -52,7 +52,7 @@ void EventPage::showPeriod(Text* title, Text* period) {
         return;
     }
     if (!event.kind().hasRanking) return;
-    // For a high rank, the player has won tickets, and can exchange them for rewards during this period.
+    // For the tickets that a high rank has brought.
     const auto exchangePeriod = events()->dolls.getExchangePeriod(_eventId);
     if (exchangePeriod && game()->isUnlockedCommon(*exchangePeriod, now)) {
         title->setText("報酬受け取り");  // "Receive your rewards"
@@ -60,8 +60,7 @@ void EventPage::showPeriod(Text* title, Text* period) {
     }
 }
 
-// New master data may raise the number of event items that a reward needs. So the id of the last received reward
-// counts, too.
+// The id of the last received reward counts, too, as new master data may raise the number of items that one needs.
 static bool isReceived(const EventItemRewardEntity& reward, const PlayerEventEntity& progress) {
     const bool hasEnoughItems = progress.item_count >= reward.reward_score;
     return hasEnoughItems || reward.id <= progress.earned_item_reward_id;

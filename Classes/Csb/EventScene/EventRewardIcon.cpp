@@ -8,7 +8,7 @@ bool EventRewardIcon::init() {
     return true;
 }
 
-// Only other lists mark an item as new or in use.
+// Without the marks for new items and those in use.
 void EventRewardIcon::setDTO(const MakeOverItemDTO& item) {
     CSRewardItem::setDTO(item);
     _newMark->setVisible(false);

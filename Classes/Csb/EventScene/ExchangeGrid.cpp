@@ -11,7 +11,6 @@ using namespace engine;
 
 static constexpr Size offerCellSize{180, 212};
 
-// The grid's height grows with each added cell.
 static TableViewWick* makeEmptyGrid() {
     constexpr int columns = 3;
     constexpr float width = 640, spacing = 10, verticalMargin = 20;
@@ -32,7 +31,7 @@ static CSMakeOverItem* makeCell() {
     return cell;
 }
 
-// Clothes can be bought only once, so owned ones get a stamp.
+// Owned ones get a stamp, as clothes can be bought only once.
 static void showClothes(CSMakeOverItem* cell, const EventExchangeClothesDTO& offer) {
     cell->initUIByType(offer.item_type, /*count=*/0, /*item=*/{}, offer.clothes);
     auto stampIfOwned = [cell, clothes = offer.clothes.id] {

@@ -3,7 +3,7 @@
 #include "DataModel/Event/EventExchangeItemDTO.h"
 #include "engine/ui/Widget.h"
 
-// Makes a grid of the clothes or dolls (a kind of furniture) that an event sells for doll tickets.
+// The clothes or dolls (a kind of furniture) that an event sells for doll tickets.
 namespace ExchangeGrid {
 
 engine::Widget* createClothesGrid(int eventId, std::function<void(const EventExchangeClothesDTO&)> onSelected);

@@ -3,8 +3,8 @@
 #include "DataModel/Event/EventExchangeItemEntity.h"
 #include "Module/UI/BasePopup.h"
 
-// The base of the popups that sell clothes and dolls (a kind of furniture) for doll tickets. The player has received
-// these tickets for a good rank in an event. The player has to confirm each purchase, and may then buy more.
+// The base of the popups that sell clothes and dolls (a kind of furniture) for the doll tickets that a good rank in an
+// event has brought. The player has to confirm each purchase.
 class ExchangePopup : public BasePopup {
 public:
     bool init() override;
@@ -13,10 +13,10 @@ protected:
     using BasePopup::BasePopup;
     void addBtnEvent() override;
     virtual const EventExchangeItemEntity& offer() const = 0;
-    virtual void updateButtons() = 0;  // locks the buttons with too high a price
+    virtual void updateButtons() = 0;  // locks those with too high a price
 
     engine::Node* window() const { return engine::need(getCsb(), "Goal_popup_BG"); }
-    // `nodeName`: a node of the window. `buy` is called once the player has confirmed.
+    // `nodeName`: in the window. `buy`: the player has confirmed.
     CSBtnDescription* addExchangeButton(const std::string& nodeName, int price, std::function<void()> buy);
     bool canPay(int price) const;  // in doll tickets
 

@@ -35,7 +35,7 @@ bool CSEventItemReward::init() {
     return true;
 }
 
-// A type of reward that only newer versions of the app know has neither a picture nor a name.
+// One that only newer versions of the app know has neither a picture nor a name.
 void CSEventItemReward::showReward() {
     if (Node* picture = makeRewardPicture()) need(getCsb(), "item_node")->addChild(picture);
     const std::string name = getRewardName();
@@ -111,7 +111,7 @@ void CSEventItemReward::onTapCollision() {
 }
 
 void CSEventItemReward::skipAnimation() {
-    clearAllSpecificFrameEvents();  // else the sounds of the skipped animation would still play
+    clearAllSpecificFrameEvents();  // the sounds of the skipped animation
     playItemSE();
     loopAnimation("wait");
     _tapHint->show();

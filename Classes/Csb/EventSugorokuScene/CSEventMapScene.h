@@ -2,8 +2,8 @@
 #include "Csb/EventSugorokuScene/CSEventPoint.h"
 #include "Csb/SugorokuScene/Map/CSMapScene.h"
 
-// The buttons and counters in front of an event's board. The header shows the player's event items and a banner of the
-// event, instead of money and destination.
+// In front of an event's board. The header has the player's event items and the event's banner, instead of money and
+// destination.
 class CSEventMapScene : public CSMapScene {
 public:
     explicit CSEventMapScene(int eventId) : CSEventMapScene(eventId, "eve_map_scene3.csb") {}
@@ -11,7 +11,7 @@ public:
 protected:
     CSEventMapScene(int eventId, std::string layout) : CSMapScene(std::move(layout)), _eventId(eventId) {}
     void initHeaderUI(engine::Node* header) override;
-    virtual void onUpdateValue();  // called when the player's items have changed
+    virtual void onUpdateValue();  // when the player's items have changed
     int eventId() const { return _eventId; }
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The counter of the player's event items.
+// The number of the player's event items.
 class CSEventPoint : public BaseCsb {
 public:
     CSEventPoint(int eventId, engine::Node* layoutNode) : BaseCsb("eve_point.csb", layoutNode), _eventId(eventId) {}

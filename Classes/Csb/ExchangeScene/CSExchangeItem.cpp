@@ -54,7 +54,7 @@ void CSExchangeItem::addEndDate() {
     setSize({size().width, size().height + labelHeight});
 }
 
-// After any purchase, the player may have too few medals for this offer.
+// Any purchase may leave too few medals for this offer.
 void CSExchangeItem::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::updateExchangeItem, [this](const CasinoExchangeItemDTO& bought) {

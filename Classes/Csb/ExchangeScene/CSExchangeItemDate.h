@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The label under an offer of the medal exchange that says when the offer ends.
+// When an offer of the medal exchange ends.
 class CSExchangeItemDate : public BaseCsb {
 public:
     // Deadline: the offer ends for good. Reset: the offer begins anew, and can be bought as often as before.

@@ -14,7 +14,7 @@ bool CSExchangeMedal::init() {
 }
 
 void CSExchangeMedal::updateMedalCount() {
-    constexpr float maxWidth = 260;  // a longer number would cover the picture of the medal
+    constexpr float maxWidth = 260;  // beside the picture of the medal
     showAmount(need<Text>(getCsb(), "ClearingHouse_BGcoin_4/Text_01Text_01"), casino()->playerCasino.medal_count,
                maxWidth);
 }

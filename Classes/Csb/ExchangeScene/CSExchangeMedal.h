@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The player's medal count above the exchange's list.
+// The player's medals.
 class CSExchangeMedal : public BaseCsb {
 public:
     explicit CSExchangeMedal(engine::Node* layoutNode) : BaseCsb("ClearingHouse_list_01.csb", layoutNode) {}

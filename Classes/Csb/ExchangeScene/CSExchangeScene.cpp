@@ -17,7 +17,6 @@ bool CSExchangeScene::init() {
     _eventsWithDolls = need<ListView>(getCsb(), "ListView_2");
     addPart<CSExchangeMedal>(this, need(getCsb(), "ClearingHouse_list_01"));
     addMedalOffers();
-    // A tap on an event's banner opens the page that sells the event's dolls.
     EventBannerListUtil::setEventBannerListForExchange(_eventsWithDolls);
     addButton("//btn_Return", [this] { onTapReturn(); });
     addButton("//btn_text_01", [this] { openTab(Tab::Medal); });
@@ -62,7 +61,7 @@ void CSExchangeScene::onExit() {
     showBannerAd();
 }
 
-// If all medal offers are sold out, their tab is almost empty, and has room for a large ad.
+// Without offers, the tab for medals has room for a large ad.
 void CSExchangeScene::updateAd() {
     const bool hasRoomForRectangle = _isSoldOut && _tab == Tab::Medal;
     if (hasRoomForRectangle) {

@@ -2,8 +2,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/ListView.h"
 
-// The view of the exchange. One tab has offers for the casino's medals. The other tab lists events: a good rank in an
-// event brings tickets, which buy the event's prizes, called dolls.
+// One tab has offers for the casino's medals. The other lists events: a good rank brings tickets, which buy the event's
+// prizes, called dolls.
 class CSExchangeScene : public BaseCsb {
 public:
     enum class Tab { Medal, Doll };

@@ -34,7 +34,7 @@ void CSPopupExchange::onTapYes() {
     const bool isExchanged = casino()->exchangeItem(_offer);
     if (!isExchanged) showMessageBox("交換に失敗しました", "");
     hide([this, isExchanged] {
-        // This is also sent after a failure: the offer may have ended, and its button must then be locked.
+        // Also after a failure: the offer may have ended, and its button must then be locked.
         dispatchEvent(GameEvent::updateExchangeItem, _offer);
         if (isExchanged) onExchanged();
     });

@@ -2,7 +2,7 @@
 #include "DataModel/Casino/CasinoExchangeItemDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// Asks the player to confirm before medals are spent on an offer of the exchange.
+// Asks before medals are spent on an offer of the exchange.
 class CSPopupExchange : public BasePopup {
 public:
     explicit CSPopupExchange(CasinoExchangeItemDTO offer)

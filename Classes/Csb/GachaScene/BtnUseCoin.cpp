@@ -33,10 +33,9 @@ Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
     return singleDraw;
 }
 
-// The player receives the drawn items after the payment.
+// The items are given after the payment.
 std::optional<CoinPurchase> prepareDraw(int confirmedPrice, const GachaBaseEntity& gacha, Kind kind) {
-    // The server may have confirmed an earlier draw only now. Then the gacha is at its next step, which has another
-    // price.
+    // An earlier draw that the server has confirmed only now leads to the next step, which has another price.
     const bool hasPriceChanged = getOffer(gacha, kind).price != confirmedPrice;
     if (hasPriceChanged) return std::nullopt;  // makes the popup say that the offer has ended
     return gachas()->drawGacha(gacha.id, kind);

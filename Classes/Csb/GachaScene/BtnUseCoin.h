@@ -2,9 +2,8 @@
 #include "Csb/Common/Shop/CSBtnGacha.h"
 #include "Service/Shop/GachaService.h"
 
-// A button that draws from a gacha, with the price of the draw. The button is disabled until the server has told how
-// many coins the player has. After a daily draw, the button for that draw is disabled until the next day. The player
-// pays in a popup, and then GachaScene opens and shows the draw.
+// Draws from a gacha. Disabled until the server has told how many coins the player has and, for a daily draw, for the
+// rest of the day. The player pays in a popup, and then GachaScene shows the draw.
 class BtnUseCoin : public CSBtnGacha {
 public:
     BtnUseCoin(const GachaBaseEntity& gacha, GachaDraw::Kind kind, engine::Node* layoutNode)

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/GachaScene/BtnUseCoin.h"
 
-// A BtnUseCoin that is small enough for three such buttons side by side.
+// Small enough for three side by side.
 class BtnUseCoinSmall : public BtnUseCoin {
 public:
     BtnUseCoinSmall(const GachaBaseEntity& gacha, GachaDraw::Kind kind, engine::Node* layoutNode)

@@ -3,13 +3,13 @@
 #include "DataModel/Shop/GachaItemDTO.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The card of a drawn item. The rarer the item, the more its background shines.
+// A drawn item. The rarer it is, the more its background shines.
 class CSGacha : public BaseCsb {
 public:
     CSGacha() : BaseCsb("gacha2.csb") {}
     bool init() override;
 
-    // Call this before show(). `progress`: "3/10" for the third of ten items; "" for a single item.
+    // Before show(). `progress`: "3/10" for the third of ten items; "" for a single one.
     void updateUI(const GachaItemDTO& item, const std::string& progress);
     void show(Ended shown);
     void skipEffect();

@@ -58,10 +58,10 @@ void CSGacha10Final::shrinkWindowTo(float height) {
     for (const char* part : {"frame", "Panel"}) {
         Node* window = need(getCsb(), part);
         window->setSize({window->size().width, window->size().height - reduction});
-        window->setY(window->position().y + distance);  // moves the lower edge up, so that the window stays centred
+        window->setY(window->position().y + distance);  // so that the window stays centred
     }
     Node* title = need(getCsb(), "title");
-    title->setY(title->position().y - distance);  // the title above the window moves with the upper edge
+    title->setY(title->position().y - distance);
 }
 
 static void popUp(Node* node, float scale, float secondsToWait) {

@@ -2,7 +2,7 @@
 #include "DataModel/Shop/GachaItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The summary of a draw with several items: all of them in a grid. A tap on an item shows it in detail.
+// All items of a draw in a grid. A tap shows one in detail.
 class CSGacha10Final : public BaseCsb {
 public:
     explicit CSGacha10Final(std::vector<GachaItemDTO> items)

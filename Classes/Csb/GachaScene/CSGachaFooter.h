@@ -3,7 +3,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Shop/GachaService.h"
 
-// The footer of a draw's results: the player's coins, the buttons to draw again, and the way back to the shop.
+// Below a draw's results: the player's coins, the buttons to draw again, and the way back to the shop.
 class CSGachaFooter : public BaseCsb {
 public:
     explicit CSGachaFooter(const GachaDraw& draw) : BaseCsb("gacha_footer.csb"), _draw(draw) {}

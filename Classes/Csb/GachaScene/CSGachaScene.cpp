@@ -128,10 +128,10 @@ void CSGachaScene::showSingleItemAtOnce() {
 }
 
 void CSGachaScene::endAnimations() {
-    clearAllSpecificFrameEvents();  // cancels the sounds and capsules that were still to come
+    clearAllSpecificFrameEvents();  // the sounds and capsules that were still to come
     for (int sound : _sounds) sounds()->stopEffect(sound);
     gotoEndFrameAndPause("gacha");
-    if (_phase == Phase::Machine) playEffect(Sound::ballOpens);  // showNextItem(), which plays this sound, was skipped
+    if (_phase == Phase::Machine) playEffect(Sound::ballOpens);  // in place of showNextItem(), which was skipped
 }
 
 void CSGachaScene::showResult() {
@@ -146,8 +146,7 @@ void CSGachaScene::showResult() {
         showSummary();
 }
 
-// The footer stays hidden until the player has seen the whole draw: a player who left earlier would see it again at the
-// next start.
+// Hidden until the player has seen the whole draw: who left earlier would see it again at the next start.
 void CSGachaScene::addFooter() {
     _footer = make<CSGachaFooter>(_draw);
     _footer->onReturn = [this] { onReturn(); };

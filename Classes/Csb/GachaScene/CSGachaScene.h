@@ -5,16 +5,15 @@
 
 class CSGachaFooter;
 
-// Shows the items of a gacha draw. The player turns the handle of a machine, and a capsule rolls out for each item.
-// Then each item is shown on a card, and the best item comes last. After several items, a summary shows all of them.
-// The player can skip to the result.
+// The player turns the handle of a machine, a capsule rolls out for each drawn item, and then each is shown on a card,
+// the best one last. After several items, a summary shows all of them. The player can skip to the result.
 class CSGachaScene : public BaseCsb {
 public:
     explicit CSGachaScene(const GachaDraw& draw) : BaseCsb("gacha_scene.csb"), _draw(draw) {}
     bool init() override;
     void show();
 
-    std::function<void()> onFinished;  // also after the player has skipped to the result
+    std::function<void()> onFinished;  // also when the player has skipped to the result
     std::function<void()> onReturn;
     std::function<void(const MakeOverItemDTO&)> onSelect, onDeploy, onSell;
     void updateAfterSale();  // updates the number of coins
@@ -34,7 +33,7 @@ private:
     void addFooter();
     void addButtonsForSingleItem();
     void showSummary();
-    void playEffect(const char* sound);  // plays a sound that endAnimations() can stop
+    void playEffect(const char* sound);  // endAnimations() can stop it
 
     GachaDraw _draw;
     Phase _phase = Phase::Machine;

@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The notice that a gacha's limited furniture will give the player a bonus in the next event, if the furniture has the
-// given rarity or a higher one. The shop and the news about a gacha show this notice.
+// Says that a gacha's limited furniture of this rarity or a higher one will bring a bonus in the next event.
 class CSNextEventFactorAnnouce : public BaseCsb {
 public:
     explicit CSNextEventFactorAnnouce(int rarity, engine::Node* layoutNode = nullptr)

@@ -3,7 +3,7 @@
 #include "DataModel/Room/MakeOverItemDTO.h"
 #include "Module/UI/PageRing.h"
 
-// The view of all room items that the player owns: a tab for each kind, twelve items on a page.
+// All room items that the player owns: a tab for each kind, twelve items on a page.
 class CSInteriorScene : public BaseCsb {
 public:
     CSInteriorScene() : BaseCsb("interior_scene2.csb") {}

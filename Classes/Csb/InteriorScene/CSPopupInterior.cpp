@@ -55,7 +55,7 @@ void CSPopupInterior::updateButtons() {
     _buttons->show();
 }
 
-// The player cannot sell the last copy. If all copies are in rooms, the player can move a copy to another room.
+// The last copy cannot be sold. If all copies are in rooms, one can move to another room.
 CSBtnDescription::Type CSPopupInterior::chooseButtons() const {
     using enum CSBtnDescription::Type;
     if (shop()->canSell(_item)) return PlaceOrSell;
@@ -83,7 +83,7 @@ void CSPopupInterior::playCurtain(std::function<void()> onClosed) {
 
 void CSPopupInterior::onTapExpansion() {
     playCurtain([this] {
-        NativeExt::AdNativeBridge::stopAdstirBanner();  // else the ad would cover a part of the poster
+        NativeExt::AdNativeBridge::stopAdstirBanner();  // it would cover a part of the poster
         showExpansionUI();
     });
 }
@@ -98,7 +98,7 @@ void CSPopupInterior::showExpansionUI() {
     addPosterCloseButton(panel);
 }
 
-// The button stays hidden until the player touches the poster.
+// Hidden until the player touches the poster.
 void CSPopupInterior::addPosterCloseButton(Widget* panel) {
     Node* close = need(_fullSizePoster->getCsb(), "Layer/btn_close");
     close->setVisible(false);

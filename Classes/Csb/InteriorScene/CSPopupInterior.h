@@ -5,12 +5,11 @@
 #include "Module/UI/BasePopup.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The popup that describes a room item that the player owns or could win. The player can place an owned item in a room,
-// and sell copies except the last one. A poster can be viewed at full size.
+// A room item that the player owns or could win. An owned one can be placed in a room, and copies can be sold, except
+// the last one. A poster can be viewed at full size.
 class CSPopupInterior : public BasePopup {
 public:
-    // `isViewOnly`: the popup shows a prize, without buttons to place or to sell it. `shader`: which of the characters
-    // on the furniture are grey.
+    // `isViewOnly`: for a prize, which cannot be placed or sold. `shader`: which characters on the furniture are grey.
     explicit CSPopupInterior(const MakeOverItemDTO& item, bool isViewOnly = false,
                              GimmickCharaShaderType shader = GimmickCharaShaderType::GrayUnlessSeen)
         : BasePopup(isViewOnly ? "popup_interior_view.csb" : "popup_interior.csb"), _item(item),
@@ -20,7 +19,7 @@ public:
 
     std::function<void()> onDecide;  // the player wants to place the item
     std::function<void()> onTapSell;
-    // This button shows a poster at full size. At first, it is hidden.
+    // For a poster; hidden at first.
     void setExpansiondButtonVisible(bool visible);
 
 protected:
@@ -31,7 +30,7 @@ private:
     void updateInRoomSign();
     void updateButtons();
     CSBtnDescription::Type chooseButtons() const;
-    void playCurtain(std::function<void()> onClosed);  // calls `onClosed` while the curtain hides the screen
+    void playCurtain(std::function<void()> onClosed);  // `onClosed`: the curtain hides the screen
     void onTapExpansion();
     void showExpansionUI();  // shows the poster at full size
     void addPosterCloseButton(engine::Widget* panel);

@@ -68,7 +68,7 @@ void CSExtraLoginBonusScene::onTapScreen() {
         showItem();
 }
 
-// Shows one more bonus, and leaves out the others. Nothing is lost, as all bonuses are already in the gift box.
+// Leaves out all but one more bonus. All of them are in the gift box already.
 void CSExtraLoginBonusScene::onTapSkip() {
     if (!_card || isEverythingShown()) return;
     gotoEndFrameAndPause(skipButtonAppears);

@@ -2,9 +2,8 @@
 #include "Csb/LoginBonusScene/CSLoginBonusLimitedItem.h"
 #include "DataModel/Login/ExtraLoginBonusDTO.h"
 
-// Shows the extra login bonuses that the player has just received, one after the other on the same card. The view
-// covers the screen that is open. A tap ends the card's animation, and another tap shows the next bonus. After the last
-// bonus, a button closes the view.
+// The extra login bonuses that the player has just received, one after the other, over the open screen. A tap ends the
+// animation, and another tap shows the next bonus.
 class CSExtraLoginBonusScene : public BaseCsb {
 public:
     explicit CSExtraLoginBonusScene(std::vector<ExtraLoginBonusDTO> bonuses)
@@ -15,10 +14,10 @@ public:
 
 private:
     bool isLastBonusShown() const { return _nextBonus == _bonuses.size(); }
-    // When everything is shown, only the button that closes the view works.
+    // Then only the button that closes the view works.
     bool isEverythingShown() const { return isLastBonusShown() && !_isAppearing; }
     void onOpened();
-    void initItem();  // puts the next bonus on the card, if there is one
+    void initItem();  // the next bonus, if there is one
     void showItem();
     void onItemAppeared();
     void skipAnimation();

@@ -40,7 +40,7 @@ static Node* createFurniture(const BonusItemDTO& item) {
 static Node* createFigure(const ClothesEntity& clothes) {
     constexpr float scale = 1.02f;
     auto* figure = make<SGChara>(charaOf(clothes.chara_id), clothes.id);
-    figure->adjustInEffect(scale);  // also puts the figure's middle at the origin
+    figure->adjustInEffect(scale);
     return figure;
 }
 
@@ -50,7 +50,7 @@ static Node* createPicture(const std::string& file, float scale) {
     return picture;
 }
 
-// The picture's middle is at the origin. Null if the item has no picture.
+// With its middle at the origin. Null if the item has no picture.
 static Node* createItemPicture(const BonusItemDTO& item) {
     constexpr float posterHeight = 370, wallpaperScale = 0.29f, iconScale = 1.8f;
     if (!isKnown(item)) return nullptr;
@@ -61,7 +61,7 @@ static Node* createItemPicture(const BonusItemDTO& item) {
     return createPicture(ZutaUtils::ItemUtil::getItemImagePath(item.item_type), iconScale);
 }
 
-// If the item brings a bonus in an event, the description also mentions the bonus.
+// With its bonus in an event, if it has one.
 static std::string describeRoomItem(const BonusItemDTO& item) {
     const CommonMakeOverItemEntity& roomItem = item.getCommonMakeOverItemEntity();
     return events()->getEventFactorComment(item.type, roomItem.id, roomItem.comment);

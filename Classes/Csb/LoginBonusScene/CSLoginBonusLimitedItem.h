@@ -2,7 +2,7 @@
 #include "Csb/Common/Game/CSBtnNext.h"
 #include "DataModel/Shop/BonusItemDTO.h"
 
-// The large view of a special login bonus, with its description and a button to go on.
+// A special login bonus, with its description and a button to go on.
 class CSLoginBonusLimitedItem : public BaseCsb {
 public:
     explicit CSLoginBonusLimitedItem(std::string file = "loginbonus.csb") : BaseCsb(std::move(file)) {}

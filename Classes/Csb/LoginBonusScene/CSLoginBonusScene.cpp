@@ -50,7 +50,7 @@ static Widget* wrapInCell(CSLoginBonusItem* item) {
 }
 
 void CSLoginBonusScene::initItemList() {
-    constexpr int daysAround = 9;  // the calendar shows this many days before today, and as many after today
+    constexpr int daysAround = 9;  // before today, and after it
     const std::vector<LoginBonusItemDTO> allDays = loginBonus()->getLoginBonusItems();
     const int lastDay = static_cast<int>(allDays.size()) - 1;
     const int today = player().login_bonus_day;  // counts from 0, as `allDays` does
@@ -106,13 +106,13 @@ void CSLoginBonusScene::addLeader() {
 void CSLoginBonusScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     auto touches = std::make_unique<TouchListener>();
-    touches->swallows = true;  // the parts behind get no touches
+    touches->swallows = true;
     touches->began = [this](Touch&) {
         giveTodaysItem();
         return true;
     };
     setTouchListener(std::move(touches));
-    // The calendar keeps the touches on it for scrolling. So a tap on the calendar needs a callback of its own.
+    // The calendar keeps its touches for scrolling.
     _calendar->onSelected = [this](ListView*, int) { giveTodaysItem(); };
 }
 
@@ -122,7 +122,7 @@ static PhraseType phraseTypeFor(const LoginBonusItemDTO& special) {
 }
 
 void CSLoginBonusScene::giveTodaysItem() {
-    if (_isReceived) return;  // only the first tap counts
+    if (_isReceived) return;
     _isReceived = true;
     scrollToToday();
     loginBonus()->updateLoginStatus();  // puts today's item into the gift box

@@ -4,8 +4,8 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/ListView.h"
 
-// The calendar of the login bonus, with the party's leader beside it. A tap anywhere gives the player today's item. So
-// open this view only if LoginBonusService::canGetBonus(), else the player would receive another day's item, too.
+// The calendar of the login bonus, with the party's leader beside it. A tap anywhere gives today's item. To be opened
+// only if LoginBonusService::canGetBonus(): otherwise, another day's item would follow.
 class CSLoginBonusScene : public BaseCsb {
 public:
     CSLoginBonusScene() : BaseCsb("loginbonus_scene.csb") {}

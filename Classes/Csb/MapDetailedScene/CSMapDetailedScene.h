@@ -2,7 +2,7 @@
 #include "Element/Sugoroku/WholeMap.h"
 #include "engine/ui/ScrollView.h"
 
-// The map of one whole board. A tap on the arrow at a tunnel shows the board to which the tunnel leads.
+// The map of one whole board. The arrow at a tunnel shows the board to which that leads.
 class CSMapDetailedScene : public BaseCsb {
 public:
     CSMapDetailedScene() : BaseCsb("map_detailed_scene.csb") {}

@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/Text.h"
 
-// The sign for a town on a map, with the town's name.
+// A town on a map.
 class CSMapPoint : public BaseCsb {
 public:
     explicit CSMapPoint(engine::Node* layoutNode = nullptr) : BaseCsb("map_point.csb", layoutNode) {}

@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "engine/ui/Text.h"
 
-// The label at a tunnel on a board's map. The label names the area to which the tunnel leads.
+// Names the area to which a tunnel leads.
 class CSMapText : public BaseCsb {
 public:
     CSMapText() : BaseCsb("map_text.csb") {}

@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The map of the world. The map shows where the party is, which town is the party's destination, and the distance to
-// this town.
+// The map of the world, with the party, its destination, and the distance to it.
 class CSPopupMap : public BasePopup {
 public:
     CSPopupMap() : BasePopup("popup_map.csb") {}

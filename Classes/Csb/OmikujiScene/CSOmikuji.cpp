@@ -44,7 +44,7 @@ void CSOmikuji::show() {
 // The fortune is drawn only now, so all slips give the same chances.
 void CSOmikuji::onTapSlip(int index) {
     for (auto* slip : _slips) slip->clearBtnFunc();  // only the first tap counts
-    // This call draws the fortune, and also gives the player the reward for it. The drawn fortune comes first.
+    // Also gives the reward. The drawn fortune comes first.
     const std::vector<OmikujiType> fortunes = _fortune->genRandomTypeList();
     _drawnFortune = fortunes[0];
     SimpleCsb* tapped = _slips[index];
@@ -84,7 +84,7 @@ void CSOmikuji::showOtherSlips(int tappedIndex) {
     showLight();
     const auto [first, second] = getOtherSlips(tappedIndex);
     first->playAnimation("rotation2", [this] { closeOnNextTap(); });
-    second->playAnimation("rotation2");  // needs no callback, as both animations end at the same time
+    second->playAnimation("rotation2");
 }
 
 void CSOmikuji::showLight() {

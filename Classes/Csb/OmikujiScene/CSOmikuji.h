@@ -4,8 +4,8 @@
 #include "Service/Story/OmikujiService.h"
 #include <array>
 
-// Three fortune slips (omikuji), face down, and the rewards for the three fortunes. The player turns one slip over, and
-// gets the reward for that slip's fortune. Then the other two slips are turned over as well, and a tap closes the view.
+// Three fortune slips ("omikuji"), face down. The player turns one over, and gets the reward for its fortune. Then the
+// other two are shown as well, and a tap closes the view.
 class CSOmikuji : public BaseCsb {
 public:
     explicit CSOmikuji(OmikujiService* fortune) : BaseCsb("omikuji.csb"), _fortune(fortune) {}

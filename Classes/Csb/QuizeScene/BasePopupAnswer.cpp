@@ -104,7 +104,7 @@ void BasePopupAnswer::onTap(int index) {
     disableButtons();
     dimAllChoicesBut(index);
     const auto answer = _quiz->getAnswerTypeWithTapIndex(index);
-    _quiz->loadAnswerData(answer);  // prepares the lines after the answer, and gives the reward for a right one
+    _quiz->loadAnswerData(answer);  // also gives the reward for a right one
     const bool isRight = answer == QuizeService::AnswerType::Right;
     scheduleOnce(this, "markShowDelay", secondsUntilMark, [this, index, isRight] { markAnswer(index, isRight); });
 }

@@ -6,12 +6,11 @@ namespace engine {
 class RadialProgress;
 }
 
-// The base of the popups in which the player answers a quiz. Such a popup has two to four choices, depending on the
-// difficulty, and a countdown, which pauses while another popup covers the choices. After a tap on a choice, the popup
-// marks the choice as right or wrong, and closes.
+// The base of the popups in which the player answers a quiz: two to four choices, depending on the difficulty, and a
+// countdown, which pauses while another popup covers them.
 class BasePopupAnswer : public BasePopup {
 public:
-    BasePopupAnswer(std::string file, QuizeService* quiz);  // `file`: the popup's layout
+    BasePopupAnswer(std::string file, QuizeService* quiz);
     bool init() override;
     void show(std::function<void()> onShown = {}) override;
     void update(float seconds) override;

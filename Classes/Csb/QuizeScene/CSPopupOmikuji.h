@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The popup that shows how many tickets or coins the player has won with a quiz or a fortune slip. The popup stays open
-// until the player leaves the screen. Taps go through the popup to the screen behind.
+// The tickets or coins that a quiz or a fortune slip has brought. Stays open until the player leaves the screen; taps
+// go through it.
 class CSPopupOmikuji : public BasePopup {
 public:
     enum class Reward { Tickets, Coins };

@@ -2,8 +2,7 @@
 #include "Module/UI/BasePopup.h"
 #include "Service/Story/QuizeService.h"
 
-// The popup in which the player chooses the difficulty of a quiz. The popup shows how many tickets a right answer gives
-// at each difficulty.
+// The player chooses a quiz's difficulty, and sees how many tickets a right answer brings at each.
 class CSPopupQuizeDifficulty : public BasePopup {
 public:
     explicit CSPopupQuizeDifficulty(QuizeService* quiz) : BasePopup("popup_Quize_difficulty.csb"), _quiz(quiz) {}

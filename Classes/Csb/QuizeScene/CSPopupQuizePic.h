@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/QuizeScene/BasePopupAnswer.h"
 
-// The answer popup of a quiz whose choices are pictures. Each picture is scaled to fit its frame.
+// For a quiz whose choices are pictures.
 class CSPopupQuizePic : public BasePopupAnswer {
 public:
     explicit CSPopupQuizePic(QuizeService* quiz);

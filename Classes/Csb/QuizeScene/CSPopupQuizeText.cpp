@@ -11,8 +11,7 @@ CSPopupQuizeText::CSPopupQuizeText(QuizeService* quiz)
     : BasePopupAnswer(textLayouts[static_cast<int>(quiz->getDifficulty())], quiz) {}
 
 void CSPopupQuizeText::showChoice(int index, Node* place, const std::string& choice) {
-    // The labels are named Text_01, Text_02 and so on. The layout with three choices is an exception: its third label
-    // is also named Text_02.
+    // In the layout with three choices, the third label is named Text_02, too.
     const bool isThirdOfThree = index == 2 && getDifficulty() == QuizeDifficulty::Middle;
     const int number = isThirdOfThree ? 2 : index + 1;
     need<Text>(place, "Text_0" + std::to_string(number))->setText(choice);

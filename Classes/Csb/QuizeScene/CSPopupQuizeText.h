@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/QuizeScene/BasePopupAnswer.h"
 
-// The answer popup of a quiz whose choices are words.
+// For a quiz whose choices are words.
 class CSPopupQuizeText : public BasePopupAnswer {
 public:
     explicit CSPopupQuizeText(QuizeService* quiz);

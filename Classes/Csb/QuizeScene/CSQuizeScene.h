@@ -1,8 +1,8 @@
 #pragma once
 #include "Csb/QuizeScene/RewardStage.h"
 
-// The view of a quiz: the character who asks, and what the player wins. While the casino is open, a badge says that a
-// quiz gives more tickets.
+// The character who asks, and what the player wins. While the casino is open, a badge says that a quiz brings more
+// tickets.
 class CSQuizeScene : public RewardStage {
 public:
     CSQuizeScene() : RewardStage("Quize_scene.csb", StoryType::Quiz) {}

@@ -5,8 +5,7 @@
 
 class CSQuizeMoney;
 
-// The view of a quiz or a fortune slip, in which the player can win something. The header shows the player's money, and
-// how much was won.
+// The base of a quiz's and a fortune slip's view, with the player's money, and how much was won, in the header.
 class RewardStage : public BaseStoryCsb {
 public:
     using BaseStoryCsb::BaseStoryCsb;

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The icon that blinks while the room is being recorded.
+// Blinks while the room is being recorded.
 class CSIconRecording : public BaseCsb {
 public:
     explicit CSIconRecording(engine::Node* layoutNode) : BaseCsb("icon_recording.csb", layoutNode) {}

@@ -42,7 +42,7 @@ void CSPopupRC::setVisitorFigure(BaseChara* figure) {
     _figure->hideShadow();
     _figure->setScale(placeholder->scale());
     _figure->setPosition(placeholder->position());
-    _figure->getCollision()->setTouchEnabled(false);  // else the stage behind the figure would not get the strokes
+    _figure->getCollision()->setTouchEnabled(false);  // the stage behind the figure gets the strokes
     getStage()->addChild(_figure, placeholder->z());
     placeholder->removeFromParent();
 }
@@ -82,8 +82,7 @@ void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
     removeChild(name);                     // added by an earlier tap
     auto* sharing = make<CSPopupShare>();  // an invisible popup, which takes and posts the picture
     addChild(sharing, 0, name);
-    // If the visitor leaves now, the popup must stay open, or the picture would be lost. While taps are disabled, the
-    // popup does not close.
+    // Keeps the popup open if the visitor leaves now: the picture would be lost.
     setTapEnabled(false);
     sharing->captureScreen([this, sharing, network] { askToPost(sharing, network); });
 }
@@ -98,7 +97,7 @@ void CSPopupRC::askToPost(CSPopupShare* sharing, CSCommonShareAlert::kShareType 
 static constexpr Vec2 aboveFinger{0, 60};
 
 void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
-    Touch* finger = stage->touch();  // the finger that has come down, moved or been lifted
+    Touch* finger = stage->touch();
     if (phase == TouchPhase::Began) _finger = finger;
     const bool isOlderFinger = finger != _finger.get();
     if (isOlderFinger) return;
@@ -142,7 +141,7 @@ void CSPopupRC::disableStroking() {
     need<Widget>(getGoalPopupBG(), "collision")->setTouchEnabled(false);
 }
 
-// True if the finger has touched the figure on its way from one place to the other.
+// On the finger's way from one place to the other.
 static bool hasCrossed(const BaseChara* figure, float startX, float endX) {
     const auto [leftmost, rightmost] = std::minmax({startX, endX});
     const float figureWidth = (figure->getSize() * figure->scale()).width;
@@ -171,7 +170,7 @@ void CSPopupRC::addSparks(Vec2 finger) {
     sparks->setRemovedWhenFinished(true);
 }
 
-// A stroke consists of a move to the right and a move to the left, in either order.
+// A stroke is a move to the right and one to the left, in either order.
 void CSPopupRC::trackStroke(bool isToTheRight) {
     if (_isStroked) return;
     if (isToTheRight)
@@ -215,10 +214,10 @@ void CSPopupRC::onSmileEnded() {
 
 void CSPopupRC::playFarewell() {
     constexpr int framesOfSurprise = 35;
-    _isLeaving = true;  // else closeIfVisitorHasLeft() would close the popup at once
+    _isLeaving = true;  // closeIfVisitorHasLeft() must not close the popup now
     disableStroking();
     need(getCsb(), "//btn_expel")->setVisible(false);
-    _figure->clearAllSpecificFrameEvents();  // cancels the next stroke, which playStrokeAnimation() may have planned
+    _figure->clearAllSpecificFrameEvents();  // of playStrokeAnimation()
     _figure->setFace(BaseChara::FaceType::Expel);
     fireAfterFrameCount(framesOfSurprise, [this] { closeBehindCurtain(); });
 }

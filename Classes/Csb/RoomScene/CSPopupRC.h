@@ -5,28 +5,26 @@
 #include "Module/UI/BasePopup.h"
 #include "engine/draw/Particles.h"
 
-// The base of the popups ("RC") that show a room's visitor from close by. The player can stroke the visitor, send the
-// visitor away, or share a picture.
+// The base of the popups that show a room's visitor from close by. The player can stroke the visitor, send the visitor
+// away, or share a picture.
 class CSPopupRC : public BasePopup {
 public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
     void hide(std::function<void()> hidden = {}) override;
-    std::function<void()> onClosed;  // by a tap, or because the visitor has left
-    // The popup closes when this returns false.
-    std::function<bool()> isVisitorHere;
+    std::function<void()> onClosed;       // by a tap, or because the visitor has left
+    std::function<bool()> isVisitorHere;  // false closes the popup
 
     // Taps and strokes are disabled during animations.
     void setTapEnabled(bool enabled);
     BaseChara* getMainChara() const { return _figure; }  // the visitor
-    // The popup's window.
     engine::Node* getGoalPopupBG() const { return engine::need(getCsb(), "Goal_popup_BG"); }
 
 protected:
     CSPopupRC(std::string file, int roomId) : BasePopup(std::move(file)), _roomId(roomId) {}
     void addBtnEvent() override;
     void addCloseButton();
-    // `path`: a button of the layout, which setTapEnabled(false) disables.
+    // setTapEnabled(false) disables these buttons.
     void addDisableableButton(const char* path, std::function<void()> onTapped);
 
     void setVisitorFigure(BaseChara* figure);
@@ -35,7 +33,7 @@ protected:
     engine::Node* getStage() const { return engine::need(getCsb(), "Goal_popup_BG/collision"); }
 
     virtual void onStroked() { playStrokeAnimation(); }
-    // True if all hearts of the visitor are full. The visitor then goes on smiling.
+    // The visitor then goes on smiling.
     virtual bool isFilledWithLove() const { return false; }
     void playStrokeAnimation();
     void disableStroking();

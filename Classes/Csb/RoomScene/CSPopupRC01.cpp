@@ -110,8 +110,8 @@ static void setRunning(Particles* particles, bool isRunning) {
     particles->setVisible(isRunning);
 }
 
-// When most hearts are full, small hearts rise around the visitor. When all are full, more small hearts rise, and the
-// light turns pink.
+// When most hearts are full, small ones rise around the visitor. When all are full, more of them rise, and the light
+// turns pink.
 void CSPopupRC01::updateHeartEffect() {
     const bool areMostFilled = _heartCount > heartMax / 2;
     const bool areAllFilled = isFilledWithLove();
@@ -175,8 +175,7 @@ void CSPopupRC01::onHeartFilled() {
 void CSPopupRC01::celebrateLoveIncrease() {
     _hasRaisedLove = true;
     sounds()->playEffect(Sound::heartsFull);
-    // Taps stay disabled for now. RoomScene::onFilledLove() enables them again if the visitor has no presents. After
-    // presents, the popup closes.
+    // RoomScene::onFilledLove() enables taps again if the visitor has no presents. After presents, the popup closes.
     for (CSPopupRCHeart* heart : _hearts) {
         const bool isLast = heart == _hearts.back();
         if (isLast)
@@ -246,7 +245,6 @@ void CSPopupRC01::startPresent() {
     _pages = paginate(StringUtil::withLineBreaks(present.comment), balloon->style());
     showNextPageOfComment();
     need<Widget>(getCsb(), "Goal_popup_BG")->setTouchFunction([this](Widget*, TouchPhase phase) {
-        // For half a second after a page has appeared, taps do nothing. Otherwise a double tap would skip the page.
         const bool canTurnPage = ReadingTime::isOver(this);
         if (phase == TouchPhase::Ended && canTurnPage) onTapComment();
     });

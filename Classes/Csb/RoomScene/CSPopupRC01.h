@@ -5,8 +5,8 @@
 #include "DataModel/Room/PresentEntity.h"
 #include <array>
 
-// Shows a visiting character from close by. Each stroke fills a heart. The fifth heart raises the character's love, and
-// some levels of love bring presents.
+// A visiting character. Each stroke fills a heart; the fifth one raises the character's love, and some levels of love
+// bring presents.
 class CSPopupRC01 : public CSPopupRC {
 public:
     // `isLoveFilled`: the player has filled the hearts before in this visit. `isSetVisit`: other visitors use the same
@@ -15,11 +15,11 @@ public:
     bool init() override;
     void show(std::function<void()> shown = {}) override;
 
-    // All hearts are full, and the visitor loves the player more.
+    // All hearts are full, and the love has risen.
     std::function<void()> onFilledLove;
     std::function<void()> onKickOut;
     void updateLoveRate();
-    // The visitor gives the player these presents, one after the other. Then the popup closes.
+    // One after the other. Then the popup closes.
     void showPresent(const std::vector<PresentEntity>& presents);
 
 protected:

@@ -3,8 +3,8 @@
 #include "Service/Shop/Balance.h"
 #include <optional>
 
-// A close view of a visiting sub character. At the end of the visit, the sub character takes money from the player. If
-// the player sends the sub character away earlier, the player gets a reward instead.
+// A visiting sub character, who takes money at the end of the visit. Who sends the visitor away earlier gets a reward
+// instead.
 class CSPopupRC02 : public CSPopupRC {
 public:
     CSPopupRC02(int roomId, int subCharaId) : CSPopupRC("popup_RC_02.csb", roomId), _subCharaId(subCharaId) {}
@@ -19,5 +19,5 @@ protected:
 
 private:
     int _subCharaId;
-    std::optional<FrozenCounts> _frozenCounts;  // while this exists, the displayed amounts stay unchanged
+    std::optional<FrozenCounts> _frozenCounts;  // the amounts on the screen stay as they are
 };

@@ -3,8 +3,7 @@
 #include "Utils/StringUtil.h"
 #include "engine/ui/Text.h"
 
-// The money that the player gets for sending a sub character away: a text such as "+ 100", which floats up and fades
-// out.
+// The money for sending a sub character away: a text such as "+ 100", which floats up and fades out.
 class CSPopupRC02Text : public BaseCsb {
 public:
     explicit CSPopupRC02Text(engine::Node* layoutNode) : BaseCsb("popup_RC_02_text.csb", layoutNode) {}

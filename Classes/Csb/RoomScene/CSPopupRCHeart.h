@@ -6,7 +6,7 @@
 class CSPopupRCHeart : public BaseCsb {
 public:
     explicit CSPopupRCHeart(engine::Node* layoutNode) : BaseCsb("popup_RC_heart.csb", layoutNode) {}
-    void updateUI(CharaType chara);  // gives the heart the character's colours
+    void updateUI(CharaType chara);  // in the character's colours
 
     void playDefault();
     void playFilled();

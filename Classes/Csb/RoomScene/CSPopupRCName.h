@@ -3,7 +3,7 @@
 #include "DataModel/Party/SubCharaEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The plate with a visitor's name. Name and plate are pictures, which are different for each visitor.
+// The plate with a visitor's name.
 class CSPopupRCName : public BaseCsb {
 public:
     explicit CSPopupRCName(engine::Node* layoutNode) : BaseCsb("popup_RC_name.csb", layoutNode) {}

@@ -1,9 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The visit history of a room: who visited the room while the player was away. For each visit, the popup shows a
-// comment, the love that the visit has earned, and the money that the visit has cost the player. When the popup is
-// opened again, it leaves out these visits.
+// Who visited a room while the player was away, with a comment, the love that the visit has earned, and what it has
+// cost. Each visit is shown only once.
 class CSPopupRH : public BasePopup {
 public:
     explicit CSPopupRH(int roomId) : BasePopup("popup_RH.csb"), _roomId(roomId) {}

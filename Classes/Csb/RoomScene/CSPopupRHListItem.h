@@ -3,8 +3,7 @@
 #include "DataModel/Room/VisitCharaHistoryDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// A past visit in the visit history: the visitor, a comment, the love that the visit has earned, and the money that it
-// has cost the player.
+// A visit: who came, a comment, the love that it has earned, and what it has cost.
 class CSPopupRHListItem : public BaseCsb {
 public:
     explicit CSPopupRHListItem(const VisitCharaHistoryDTO& visit) : BaseCsb("popup_RH_list.csb"), _visit(visit) {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// Asks the player whether to remove all furniture and posters from the room. They go back into the drawer.
+// Asks whether to put all furniture and posters of the room back into the drawer.
 class CSPopupRoomRemoveAll : public BasePopup {
 public:
     CSPopupRoomRemoveAll() : BasePopup("popup_room.csb") {}

@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-static constexpr Size screen{640, 1136};  // the size for which the layouts are designed
+static constexpr Size screen{640, 1136};  // for which the layouts are designed
 
 static void callOnlyOnce(auto& callback, const auto&... arguments) {
     const auto call = std::exchange(callback, nullptr);
@@ -42,7 +42,7 @@ Vec2 CSRoomCamera::getCornerPosition(Vec2 corner) const {
 }
 
 void CSRoomCamera::onDrag(TouchPhase phase) {
-    Touch* finger = _frame->touch();  // the finger that has come down, moved or been lifted
+    Touch* finger = _frame->touch();
     if (phase == TouchPhase::Began) _finger = finger;
     const bool isOlderFinger = finger != _finger.get();
     if (isOlderFinger) return;
@@ -57,7 +57,7 @@ void CSRoomCamera::moveWithFinger() {
     notify(onMoved, getWorldRect(), distance.x);
 }
 
-// The drag counts from where the finger came down, so `_sizeBeforeDrag` only changes when the finger is lifted.
+// `_sizeBeforeDrag` only changes when the finger is lifted, as the drag counts from where it came down.
 void CSRoomCamera::onTapScale(const Widget* button, TouchPhase phase) {
     if (phase == TouchPhase::Began) return;
     changePanelSize(button->touchLocation() - button->touchStart());

@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The frame for a photo of a visitor. The player drags the frame over the visitor, resizes the frame at its corner, and
-// presses a button to take the photo.
+// The frame for a photo of a visitor, which the player can drag, and resize at its corner.
 class CSRoomCamera : public BaseCsb {
 public:
     CSRoomCamera() : BaseCsb("room_camera.csb") {}
@@ -16,8 +15,8 @@ public:
     std::function<void()> onReleased;
 
     void setPosition(engine::Vec2 position) override;  // not beyond the edge of the screen or over the footer
-    engine::Rect getWorldPanelRect() const;            // the part of the screen that will be on the photo
-    engine::Rect getWorldRect() const;                 // the part of the screen that the frame and its buttons cover
+    engine::Rect getWorldPanelRect() const;            // what will be on the photo
+    engine::Rect getWorldRect() const;                 // what the frame and its buttons cover
 
 private:
     struct CornerButton {

@@ -1,11 +1,11 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The mark above a visitor who can be photographed. A tap on the mark selects the visitor.
+// The mark above a visitor who can be photographed.
 class CSRoomCameraSelect : public BaseCsb {
 public:
     CSRoomCameraSelect() : BaseCsb("room_camera_select.csb") {}
     bool init() override;
-    void update(float seconds) override;         // keeps the mark's size on the screen while the room is zoomed
+    void update(float seconds) override;         // keeps its size while the room is zoomed
     std::function<void(engine::Vec2)> onSelect;  // with the mark's position on the screen
 };

@@ -1,11 +1,11 @@
 #pragma once
 #include "Csb/Common/Room/CSMakeOverItem.h"
 
-// An item's cell in the drawer from which the player furnishes a room. Moving the finger upwards drags the item out,
-// unless all copies are in rooms already.
+// An item in the drawer from which the player furnishes a room. A finger that moves upwards drags it out, unless all
+// copies are in rooms already.
 class CSRoomFurniture : public CSMakeOverItem {
 public:
-    // Called for each movement of the finger that drags the item out of the drawer.
+    // For each movement of the finger that drags the item out.
     std::function<void(const MakeOverItemDTO&, engine::Touch& finger)> onDrag;
     void setDTO(const MakeOverItemDTO& item) override;
     void playListInAnimation();

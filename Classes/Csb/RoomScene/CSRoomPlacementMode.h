@@ -3,8 +3,7 @@
 #include "Csb/RoomScene/CSRoomTab.h"
 #include "Module/UI/PageRing.h"
 
-// The drawer below the room. The drawer contains all room items that the player owns, and the player drags them into
-// the room. The items are on pages; after the last page, the first page comes again.
+// The drawer with all room items that the player owns, who drags them into the room.
 class CSRoomPlacementMode : public BaseCsb {
 public:
     CSRoomPlacementMode() : BaseCsb("room_PlacementMode.csb") {}
@@ -14,8 +13,8 @@ public:
     void setDragEnabled(bool enabled);  // this includes turning pages
     void updateItemCells();
 
-    void setTab(ROOM::TAB tab);  // reloads its items, and shows the first page
-    // Opens the drawer at the furniture.
+    void setTab(ROOM::TAB tab);  // reloads its items
+    // At the furniture.
     void showDeployMenu(bool isAnimated);
     void hideDeployMenu() { playAnimation("out_01"); }
     void slideDown();  // until only the tabs are visible
@@ -24,7 +23,7 @@ public:
 
 private:
     void initPageView();
-    void turnPage(int step);  // -1 turns to the previous page
+    void turnPage(int step);  // -1: back
     void updatePageText();
     engine::Widget* createPage(int index);
     void dragItemIntoRoom(const MakeOverItemDTO& item, engine::Touch& finger);

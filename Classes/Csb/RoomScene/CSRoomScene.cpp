@@ -98,7 +98,7 @@ void CSRoomScene::setDecreaseBtnVisible(bool visible) {
 
 void CSRoomScene::setMovieMenuBtnVisible(bool visible) { getButton("//btn_movie")->setVisible(visible && !_isLocked); }
 
-// Hides the button by its opacity, because the animations of the camera mode set whether it is visible.
+// By its opacity, because the animations of the camera mode set whether it is visible.
 void CSRoomScene::setCamaraPanoramaButtonVisible(bool visible) {
     need(getCsb(), "footer/panorama")->setOpacity(visible ? 255 : 0);
     getButton("//btn_camera_pano")->setTouchEnabled(visible);
@@ -177,7 +177,7 @@ void CSRoomScene::hideHint() {
 // ---- Recording a film ----
 
 void CSRoomScene::showMovieMenu() {
-    AdNativeBridge::stopAdstirBanner();  // else the ad would be on the film, too
+    AdNativeBridge::stopAdstirBanner();  // it would be on the film
     resetRecordingView();
     _recordingBar->getCsb()->setVisible(false);
     replaceUsualButtons("mov_in", [this] {

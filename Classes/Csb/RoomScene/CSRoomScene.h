@@ -8,9 +8,8 @@ class CSEventBanner;
 class CSIconRecording;
 class RMRecordingBar;
 
-// What a room's screen shows around the room: money and cameras at the top, and the buttons to other screens at the
-// bottom. While the player places items, a drawer replaces the buttons at the bottom. This view does not react to its
-// buttons itself: it reports each tap to the scene.
+// What a room's screen shows around the room: money and cameras at the top, and at the bottom the buttons to other
+// screens or, while the player places items, a drawer. Each tap is reported to the scene.
 class CSRoomScene : public BaseCsb {
 public:
     enum class BtnTag {
@@ -29,7 +28,7 @@ public:
         Camera = 13
     };
 
-    // A locked room has no visitors, so the parts that concern visitors are hidden.
+    // A locked room has no visitors, and nothing that concerns them.
     explicit CSRoomScene(bool isLocked) : BaseCsb("room_scene5.csb"), _isLocked(isLocked) {}
     bool init() override;
     void onExitTransitionDidStart() override;
@@ -39,26 +38,26 @@ public:
     CSRoomPlacementMode* getDrawer() const { return _drawer; }
     CSEventBanner* getEventBanner() const { return _banner; }  // null when there is no banner
 
-    void updateYen();                          // hides the hint about too little money when the player has enough
+    void updateYen();                          // also the hint about too little money
     void setDecreaseBtnVisible(bool visible);  // the button for the visit history
     void setMovieMenuBtnVisible(bool visible);
     void setCamaraPanoramaButtonVisible(bool visible);  // the button for a photo of a whole wide room
     // The character who says that nobody visits a player with too little money.
     void setNoMoneyAnimationVisible(bool visible);
-    // The hint is on the button that leads to the other rooms, and says that a visitor is in one of them.
+    // On the button that leads to the other rooms.
     void setOtherRoomVisitorHintVisible(bool visible);
 
     // ---- Modes: each replaces the usual buttons by its own ----
     void showMenu() { replaceUsualButtons("menu_in"); }  // hides the usual buttons while the global menu is open
     void hideMenu() { restoreUsualButtons("menu_out"); }
-    // Opens the drawer. Calls `onOpening` just before.
+    // The drawer. `onOpening` is called just before it opens.
     void showDeployMenu(bool isAnimated, std::function<void()> onOpening);
     void hideDeployMenu();
     void showCameraMenu(std::function<void()> shown) { replaceUsualButtons("camera_in", std::move(shown)); }
     void hideCameraMenu() { restoreUsualButtons("camera_out"); }
     void showMovieMenu();
     void hideMovieMenu();
-    void hideHint();  // removes the text that explains the current mode
+    void hideHint();  // the text that explains the current mode
 
     // ---- While recording ----
     // Also stops the timer that setRecordingView() starts.
@@ -88,7 +87,7 @@ private:
     CSIconRecording* _recordingIcon = nullptr;
     RMRecordingBar* _recordingBar = nullptr;
     int _recordedSeconds = 0;
-    // Whether to show the hint about too little money. The hint is hidden while a mode replaces the usual buttons.
+    // The hint about too little money is hidden while a mode replaces the usual buttons.
     bool _isNoMoneyWanted = false;
     bool _hasUsualButtons = true;  // false while a mode replaces the buttons
 };

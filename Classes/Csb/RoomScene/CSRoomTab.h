@@ -6,7 +6,7 @@ namespace ROOM {
 enum class TAB { Furniture, Bg, Poster };  // Bg: wallpapers
 }
 
-// The three tabs for the three kinds of room items.
+// A tab for each kind of room items.
 class CSRoomTab : public BaseCsb {
 public:
     explicit CSRoomTab(engine::Node* layoutNode) : BaseCsb("room_tab.csb", layoutNode) {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The popup that explains the rooms on the player's first visit.
+// Explains the rooms on the player's first visit.
 class CSPopupRoomSelectGuidance : public BasePopup {
 public:
     CSPopupRoomSelectGuidance() : BasePopup("popup_extension_neme.csb") {}

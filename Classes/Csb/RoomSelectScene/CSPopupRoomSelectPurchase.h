@@ -4,7 +4,7 @@
 
 class CSBtnGacha;
 
-// The popup that sells a room for coins.
+// Sells a room for coins.
 class CSPopupRoomSelectPurchase : public BasePopup {
 public:
     explicit CSPopupRoomSelectPurchase(const RoomDTO& room) : BasePopup("popup_shop_Gacha.csb"), _room(room) {}

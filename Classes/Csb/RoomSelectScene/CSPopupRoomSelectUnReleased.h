@@ -2,7 +2,7 @@
 #include "DataModel/Room/RoomDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup that says how a room becomes available.
+// Says how a room becomes available.
 class CSPopupRoomSelectUnReleased : public BasePopup {
 public:
     explicit CSPopupRoomSelectUnReleased(const RoomDTO& room) : BasePopup("popup_extension.csb"), _room(room) {}

@@ -3,8 +3,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// A room, shown as a door. The door of the current room is open, a heart means that somebody visits, and other rooms
-// may be locked, for sale, or not yet available. In a popup, the door has no buttons (`isDisplayOnly`).
+// A room's door. That of the current room is open, a heart means that somebody visits, and others may be locked, for
+// sale, or not yet available. In a popup, it has no buttons (`isDisplayOnly`).
 class CSRoomSelectListItem : public BaseCsb {
 public:
     explicit CSRoomSelectListItem(bool isDisplayOnly, engine::Node* layoutNode = nullptr)
@@ -18,7 +18,7 @@ public:
 
 private:
     void setDoorPictures();
-    void updateCoin();  // shows what is below the door: the price, or the buttons
+    void updateCoin();  // what is below the door: the price, or the buttons
     void updateDoor(bool isNewlyLocked);
     void showLockedDoor(bool isNewlyLocked);
     void showUnlockedDoor();

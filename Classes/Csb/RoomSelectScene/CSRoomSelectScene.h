@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/RoomSelectScene/CSRoomSelectListItem.h"
 
-// The view of all rooms, with a door for each room, below the player's coins and tickets.
+// A door for each room, below the player's coins and tickets.
 class CSRoomSelectScene : public BaseCsb {
 public:
     CSRoomSelectScene() : BaseCsb("extension_scene.csb") {}

@@ -34,8 +34,8 @@ static std::string toVerticalText(const std::string& name) {
 }
 
 bool CSRoulette::init() {
-    // Green and yellow, the two bright colours, must be neighbours. If they were apart, they would flash more than
-    // three times a second on the turning wheel, which is dangerous for people with epilepsy.
+    // The two bright colours, green and yellow, must be neighbours. Apart, they would flash more than three times a
+    // second on the turning wheel, which is dangerous for people with epilepsy.
     constexpr Color colours[] = {{255, 121, 121}, {121, 134, 255}, {117, 233, 133},
                                  {255, 223, 94},  {200, 123, 254}, {249, 85, 251}};
     BaseCsb::init();
@@ -70,15 +70,14 @@ void CSRoulette::onExit() {
 }
 
 void CSRoulette::onTapCenterBtn() {
-    // After the first tap, startRotation() enables taps again when the wheel has turned once. After the second tap,
-    // taps stay disabled.
+    // startRotation() enables taps again when the wheel has turned once.
     need<Widget>(getCsb(), "collision")->setTouchEnabled(false);
     const bool isFirstTap = !_isSpinning;
     _isSpinning = isFirstTap;
     if (isFirstTap)
-        onTapStart();  // makes the owner call startRotation()
+        onTapStart();  // the owner calls startRotation()
     else
-        onTapStop();  // makes the owner call stopRotation()
+        onTapStop();  // the owner calls stopRotation()
 }
 
 void CSRoulette::startRotation() {
@@ -94,8 +93,7 @@ void CSRoulette::turnSteadily() {
     _wheel->run(repeatForever(rotateBy(secondsPerTurn, fullTurn)));
 }
 
-// The wheel comes to rest after exactly two more turns, and so in the same position as now. That is why the destination
-// is known at once.
+// The wheel comes to rest after exactly two more turns, so the destination is known at once.
 void CSRoulette::stopRotation() {
     constexpr float seconds = 2, twoTurns = 2 * 360;
     _wheel->stopAllActions();
@@ -119,7 +117,7 @@ void CSRoulette::setDestination() {
     if (!hasTown) return;  // with too few towns, some sectors are empty
     sugoroku()->setDestId(_towns[sector].id);
     Node* label = need(_wheel, getLabelPath(sector));
-    // Lets a SimpleCsb control the label, as highlightSelectedTown() plays the label's animation.
+    // For highlightSelectedTown(), which plays the label's animation.
     _selectedLabel = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");
 }
 

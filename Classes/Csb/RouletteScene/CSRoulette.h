@@ -3,8 +3,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The wheel that chooses the party's next destination. The first tap starts the wheel, and the second tap stops the
-// wheel. The town to which the pointer points at the second tap is the destination.
+// The wheel that chooses the party's next destination. One tap starts it, the next one stops it, and the town at the
+// pointer at that moment is the destination.
 class CSRoulette : public BaseCsb {
 public:
     explicit CSRoulette(engine::Node* layoutNode) : BaseCsb("roulette.csb", layoutNode) {}
@@ -18,7 +18,7 @@ public:
     void stopSound();
     void highlightSelectedTown();
 
-    // The sector at the pointer, for a wheel that is turned clockwise by this many degrees.
+    // The sector at the pointer. `rotation`: of the wheel, clockwise in degrees.
     static int getSectorAt(float rotation);
 
 private:
@@ -28,7 +28,7 @@ private:
     void turnSteadily();
 
     engine::Node* _wheel = nullptr;
-    std::vector<DestinationEntity> _towns;  // the town of each sector
+    std::vector<DestinationEntity> _towns;  // by sector
     SimpleCsb* _selectedLabel = nullptr;    // null until a town is chosen
     bool _isSpinning = false;               // true from the first tap to the second
     int _sound = 0;                         // of the turning wheel

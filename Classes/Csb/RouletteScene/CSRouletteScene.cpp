@@ -9,7 +9,7 @@ using namespace engine;
 
 static constexpr const char *voiceAtStart = "06_13", *voiceAtResult = "06_06";
 
-static constexpr int frameOfSound = 250;  // in this frame of the screen's animation, the wheel's sound ends
+static constexpr int frameOfSound = 250;  // of the screen's animation, where the wheel's sound ends
 
 static void playThenLoop(BaseCsb* part, const char* first, const char* looped) {
     part->playAnimation(first, [=] { part->loopAnimation(looped); });
@@ -26,7 +26,7 @@ bool CSRouletteScene::init() {
     _resultBalloon = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_02"), "roulette_com.csb");
     _nextButton = addPart<CSBtnNext>(this, need(getCsb(), "btn_next"));
     for (BaseCsb* part : std::initializer_list<BaseCsb*>{_wheel, _chara, _nextButton})
-        part->gotoStartFrameAndPause("in");  // hides the part until this animation plays
+        part->gotoStartFrameAndPause("in");  // hidden until this animation plays
     _wheel->onTapStart = [this] { startRoulette(); };
     _wheel->onTapStop = [this] { beginRouletteStopEfect(); };
     return true;
@@ -39,7 +39,7 @@ void CSRouletteScene::startWaiting() {
 }
 
 void CSRouletteScene::showDestination(const std::string& town) {
-    // Both balloons have this text, as they use the same layout, but only the result balloon shows it.
+    // Only the result balloon shows it, but both use the same layout.
     for (auto* balloon : {_startBalloon, _resultBalloon})
         need<Text>(balloon->getCsb(), "comBG2/Text_02")->setText(town);
 }

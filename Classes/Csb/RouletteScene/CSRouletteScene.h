@@ -3,13 +3,12 @@
 #include "Csb/RouletteScene/CSRoulette.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The view of the roulette: the wheel, the character who turns it, speech balloons with the name of the destination,
-// and the button that closes the view.
+// The wheel, the character who turns it, and speech balloons with the name of the destination.
 class CSRouletteScene : public BaseCsb {
 public:
     CSRouletteScene() : BaseCsb("roulette_scene.csb") {}
     bool init() override;
-    void startWaiting();  // shows the wheel, which the player can start from now on
+    void startWaiting();  // for the player, who starts the wheel
     void hideChara() { _chara->gotoStartFrameAndPause("in"); }
     void showChara();
     CSBtnNext* getBtnNext() const { return _nextButton; }

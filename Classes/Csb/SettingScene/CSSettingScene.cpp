@@ -32,7 +32,7 @@ bool CSSettingScene::init() {
     return true;
 }
 
-// `volume`: one of the player's settings, between 0 and `max`. `apply` makes a change audible at once.
+// `volume`: one of the player's settings, from 0 to `max`. `apply` makes a change audible at once.
 static void connectVolume(Node* part, const std::string& bar, float& volume, float max,
                           const std::function<void(float)>& apply) {
     constexpr float rounding = 0.001f;  // without this, 70 % might become 69 %
@@ -59,8 +59,7 @@ Node* CSSettingScene::makeVolumeSliders() {
 Node* CSSettingScene::makeNotificationSwitches() {
     auto* part = make<SimpleCsb>("menu_setting_list_02.csb");
     Node* layout = part->getCsb();
-    // The notifications say that all dice have recovered, that a visitor wears new clothes, or that a sub character is
-    // there.
+    // For full dice, for a visitor in new clothes, and for a sub character.
     addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_01"), &player().enable_noti_dice);
     addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_02"), &player().enable_noti_new_chara);
     addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_03"), &player().enable_noti_enemy_chara);
@@ -80,7 +79,7 @@ Node* CSSettingScene::makeQualitySwitch() {
     return part;
 }
 
-// The switches make the game throw dice, fight battles and play on the slot machine by itself.
+// For throwing dice, battles and the slot machine.
 Node* CSSettingScene::makeAutoPlaySwitches() {
     auto* group = make<CSSettingGroup>();
     group->setLabelString("べんり機能");

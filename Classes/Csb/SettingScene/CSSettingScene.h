@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The list of all settings, and below them the links to help, terms and support. Every change takes effect at once, and
-// is stored with the next save.
+// All settings, and below them the links to help, terms and support. A change takes effect at once, and is stored with
+// the next save.
 class CSSettingScene : public BaseCsb {
 public:
     CSSettingScene() : BaseCsb("menu_setting.csb") {}

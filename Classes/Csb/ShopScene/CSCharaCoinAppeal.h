@@ -3,9 +3,8 @@
 #include "Module/UI/BaseCsb.h"
 
 // A character beside a gacha in the shop, who says that only a few coins are missing for a draw. A button opens the
-// coin shop, and a touch sends the character away. To choose the character, the game picks a random piece of the
-// furniture that ten draws can guarantee, and then a character who would visit a room for it. If nobody would, no
-// character appears.
+// coin shop, and a touch sends the character away. Chosen at random from those who would visit a room for furniture
+// that ten draws can guarantee; if there is none, nobody appears.
 class CSCharaCoinAppeal : public BaseCsb {
 public:
     CSCharaCoinAppeal(const GachaBaseEntity& gacha, engine::Node* layoutNode)

@@ -2,7 +2,7 @@
 #include "DataModel/Shop/GachaHistoryDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// A row of the gacha history: the item that was drawn, in what kind of draw, and when.
+// A drawn item in the gacha history, with the kind of draw and the date.
 class CSGachaItemList : public BaseCsb {
 public:
     explicit CSGachaItemList(const GachaHistoryDTO& draw) : BaseCsb("shop_gacha_history_list.csb"), _draw(draw) {}

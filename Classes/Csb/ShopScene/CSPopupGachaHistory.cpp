@@ -22,7 +22,6 @@ bool CSPopupGachaHistory::init() {
 }
 
 void CSPopupGachaHistory::fillTable(TableView* table) {
-    // The history may be long, so the table creates rows only where they are visible.
     constexpr Size rowSize{552, 180};
     table->cellCount = [this] { return static_cast<int>(_history.size()); };
     table->cellSize = [=](int) { return rowSize; };
@@ -30,7 +29,7 @@ void CSPopupGachaHistory::fillTable(TableView* table) {
     table->reload();
 }
 
-// `cell` is a cell that has been scrolled out of view, or null if there is none.
+// `cell`: one that has been scrolled out of view, or null.
 Node* CSPopupGachaHistory::updateOrCreateCell(Node* cell, int index) {
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();

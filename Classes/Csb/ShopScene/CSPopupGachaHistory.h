@@ -6,7 +6,7 @@ namespace engine {
 class TableView;
 }
 
-// The popup that lists the player's gacha draws, the latest first.
+// The player's gacha draws, the latest first.
 class CSPopupGachaHistory : public BasePopup {
 public:
     CSPopupGachaHistory() : BasePopup("popup_gacha_history.csb") {}

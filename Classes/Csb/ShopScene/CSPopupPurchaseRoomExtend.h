@@ -2,13 +2,13 @@
 #include "DataModel/Room/RoomDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// Offers to make a room twice as wide. The price is in tickets or, if the player has too few tickets, in coins.
+// Offers to make a room twice as wide, for tickets or, if there are too few, for coins.
 class CSPopupPurchaseRoomExtend : public BasePopup {
 public:
     explicit CSPopupPurchaseRoomExtend(const RoomDTO& room) : BasePopup("popup_shop_Description.csb"), _room(room) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    std::function<void(const RoomDTO&)> onPurchaseItem;  // the player has tapped "buy"
+    std::function<void(const RoomDTO&)> onPurchaseItem;  // at a tap on "buy"
 
 protected:
     void addBtnEvent() override;

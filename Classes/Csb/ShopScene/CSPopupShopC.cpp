@@ -30,7 +30,7 @@ template <class Pack> static std::vector<Pack> sortedForShop(std::vector<Pack> p
 
 void CSPopupShopC::requestPrices(std::function<void(const Prices&)> answered) {
     constexpr double timeoutInSeconds = 10;
-    // `onPrices` may be called twice: by the answer of the store, and by the timeout.
+    // Called by the store's answer and by the timeout, whichever comes first.
     auto onPrices = [isAnswered = std::make_shared<bool>(false), answered = std::move(answered)](const Prices& prices) {
         if (*isAnswered) return;
         *isAnswered = true;
@@ -45,8 +45,8 @@ void CSPopupShopC::onExit() {
     BasePopup::onExit();
 }
 
-// The store formats its prices for the country of the player's account. A price in yen, "￥1,200", is written as
-// everywhere in the game: "1200円". Prices in other currencies stay as they are.
+// A price in yen, "￥1,200", is written as everywhere in the game: "1200円". Those in other currencies stay as the
+// store has formatted them.
 static std::string formatPrice(const std::string& storePrice) {
     std::string amount = storePrice;
     for (const char* sign : {"￥", "¥", ","}) amount = replaceWord(amount, sign, "");
@@ -58,8 +58,7 @@ bool CSPopupShopC::init() {
     BasePopup::init();
     _openedAt = PWUtils::TimeUtil::getNow();  // purchase() checks that the offer has not changed since then
     for (auto& sale : sortedForShop(gachas()->getSaleCoinPriceList())) addPackRow(make<CSPopupShopCListSale>(sale));
-    // The first two packs keep the layout's picture of a few coins. From the third pack on, the pictures show larger
-    // and larger piles of coins.
+    // From the third pack on, the pictures show larger and larger piles of coins.
     constexpr int packsWithFewCoins = 2;
     int packNumber = 0;
     for (auto& pack : sortedForShop(gachas()->getCoinPriceList())) {
@@ -108,7 +107,7 @@ static std::string getQuestion(const VirtualCoinEntity& pack) {
         const int remaining = PurchaseService::getPurchaseSaleCount(pack.type);
         question += replaceWord(texts.buy_coin_sale_comment, "{count}", std::to_string(remaining));
     }
-    // If the store has refunded coins that the player had already spent, these are deducted from the new coins.
+    // For coins that were refunded after they had been spent.
     const int debt = coins()->getPCoinDebt();
     if (debt > 0) question += "\n返金済みの" + std::to_string(debt) + "枚分は差し引かれます。";
     return question;
@@ -136,12 +135,11 @@ void CSPopupShopC::purchase(const VirtualCoinEntity& pack) {
         showSaleEnded(this, [this] { hide(onClose); });
         return;
     }
-    auto busy = BusyScreen::cover(scene());  // the callback keeps it until the store has answered
+    auto busy = BusyScreen::cover(scene());
     coins()->earnPCoin(pack, whileAlive(this, [this, busy](Outcome outcome) { onPurchaseEnded(outcome); }));
 }
 
-// If the server has failed, the shop stays open: the player can tap the pack again, and does not pay again for a pack
-// that is already paid for.
+// After a failure, the player can tap the pack again, and does not pay twice.
 void CSPopupShopC::onPurchaseEnded(Outcome outcome) {
     if (outcome != Outcome::Failed) hide(onClose);
 }

@@ -6,14 +6,14 @@ using namespace engine;
 bool CSPopupShopCListBonus::init() {
     constexpr float lineHeight = 46;
     BaseCsb::init();
-    // The layout has room for one line, so each further line makes this part higher.
+    // The layout has room for one line.
     const float growth = lineHeight * static_cast<float>(_items.size() - 1);
     Node* background = need(getCsb(), "BG");
     const Size sizeForOneLine = background->size();
     background->setSize({sizeForOneLine.width, sizeForOneLine.height + growth});
     setSize({getCsb()->size().width, getCsb()->size().height + growth});
 
-    // The last line takes the place that the layout has for a single line, and the others stand above it.
+    // The last line takes the layout's place, the others stand above it.
     Vec2 position{sizeForOneLine.width / 2, sizeForOneLine.height / 2 + growth};
     for (auto& item : _items) {
         auto* line = make<CSShopBonusItemText>(item);

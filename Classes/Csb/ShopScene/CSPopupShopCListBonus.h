@@ -2,8 +2,7 @@
 #include "DataModel/Shop/BonusItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The row below a coin pack that lists the bonuses of a campaign. The row has a line for each bonus, and grows with the
-// number of lines.
+// A campaign's bonuses, below a pack of coins.
 class CSPopupShopCListBonus : public BaseCsb {
 public:
     explicit CSPopupShopCListBonus(std::vector<BonusItemDTO> items)

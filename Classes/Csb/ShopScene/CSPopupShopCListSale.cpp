@@ -11,7 +11,7 @@ bool CSPopupShopCListSale::init() {
 
 void CSPopupShopCListSale::updatePrice(const std::string& price) {
     CSPopupShopCList::updatePrice(price);
-    // The ordinary price is in yen, and so appears only beside a price in yen.
+    // The ordinary price is in yen.
     const bool isComparable = price.ends_with("円");
     for (const char* part : {"//Text_compare", "//line"}) need(getCsb(), part)->setVisible(isComparable);
 }

@@ -2,7 +2,7 @@
 #include "Csb/ShopScene/CSPopupShopCList.h"
 #include "DataModel/Shop/VirtualCoinSaleEntity.h"
 
-// A pack of coins at a special price. The row also shows the ordinary price, which is crossed out.
+// A pack of coins at a special price, with the ordinary one crossed out.
 class CSPopupShopCListSale : public CSPopupShopCList {
 public:
     explicit CSPopupShopCListSale(const VirtualCoinSaleEntity& sale)

@@ -30,7 +30,6 @@ void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
         _button->setNeedTicketCount(price.tickets);
         _button->setPurchaseLocked(!shop()->canPurchaseByTicket(_item));
     }
-    // Makes the scene sell the item.
     _button->onTap = [this] { dispatchEvent(GameEvent::onDecidePurchaseItem, _item); };
     _button->show();
 }

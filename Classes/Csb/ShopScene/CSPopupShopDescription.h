@@ -3,8 +3,8 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup that describes a room item in the shop. At first, its button buys the item. After the purchase, the scene
-// calls setDeployBtn(), and the button opens the room, where the player can place the item.
+// A room item in the shop. The button buys it or, after setDeployBtn(), leads to the room in which the player can place
+// it.
 class CSPopupShopDescription : public BasePopup {
 public:
     explicit CSPopupShopDescription(const MakeOverItemDTO& item)

@@ -13,7 +13,6 @@ bool CSPopupShopGacha::init() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     addDrawButtons(window);
     describeItem(this, window, _item);
-    // Furniture is shown with the visitors whom the master data names for this preview.
     showItem(window, _item, RMGimmickSample::Visitors::Chosen);
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
     return true;

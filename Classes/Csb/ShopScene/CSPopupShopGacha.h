@@ -3,7 +3,7 @@
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup for one item of a gacha, with the buttons to draw.
+// One item of a gacha, with the buttons to draw.
 class CSPopupShopGacha : public BasePopup {
 public:
     CSPopupShopGacha(const GachaBaseEntity& gacha, const MakeOverItemDTO& item)

@@ -30,7 +30,7 @@ bool CSPopupShopItem::init() {
 
 void CSPopupShopItem::showPlayersCoins(Node* coins) {
     const bool isInShop = !_stage;
-    coins->setVisible(!isInShop);  // the header of the shop shows the coins already
+    coins->setVisible(!isInShop);  // the shop's header has them already
     if (!isInShop) addChild(make<CSCoinCounts>(coins, *_stage, CSLoadingCircle::create(this)));
 }
 

@@ -9,7 +9,6 @@ using namespace engine;
 bool CSPopupShopPercentage::init() {
     BasePopup::init();
     constexpr Size rowSize{552, 180};
-    // A gacha may have hundreds of items, so the table creates rows only where they are visible.
     auto* table = need<TableView>(getCsb(), "Goal_popup_BG/ListView");
     table->cellCount = [this] { return static_cast<int>(_items.size()); };
     table->cellSize = [=](int) { return rowSize; };
@@ -18,7 +17,7 @@ bool CSPopupShopPercentage::init() {
     return true;
 }
 
-// `cell` is a cell that has been scrolled out of view, or null if there is none.
+// `cell`: one that has been scrolled out of view, or null.
 Node* CSPopupShopPercentage::updateOrCreateCell(Node* cell, int index) {
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();

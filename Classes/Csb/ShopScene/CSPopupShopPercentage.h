@@ -3,7 +3,7 @@
 #include "DataModel/Shop/GachaItemDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup that lists all items of a gacha with their odds. A tap on an item opens a popup with its details.
+// All items of a gacha with their odds. A tap shows an item's details.
 class CSPopupShopPercentage : public BasePopup {
 public:
     CSPopupShopPercentage(const GachaBaseEntity& gacha, std::vector<GachaItemDTO> items)

@@ -2,8 +2,7 @@
 #include "DataModel/Shop/BonusItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The framed list of the bonuses that come with a premiere gacha's daily draw. The list has a line for each bonus, and
-// grows with the number of lines.
+// The bonuses that come with a premiere gacha's daily draw.
 class CSPremiereGachaBonus : public BaseCsb {
 public:
     explicit CSPremiereGachaBonus(std::vector<BonusItemDTO> items)

@@ -2,8 +2,7 @@
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The row with the button for a premiere gacha's daily draw. After the draw, the row says when the next draw is
-// available.
+// The button for a premiere gacha's daily draw or, after it, when the next one is available.
 class CSPremiereGachaBtn : public BaseCsb {
 public:
     explicit CSPremiereGachaBtn(const GachaBaseEntity& gacha) : BaseCsb("shop_gacha_list3_11.csb"), _gacha(gacha) {}
@@ -11,8 +10,7 @@ public:
     void onEnterTransitionDidFinish() override;
 
 private:
-    // Shows whether the daily draw is still available.
-    void updateCoinCount();
+    void updateCoinCount();  // also whether the draw is still available
 
     GachaBaseEntity _gacha;
 };

@@ -7,7 +7,7 @@
 using namespace engine;
 using namespace ZutaUtils::ItemUtil;
 
-// True if all goods of this kind have the same name and the same picture, as tickets do.
+// All goods of this kind have the same name and picture, as tickets do.
 static bool hasCommonName(const BonusItemDTO& item) { return *Goods::of(item.item_type).name; }
 
 // Such as "+お金500円" (500 yen); "" for a story and for goods that belong to an event.

@@ -2,8 +2,7 @@
 #include "DataModel/Shop/BonusItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// One line that shows a bonus of a purchase: its icon and amount. Room items and clothes have no icon. The line is
-// centred on the node's position.
+// A bonus of a purchase in one line, which is centred on the node's position. Room items and clothes have no icon.
 class CSShopBonusItemText : public BaseCsb {
 public:
     explicit CSShopBonusItemText(const BonusItemDTO& item)

@@ -21,7 +21,7 @@ void CSShopCharaCom::show() {
     constexpr int framesToWait = 10;
     const bool hasAppeared = getCsb()->isVisible();
     if (hasAppeared) return;
-    clearAllSpecificFrameEvents();  // cancels an earlier call of show()
+    clearAllSpecificFrameEvents();  // of an earlier call
     fireAfterFrameCount(framesToWait, [this] { appear(); });
 }
 

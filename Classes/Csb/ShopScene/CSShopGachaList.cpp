@@ -45,7 +45,7 @@ bool CSShopGachaList::init() {
 }
 
 void CSShopGachaList::addRow(BaseCsb* row) {
-    row->setSize(row->getSize());  // sets the row's size to that of its layout, which may have grown with its content
+    row->setSize(row->getSize());  // the layout may have grown with its content
     addChild(row);
     _rows.push_back(row);
 }
@@ -66,13 +66,13 @@ static std::string getPeriodText(const GachaBaseEntity& gacha) {
     using namespace PWUtils::MasterUtil;
     const bool isAlwaysOpen = gacha.unlock_s_date.empty() && gacha.unlock_e_date.empty();
     if (isAlwaysOpen) return "";
-    // Says that the gacha closes today, or on which days of the week it is open.
+    // The last day, or the open days of the week.
     const std::string scheduleText = getScheduleText(PWUtils::TimeUtil::getNow(), gacha);
     if (!scheduleText.empty()) return scheduleText;
     return formatDate(gacha.unlock_s_date) + "〜" + formatDate(gacha.unlock_e_date);
 }
 
-// For a gacha that is always open, the row is empty.
+// Empty for a gacha that is always open.
 void CSShopGachaList::addPeriodRow() {
     auto* header = make<SimpleCsb>("shop_gacha_list3_1.csb");
     const std::string period = getPeriodText(_gacha);
@@ -133,8 +133,7 @@ void CSShopGachaList::onEnterTransitionDidFinish() {
 
 void CSShopGachaList::updateMissingCoinsHint() {
     if (!coins()->isCoinCountCached()) return;  // the server has not told the number of coins yet
-    // canShowCharaAppeal() returns true only at every n-th call. So the character appears at one call of this function,
-    // and leaves at the next.
+    // Only at every n-th call: so the character appears at one of them, and leaves at the next.
     const bool isHintDue = gachas()->canShowCharaAppeal(_gacha);
     if (isHintDue && !_hint) addMissingCoinsHint();
     if (!isHintDue && _hint) _hint->leave();

@@ -4,9 +4,8 @@
 
 class CSCharaCoinAppeal;
 
-// One gacha in the shop's list. Its rows are, from top to bottom: the period, the banner, the buttons to draw, and what
-// the draws guarantee. While the player lacks only a few coins for a draw, a CSCharaCoinAppeal stands beside the
-// banner.
+// One gacha in the shop, from top to bottom: the period, the banner, the buttons to draw, and what the draws guarantee.
+// While only a few coins are missing for a draw, a CSCharaCoinAppeal stands beside the banner.
 class CSShopGachaList : public engine::Node {
 public:
     explicit CSShopGachaList(const GachaBaseEntity& gacha) : _gacha(gacha) {}

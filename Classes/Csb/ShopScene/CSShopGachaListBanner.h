@@ -7,7 +7,7 @@ public:
     explicit CSShopGachaListBanner(std::string imagePath)
         : BaseCsb("shop_gacha_list3_2.csb"), _imagePath(std::move(imagePath)) {}
     bool init() override;
-    // The place beside the picture where a CSCharaCoinAppeal may appear.
+    // For a CSCharaCoinAppeal, beside the picture.
     engine::Node* getCharaAppealNode() const { return engine::need(getCsb(), "node_shop_gacha_SD"); }
 
     std::function<void()> onTapDetailBtn;  // for the odds

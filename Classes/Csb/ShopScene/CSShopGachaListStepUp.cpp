@@ -15,8 +15,7 @@ bool CSShopGachaListStepUp::init() {
         row->setY(-rowsHeight);
         rows->addChild(row);
     }
-    // Moves the title up by the height of the rows that hang below it, so that the last row ends at the lower edge of
-    // this node.
+    // Above the rows, of which the last one ends at the lower edge of this node.
     getCsb()->setY(rowsHeight);
     getCsb()->setSize({getSize().width, getSize().height + rowsHeight});
     return true;

@@ -2,7 +2,7 @@
 #include "DataModel/Shop/StepGachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// A list with a title, and a row for each step of a step-up gacha. The draws become better from step to step.
+// The steps of a step-up gacha, whose draws become better from step to step.
 class CSShopGachaListStepUp : public BaseCsb {
 public:
     explicit CSShopGachaListStepUp(std::vector<StepGachaBaseEntity> steps)

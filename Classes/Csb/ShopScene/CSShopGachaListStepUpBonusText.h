@@ -1,7 +1,6 @@
 #pragma once
 #include "Csb/ShopScene/CSShopBonusItemText.h"
 
-// One line that shows a bonus of a step-up gacha's step.
 class CSShopGachaListStepUpBonusText : public CSShopBonusItemText {
 public:
     explicit CSShopGachaListStepUpBonusText(const BonusItemDTO& item)

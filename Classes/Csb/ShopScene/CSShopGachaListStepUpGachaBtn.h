@@ -2,8 +2,7 @@
 #include "DataModel/Shop/GachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The row below a step-up gacha's steps: the number of the player's next step, the button that draws the items of this
-// step, and the link to the odds.
+// Below a step-up gacha's steps: the number of the next one, the button to draw, and the link to the odds.
 class CSShopGachaListStepUpGachaBtn : public BaseCsb {
 public:
     explicit CSShopGachaListStepUpGachaBtn(const GachaBaseEntity& gacha)

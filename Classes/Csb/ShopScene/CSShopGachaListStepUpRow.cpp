@@ -59,8 +59,7 @@ void CSShopGachaListStepUpRow::showGuarantee() {
         writeGuarantee(stars + furniture + std::to_string(_step.target_count) + "個", "確定", /*isBold=*/true);
 }
 
-// `subject`: what the step guarantees. `value`: by which factor the odds are better, such as "2倍" (2 times), or the
-// word "guaranteed".
+// `subject`: what the step guarantees. `value`: by which factor the odds are better, such as "2倍", or "guaranteed".
 void CSShopGachaListStepUpRow::writeGuarantee(const std::string& subject, const std::string& value, bool isBold) {
     constexpr const char* boldFont = "csb/velvetto_UI/res/font/step_tex_2.fnt";
     Node* guarantee = need(getCsb(), "position_node/promise");
@@ -82,6 +81,6 @@ void CSShopGachaListStepUpRow::addBonuses() {
     }
     for (Node* part : {getCsb(), need(getCsb(), "step")})
         part->setSize({part->size().width, part->size().height + growth});
-    // Moves the contents up with the upper edge of the row. The lines then fill the new room below.
+    // Up with the upper edge of the row: the lines fill the new room below.
     for (Node* part : {facts, need(getCsb(), "icon_already")}) part->setY(part->position().y + growth);
 }

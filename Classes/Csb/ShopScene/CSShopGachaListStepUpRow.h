@@ -2,8 +2,7 @@
 #include "DataModel/Shop/StepGachaBaseEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// One step of a step-up gacha: how many items it gives, its price, its guarantee and its bonuses. An arrow points down
-// to the next step.
+// One step of a step-up gacha: how many items it gives, its price, its guarantee and its bonuses.
 class CSShopGachaListStepUpRow : public BaseCsb {
 public:
     explicit CSShopGachaListStepUpRow(const StepGachaBaseEntity& step)

@@ -2,9 +2,7 @@
 #include "DataModel/Shop/ShopItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// An offer of the item shop. In the shop's grid, the offer is a cell with its price in coins. In the popup that sells
-// the offer, `layoutNode` is a node of the popup's layout, and the price is hidden, as the popup shows the price
-// elsewhere.
+// An offer of the item shop: a cell with its price in coins or, on a popup's `layoutNode`, without one.
 class CSShopItem : public BaseCsb {
 public:
     explicit CSShopItem(const ShopItemDTO& offer, engine::Node* layoutNode = nullptr)

@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A row for the shop's lists that offers to make a room wider, for tickets. The price is dimmed while the player has
-// too few tickets. At present no screen uses this class.
+// Offers to make a room wider, for tickets. No screen uses it at present.
 class CSShopListRoom : public BaseCsb {
 public:
     CSShopListRoom() : BaseCsb("shop_list_room.csb") {}

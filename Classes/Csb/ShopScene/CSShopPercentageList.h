@@ -2,7 +2,7 @@
 #include "DataModel/Shop/GachaItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// One row of a gacha's odds: an item and its chance.
+// An item of a gacha and its chance.
 class CSShopPercentageList : public BaseCsb {
 public:
     explicit CSShopPercentageList(const GachaItemDTO& item) : BaseCsb("shop_percentage_list.csb"), _item(item) {}

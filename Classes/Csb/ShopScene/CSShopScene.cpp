@@ -28,9 +28,9 @@ using namespace engine;
 namespace Ads = NativeExt::AdNativeBridge;
 
 static constexpr Size cellSize{200, 220};
-static constexpr float bannerHeight = 100;  // the list ends with a gap of this height, which the ad covers
+static constexpr float bannerHeight = 100;  // of the gap at the list's end, which the ad covers
 
-// The fourth cell of the grid is an ad. With fewer than three offers, the ad is the last cell.
+// The ad is the fourth cell or, with fewer than three offers, the last one.
 template <class Offer> static void addOffersAndAd(TableViewWick* grid, const std::vector<Offer>& offers, auto add) {
     const auto offersBeforeAd = std::min<std::size_t>(3, offers.size());
     for (std::size_t i = 0; i < offersBeforeAd; ++i) add(offers[i]);
@@ -38,7 +38,6 @@ template <class Offer> static void addOffersAndAd(TableViewWick* grid, const std
     for (std::size_t i = offersBeforeAd; i < offers.size(); ++i) add(offers[i]);
 }
 
-// The list stays empty until setTab().
 bool CSShopScene::init() {
     BaseCsb::init();
     _list = need<ListView>(getCsb(), "position_node/ListView");
@@ -57,13 +56,13 @@ void CSShopScene::addCampaignRibbon() {
     need(getCsb(), "node_shop_sale_pop")->addChild(_coinBonus);
 }
 
-// The cover hides the screen until the server has told the numbers.
+// With a cover until the server has told them.
 void CSShopScene::addCoinCounts() {
     constexpr int opacityWhileLocked = 136;
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
     _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, cover);
-    // The player can only buy coins when the counts are known.
+    // Until the counts are known.
     getButtonWick("//btn_buy")->lock();
     getButton("//btn_buy")->setOpacity(opacityWhileLocked);  // dims the button less than lock() has done
     _counts->onCountsKnown = [this] { getButtonWick("//btn_buy")->unlock(); };  // also makes the button opaque again
@@ -80,7 +79,7 @@ void CSShopScene::addBtnEvent() {
 }
 
 void CSShopScene::lockButtonsOutsideList() {
-    _counts->onCountsKnown = {};  // else the button that buys coins would be unlocked again
+    _counts->onCountsKnown = {};  // it would unlock the button that buys coins
     BaseCsb::lockButtons();
 }
 
@@ -115,7 +114,7 @@ void CSShopScene::setTab(ListType type) {
 void CSShopScene::selectTabAndEmptyList(const std::string& tabAnimation) {
     _tabAnimation = tabAnimation;
     updateTabAndRibbon();
-    _roomItems.clear();  // else removeAllItems() would call updateCells(), which would use deleted placeholders
+    _roomItems.clear();  // removeAllItems() calls updateCells(), which would use deleted placeholders
     _list->removeAllItems();
     _list->jumpTo(0);
     removeSoldOutView();  // the previous tab may have been sold out
@@ -176,7 +175,7 @@ void CSShopScene::addConsumable(TableViewWick* grid, const ShopItemDTO& offer) {
     grid->pushBackCell(cell, cellSize);
 }
 
-// The list may be out of date: the offer may have ended, or the player may have bought from it.
+// Since the list was made, the offer may have ended, or the player may have bought from it.
 void CSShopScene::openConsumable(int detailId) {
     const auto offer = shop()->getShopItemDetailInfo(detailId);
     if (offer)
@@ -247,11 +246,11 @@ void CSShopScene::addCell(RoomItem& roomItem) {
     roomItem.cell = cell;
 }
 
-// Removes the cells out of view, as their pictures need much memory.
+// Only cells in view are kept, as their pictures need much memory.
 void CSShopScene::updateCells() {
     const float visibleHeight = _list->size().height;
     const float middle = visibleHeight / 2;
-    // Also keeps cells just beyond the edges, which move into view at once when an item is sold.
+    // Those just beyond the edges move into view at once when an item is sold.
     const float maxDistance = visibleHeight;
     for (RoomItem& roomItem : _roomItems) {
         const float y = _list->fromWorld(roomItem.placeholder->toWorld({})).y;
@@ -276,7 +275,7 @@ CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const Mak
 void CSShopScene::updatePurchaseList() {
     for (const RoomItem& roomItem : _roomItems)
         if (roomItem.cell) roomItem.cell->activatePriceIfPossible();
-    std::vector<MakeOverItemDTO> sold;  // collected first, as each removal changes _roomItems
+    std::vector<MakeOverItemDTO> sold;  // first, as each removal changes _roomItems
     for (const RoomItem& roomItem : _roomItems)
         if (shop()->isOwned(roomItem.item)) sold.push_back(roomItem.item);
     for (const MakeOverItemDTO& item : sold) removePurchasedMakeOverItem(item);

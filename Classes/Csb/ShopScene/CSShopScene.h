@@ -9,8 +9,8 @@
 
 class CSMakeOverItem;
 
-// The view of the shop. It has a tab for gachas, a tab for room items, and a tab for consumables such as dice. The view
-// sells no room items itself, but reports taps on them to the scene.
+// The shop, with tabs for gachas, room items, and consumables such as dice. Taps on room items are reported to the
+// scene.
 class CSShopScene : public BaseCsb {
 public:
     enum class ListType { Gacha, Interior, Items };
@@ -26,15 +26,14 @@ public:
     void lockButtonsOutsideList();
     void updateTabAndRibbon();
 
-    // Removes the room items that the player has bought, and dims the prices that the player cannot pay.
+    // Without the room items that the player has bought; dims the prices that the player cannot pay.
     void updatePurchaseList();
     void removePurchasedMakeOverItem(const MakeOverItemDTO& item);
 
-    // The cell of the first wanted room item; null when there is none, or when another tab is open.
+    // Null if there is none, or another tab is open.
     CSMakeOverItem* findPurchaseItem(const std::function<bool(const MakeOverItemDTO&)>& isWanted);
 
-    // A tab that is sold out shows a large ad, which would cover a popup. So remove the ad before a popup opens, and
-    // show it again when the popup has closed.
+    // The large ad on a tab that is sold out would cover a popup, and so is hidden meanwhile.
     void releaseRectangleAd();
     void initRectangleAdIfNeeded();
 
@@ -54,8 +53,7 @@ private:
     void addConsumable(TableViewWick* grid, const ShopItemDTO& offer);
     void openConsumable(int detailId);
 
-    // A room item that is for sale. The list may have a thousand room items, so only the items near its visible part
-    // have a cell.
+    // Of up to a thousand room items, only those near the visible part of the list have a cell.
     struct RoomItem {
         MakeOverItemDTO item;
         TableViewWick* grid;

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The notice "sold out", which the shop shows instead of an empty list.
+// Instead of an empty list.
 class CSShopSoldOut : public BaseCsb {
 public:
     CSShopSoldOut() : BaseCsb("shop_SoldOut.csb") {}

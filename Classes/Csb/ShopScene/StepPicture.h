@@ -2,8 +2,7 @@
 #include "Utils/StringUtil.h"
 #include "engine/draw/Sprite.h"
 
-// Shows "STEP 3" on a row or button of a step-up gacha. There are only pictures for ten steps. For a later step, the
-// picture of the layout stays.
+// "STEP 3", for example. There are pictures for ten steps; later ones keep that of the layout.
 inline void showStepNumber(engine::Sprite* label, int step) {
     constexpr int lastDrawn = 10;
     if (step >= 1 && step <= lastDrawn) label->setPicture("shop_step_" + PWUtils::StringUtil::padded(step, 2) + ".png");

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The switch for automatic play, in which the slot machine starts and stops its reels by itself.
+// For automatic play, in which the slot machine starts and stops its reels by itself.
 class CSAutoStopSwitch : public BaseCsb {
 public:
     explicit CSAutoStopSwitch(engine::Node* layoutNode) : BaseCsb("btn_OnOff.csb", layoutNode) {}

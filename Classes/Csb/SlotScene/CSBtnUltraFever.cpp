@@ -18,6 +18,5 @@ bool CSBtnUltraFever::init() {
 void CSBtnUltraFever::disableToggleUltraFeverButton(bool isLocked) {
     ButtonWick* button = getButtonWick("//btn_UltraFever");
     button->setUnlocked(!isLocked);
-    // Dims the number together with the button.
     need(getCsb(), "btn_node/Text_01")->setOpacity(button->getButton()->opacity());
 }

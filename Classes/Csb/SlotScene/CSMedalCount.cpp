@@ -17,7 +17,7 @@ bool CSMedalCount::init() {
     _background = addPart<SimpleCsb>(this, need(getCsb(), "node_casino_coinBG"), "casino_coinBG.csb");
     updateLatestMedalCount();
     listen(GameEvent::ownedChanged, [this] {
-        // During a game, a new number would tell the result before the last reel has stopped.
+        // It would tell the result before the last reel has stopped.
         const bool isInGame = casino()->isAnyReelRotating();
         const bool hasChanged = ownedMedals() != _latestMedals;
         if (hasChanged && !isInGame) updateLatestMedalCount();

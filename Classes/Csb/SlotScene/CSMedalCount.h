@@ -3,13 +3,12 @@
 #include "Module/UI/SimpleCsb.h"
 #include <cstdint>
 
-// Shows how many medals the player has. After a game, the shown number counts up or down to the new number. On the slot
-// machine, this counter also has the switch for automatic play, and glows during a fever.
+// The player's medals, counted up or down after a game. On the slot machine, also with the switch for automatic play.
 class CSMedalCount : public BaseCsb {
 public:
     explicit CSMedalCount(engine::Node* layoutNode) : BaseCsb("casino_coin.csb", layoutNode) {}
     bool init() override;
-    void updateCount(std::int64_t earnedMedals);  // call it after a game; negative: the player has lost medals
+    void updateCount(std::int64_t earnedMedals);  // after a game; negative: lost medals
     void setFeverMode(bool isFever);
     CSAutoStopSwitch* getAutoStopSwitch() const { return _autoPlaySwitch; }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CSPopupInterstitialAd.h"
 
-// A full-screen ad between two games on the slot machine.
+// Between two games on the slot machine.
 class CSPopupSlotInterstitialAd : public CSPopupInterstitialAd {
 protected:
     void setAdVisible(bool visible) override;

@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// The popup in which the casino's host offers more games on the slot machine, when the player has none left.
+// The casino's host offers more games on the slot machine, when the player has none left.
 class CSPopupSlotPromotion : public BasePopup {
 public:
     CSPopupSlotPromotion() : BasePopup("slot_SpeechBalloon2.csb") {}
@@ -14,7 +14,7 @@ public:
     void show(std::function<void()> onShown = {}) override;
 
     std::function<void()> onBought;
-    std::function<void()> onCannotBuy;  // called when the player has too few tickets, or the casino has closed
+    std::function<void()> onCannotBuy;  // too few tickets, or the casino has closed
 
 protected:
     void addBtnEvent() override;

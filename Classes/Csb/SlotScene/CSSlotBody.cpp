@@ -26,7 +26,7 @@ bool CSSlotBody::init() {
     initReels();
     // The player may have left the screen during a game, which now goes on.
     _lamps->loopAnimation(casino()->isAnyReelRotating() ? "effect_loop" : "effect_stop");
-    gotoStartFrameAndPause("show");  // hides the machine until show()
+    gotoStartFrameAndPause("show");  // hidden until show()
     return true;
 }
 
@@ -41,7 +41,7 @@ void CSSlotBody::addCounters() {
     _gameCounter = addPart<CSSlotCount>(this, need(_machine, "slot_count"));
     _feverGameCounter = addPart<CSSlotFeverCount>(this, need(_machine, "slot_fever_count"));
     _medalCounter = addPart<CSMedalCount>(this, need(_machine, "node_casino_coin"));
-    _medalCounter->getAutoStopSwitch()->setVisibleAutoStopSwitch(true);  // the switch is hidden on other screens
+    _medalCounter->getAutoStopSwitch()->setVisibleAutoStopSwitch(true);
     _winText = addPart<CSSlotCoinText>(this, need(getCsb(), "node_slot_coin_text"));
 }
 
@@ -61,7 +61,7 @@ void CSSlotBody::showReelPictures() {
     for (std::size_t i = 0; i < _reels.size(); ++i) _reels[i]->initStoppedItem(casino()->getReelInfoList()[i]);
 }
 
-// The table of prizes: how many medals the player wins with three equal pictures.
+// The medals for three equal pictures.
 void CSSlotBody::updateEarnMedalCount() {
     need<Text>(_machine, "Text_666")->setText(std::to_string(lottery()->getPrize(Result::Hit666)));
     need<Text>(_machine, "Text_skull")->setText(std::to_string(lottery()->getPrize(Result::SkullAll)));
@@ -96,7 +96,6 @@ void CSSlotBody::show() {
     playAnimation("show", [this, phase] { onShown(phase); });
 }
 
-// From now on, the machine reacts to taps.
 void CSSlotBody::onShown(Phase phase) {
     _phase = phase;
     _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGamesIfNoneLeft(); });
@@ -147,7 +146,7 @@ bool CSSlotBody::isInAutoPlay() const {
     return casino()->playerCasino.is_auto_stop_slot && (_phase == Phase::Ready || _phase == Phase::Turning);
 }
 
-// As onTapReel() ignores taps that follow too soon, each call either starts a game, stops one reel or does nothing.
+// Each call starts a game, stops one reel or, too soon after the last one, does nothing.
 void CSSlotBody::autoStopSlot() {
     if (_phase == Phase::TouchToStart) return;
     for (int reel = 0; reel < static_cast<int>(_reels.size()); ++reel) onTapReel(reel);
@@ -169,7 +168,7 @@ void CSSlotBody::startSlot() {
     if (!isStarted) return;  // no games are left
     if (_phase == Phase::TouchToStart) hideTouchToStartPanel();
     _phase = Phase::Turning;
-    _secondsUntilNextTap = secondsToSpeedUp;  // ignores taps while the reels speed up
+    _secondsUntilNextTap = secondsToSpeedUp;
     for (CSSlotReel* reel : _reels) reel->start();
     playReelSound();
     sounds()->playEffect(Sound::lever);
@@ -182,12 +181,12 @@ void CSSlotBody::startSlot() {
 
 void CSSlotBody::stopReel(int reel) {
     constexpr float secondsBetweenStops = 0.05f;
-    // When the first reel stops, this decides the game's result. When the last reel stops, this ends the game.
+    // The first stop decides the game's result, the last one ends the game.
     const ReelStop stop = casino()->stopReel(reel);
     if (stop == ReelStop::Refused) return;  // the reel stands still already
     _secondsUntilNextTap = secondsBetweenStops;
-    // Storing the game's result may have made this frame long. An animation that began now would skip its first
-    // pictures, to make up for the time. So the animation begins in the next frame.
+    // In the next frame: storing the result may have made this one long, and the animation would skip its first
+    // pictures.
     scheduleOnce(_reels[reel], "showStop", [this, reel, stop] { showStop(reel, stop); });
 }
 
@@ -212,7 +211,7 @@ void CSSlotBody::showResult(ReelStop lastStop) {
     onShowResult(result, lastStop);
 }
 
-// Called when the counter of games or the title of a fever has disappeared, and waits for the other.
+// Waits until both the counter of games and the title of a fever have disappeared.
 void CSSlotBody::offerMoreGamesIfNoneLeft() {
     if (_phase != Phase::Finishing) return;
     const bool isSomethingShown = _feverTitle || _gameCounter->getCsb()->isVisible();
@@ -266,7 +265,7 @@ void CSSlotBody::playResultEffect(Result result) {
 
 // ---- Fevers ----
 
-// Also called when a jackpot during the fever leads to its next stage.
+// Also when a jackpot leads to the fever's next stage.
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     updateEarnMedalCount();  // the prizes are higher in an ultra fever
     showReelPictures();      // needed for an ultra fever, which begins with a jackpot although no reel has turned

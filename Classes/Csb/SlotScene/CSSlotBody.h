@@ -8,8 +8,7 @@ class CSSlotCount;
 class CSSlotFever;
 class CSSlotFeverCount;
 
-// The slot machine. A tap on any reel starts all three. Then a tap on a turning reel stops that reel. When all three
-// reels have stopped, the machine shows the result. CasinoService has the rules; this class only shows the game.
+// The slot machine. A tap on any reel starts all three; then each is stopped by a tap. CasinoService has the rules.
 class CSSlotBody : public BaseCsb {
 public:
     using Result = SlotLotteryService::Result;
@@ -22,13 +21,13 @@ public:
 
     void show();            // in the state in which the player left the machine
     void autoStopSlot();    // called again and again during automatic play
-    void releaseSlotUse();  // makes the machine react to taps again, after the player has bought more games
+    void releaseSlotUse();  // reacts to taps again, as the player has bought more games
     bool isInAutoPlay() const;
     CSAutoStopSwitch* getAutoStopSwitch() const { return _medalCounter->getAutoStopSwitch(); }
 
     std::function<void(Result, ReelStop)> onShowResult;
     std::function<void()> onStart;
-    std::function<void()> onOutOfGames;  // called when the last game's result has been shown
+    std::function<void()> onOutOfGames;  // when the last game's result has been shown
 
     // ---- Fevers, in which the machine pays more ----
     void onStartFever(SlotLotteryService::FeverType type);
@@ -73,7 +72,7 @@ private:
     CSSlotFeverCount* _feverGameCounter = nullptr;
     CSMedalCount* _medalCounter = nullptr;
     CSSlotCoinText* _winText = nullptr;
-    CSSlotFever* _feverTitle = nullptr;  // null unless the beginning of a fever is being shown
+    CSSlotFever* _feverTitle = nullptr;  // only at the beginning of a fever
     Phase _phase = Phase::Entering;
     float _secondsUntilNextTap = 0;
     float _idleSeconds = 0;

@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A coin that falls to a position, in one of four tones of gold. The coin becomes visible when its animation "show" is
-// played. At present no screen uses this class.
+// A coin that falls, in one of four tones of gold. Hidden until its animation "show". No screen uses it at present.
 class CSSlotCoin : public BaseCsb {
 public:
     explicit CSSlotCoin(engine::Vec2 position);

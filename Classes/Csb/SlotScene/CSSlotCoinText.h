@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include <cstdint>
 
-// The number of medals that a game has won or lost. The number appears over the reels for a moment.
+// The medals that a game has won or lost, over the reels for a moment.
 class CSSlotCoinText : public BaseCsb {
 public:
     explicit CSSlotCoinText(engine::Node* layoutNode) : BaseCsb("slot_coin_text.csb", layoutNode) {}

@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// Shows how many games of a fever are left. show() makes this node visible, and the animation "hide" hides it again.
+// The remaining games of a fever. Hidden until show().
 class CSSlotFeverCount : public BaseCsb {
 public:
     explicit CSSlotFeverCount(engine::Node* layoutNode) : BaseCsb("slot_fever_count.csb", layoutNode) {}

@@ -21,7 +21,7 @@ bool CSSlotReel::init() {
 }
 
 void CSSlotReel::initLoopItem() {
-    constexpr std::size_t pictureCount = 5;  // they repeat, so the animation can begin anew without a visible jump
+    constexpr std::size_t pictureCount = 5;  // they repeat, so that the animation can begin anew without a jump
     const auto pictures = lottery()->getShuffledPictures();
     Node* strip = need(getCsb(), "panel_mask/node_image_loop");
     for (std::size_t i = 0; i < strip->children().size(); ++i) {

@@ -18,7 +18,6 @@ using FeverType = SlotLotteryService::FeverType;
 
 // ---- Building ----
 
-// All parts stay hidden until show().
 bool CSSlotScene::init() {
     BaseCsb::init();
     _stage = need(getCsb(), "Panel_38");
@@ -61,7 +60,7 @@ void CSSlotScene::initHost() {
     _host = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
     _host->takePoseFrom(host);
     _hostFrame = addPart<SimpleCsb>(this, need(_stage, "slot_base_chara_node/slot_base_chara"), "slot_chara.csb");
-    // The stage and the frame's layout both have a node of this name. The host belongs in that of the frame.
+    // The stage has a node of this name, too.
     need(_hostFrame->getCsb(), "slot_base_chara_node")->addChild(_host);
     _hostFrame->gotoEndFrameAndPause("center");  // the host stands in the middle
 }

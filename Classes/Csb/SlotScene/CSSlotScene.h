@@ -9,8 +9,8 @@ class CSPopupSlotPromotion;
 class CoinEffect;
 class OutlineRealChara;
 
-// The view of the slot machine: the machine itself, the host, who reacts to the results, a rain of coins after a win,
-// the lights of a fever, and the popup that sells more games.
+// The slot machine, the host, who reacts to the results, a rain of coins after a win, the lights of a fever, and the
+// popup that sells more games.
 class CSSlotScene : public BaseCsb {
 public:
     CSSlotScene() : BaseCsb("slot_scene.csb") {}

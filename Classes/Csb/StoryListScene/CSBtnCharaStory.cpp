@@ -6,15 +6,15 @@
 
 using namespace engine;
 
-// The button looks like a window, out of which the character looks.
+// A window, out of which the character looks.
 bool CSBtnCharaStory::init() {
     CSBtnGoalStory::init();
-    // The layout's size is too low by this height. Without the correction, the button would overlap the next row.
+    // In the layout's size: the button would overlap the next row.
     constexpr float missingHeight = 60;
     setSize({size().width, size().height + missingHeight});
     addFigure();
     need(getCsb(), "//new")->setVisible(game()->getNotiSvc()->hasNewCharaStoryInfo(_chara));
-    // The layout has an animation for each character, such as "03", which gives the button the character's colours.
+    // "03", for example, has the third character's colours.
     playAnimation(PWUtils::StringUtil::padded(idOf(_chara), 2));
     return true;
 }

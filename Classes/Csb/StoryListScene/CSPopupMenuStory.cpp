@@ -21,8 +21,7 @@ bool CSPopupMenuStory::init() {
     auto* progress = need<Text>(window, "Text_02");
     progress->setText(std::to_string(_group.readCount) + "/" + std::to_string(_group.totalCount));
 
-    // The first hint says that a town's usual stories need a party of all six characters. The second hint says that
-    // some towns have a special story, which needs a smaller party.
+    // A town's usual stories need a party of all six characters, and special ones a smaller party.
     need(window, "hints/for_all")->setVisible(hasLocked(_group, StorySceneOrigin::StoryType::Goal));
     need(window, "hints/for_some")->setVisible(hasLocked(_group, StorySceneOrigin::StoryType::GoalSpecial));
 
@@ -44,7 +43,7 @@ void CSPopupMenuStory::showTitle(Node* window) {
     }
 }
 
-// The height of the list below its last row.
+// Below the last row.
 static float emptyHeightOf(const ListView* list) {
     const Node* lastRow = list->item(list->count() - 1);
     return lastRow ? lastRow->boundingBox().y : list->size().height;
@@ -62,7 +61,7 @@ static void cutOffBelow(Node* node, float height) {
     node->setY(node->position().y + height);
 }
 
-// Makes the popup only as high as necessary, and keeps it in the middle of the screen.
+// Only as high as necessary, in the middle of the screen.
 void CSPopupMenuStory::fitWindowToStories() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     Node* sheet = need(window, "sheet");  // the paper behind the list and the hints
@@ -74,7 +73,7 @@ void CSPopupMenuStory::fitWindowToStories() {
 
     const float unusedHeight = emptyHeight + emptyHeightOfHints(hints);
     cutOffBelow(sheet, unusedHeight);
-    // The sheet has lost this height at its lower edge only. Moves the window down, so that the sheet is in the middle.
+    // The sheet has lost this height at its lower edge only, and has to stay in the middle.
     window->setY(window->position().y - unusedHeight / 2);
 }
 

@@ -3,7 +3,7 @@
 #include "Module/UI/TapGuard.h"
 #include "Service/Story/StoryListService.h"
 
-// The popup that lists the stories of one group. A tap on an unlocked story plays the story.
+// The stories of one group. A tap plays an unlocked one.
 class CSPopupMenuStory : public BasePopup {
 public:
     explicit CSPopupMenuStory(GoalStoryPopupInfo group) : BasePopup("popup_menu_story.csb"), _group(std::move(group)) {}
@@ -29,5 +29,5 @@ private:
     void addPlayButton();
 
     GoalStoryInfo _story;
-    TapGuard _guard;  // distinguishes a tap on the button from a finger that scrolls the list
+    TapGuard _guard;
 };

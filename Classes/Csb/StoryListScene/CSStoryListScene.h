@@ -6,7 +6,7 @@ class ListView;
 }
 class TableViewWick;
 
-// The lists of all stories. There are three tabs: for the stories of the towns, of the events, and of the characters.
+// All stories, on three tabs: those of the towns, of the events, and of the characters.
 class CSStoryListScene : public BaseCsb {
 public:
     enum class ListType { Goal, Event, Chara };

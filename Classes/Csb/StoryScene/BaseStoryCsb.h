@@ -4,8 +4,7 @@
 #include "Csb/Common/Story/RealChara.h"
 #include "DataModel/Story/CommonMonologueEntity.h"
 
-// The base of every screen on which characters speak. This class shows the speakers, and the speech window with its
-// buttons.
+// The base of every screen on which characters speak: the speakers, and the speech window with its buttons.
 class BaseStoryCsb : public BaseCsb {
 public:
     using StoryType = CSStoryComment::StoryType;
@@ -13,14 +12,13 @@ public:
     BaseStoryCsb(std::string file, StoryType type) : BaseCsb(std::move(file)), _type(type) {}
     bool init() override;
 
-    // onTapBack shows the previous line again, onTapSkip skips the remaining lines.
-    std::function<void()> onTapBack, onTapSkip;
+    std::function<void()> onTapBack, onTapSkip;  // to the previous line, or over all that remain
     void setTapHintVisible(bool visible) { _window->setTapHintVisible(visible); }
     void setBackBtnVisible(bool visible) { _window->setBackBtnVisible(visible); }
     void setSkipBtnVisible(bool visible) { _window->setSkipBtnVisible(visible); }
 
     virtual void updateConversationWin(const CommonMonologueEntity& line);  // shows the text
-    // For scenes with a single speaker. The first call creates the speaker, and later calls ignore `charaId`.
+    // For a single speaker, whom the first call creates: later ones ignore `charaId`.
     void updateCharaState(int charaId, const CommonMonologueEntity& line);
 
 protected:

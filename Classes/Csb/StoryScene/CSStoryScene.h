@@ -6,7 +6,7 @@
 
 class BgEffect;
 
-// The screen of a story: one or two speakers in front of a background picture.
+// One or two speakers in front of a background picture.
 class CSStoryScene : public BaseStoryCsb {
 public:
     CSStoryScene() : BaseStoryCsb("story_scene.csb", StoryType::Story) {}
@@ -16,10 +16,9 @@ public:
     // `name`: an animation of the background, such as "shake".
     void doSceneEffect(const std::string& name) { _background->playAnimation(name); }
     void updateCharaState(const CommonStoryEntity& line);
-    // Shows a picture over the scene. The picture stays until a call with "" removes it. Until then, calls with other
-    // pictures are ignored.
+    // A picture over the scene. It stays until "" removes it; until then, other pictures are ignored.
     void updateCutinImg(const std::string& picture);
-    void changeWinByChara(const CommonStoryEntity& line);  // writes the speaker's name into the speech window
+    void changeWinByChara(const CommonStoryEntity& line);  // the speaker's name in the speech window
 
 private:
     OutlineRealChara* replaceSpeakerIfNeeded(OutlineRealChara* speaker, int charaId, int clothesId);

@@ -2,8 +2,7 @@
 #include "Csb/Common/Game/OutlineSimpleCsb.h"
 #include "Module/UI/BasePopup.h"
 
-// The screen that welcomes a new player: a character greets by voice, and buttons lead to the terms of use and into the
-// game.
+// A character greets a new player, and buttons lead to the terms of use and into the game.
 class CSInitialScene : public BasePopup {
 public:
     CSInitialScene() : BasePopup("service_scene.csb") {}

@@ -6,15 +6,14 @@ class LoadingBar;
 class Text;
 }  // namespace engine
 
-// Covers the title while the resource packs are downloaded, and shows the progress. The opening film may play
-// meanwhile, and would hide the progress. So during the film, the Java side of the app shows the progress in front of
-// the film.
+// Covers the title while the resource packs are downloaded, and shows the progress. During the opening film, which
+// would hide it, the Java side shows the progress.
 class CSTitleDownloading : public BaseCsb {
 public:
     CSTitleDownloading();
     ~CSTitleDownloading() override;
     bool init() override;
-    void setFilmPlaying(bool isFilmPlaying);  // call this when the film that hides this view begins or ends
+    void setFilmPlaying(bool isFilmPlaying);
     void updateDownloadProgression(float percent);
     void finishUnzipping();  // call this when all files are ready
 

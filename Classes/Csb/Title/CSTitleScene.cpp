@@ -18,7 +18,7 @@ bool CSTitleScene::init() {
     BaseCsb::init();
     _picture = make<SimpleCsb>(_prefix + "TOP_img.csb");
     need(getCsb(), "TOP_img_node")->addChild(_picture);
-    need<Widget>(_picture->getCsb(), "Panel_1_0")->setTouchEnabled(false);  // else the buttons would get no touches
+    need<Widget>(_picture->getCsb(), "Panel_1_0")->setTouchEnabled(false);  // for the buttons behind it
     _startButton = make<SimpleCsb>(_prefix + "TOP_start.csb", need(getCsb(), "node_TOP_start"));
     addChild(_startButton);
     need<Text>(getCsb(), "btn_node/Text_01")->setText("ID:" + game()->getSID());
@@ -42,7 +42,7 @@ void CSTitleScene::onEnterTransitionDidFinish() {
     setTouchListener(std::move(listener));
 }
 
-// The opening has three parts: the picture appears, then the rest of the screen, and last the start button.
+// The picture appears first, then the rest of the screen, and last the start button.
 void CSTitleScene::show() {
     _picture->playAnimation("in", [this] { showRestOfScreen(); });
 }

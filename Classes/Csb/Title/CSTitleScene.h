@@ -2,8 +2,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The view of the title screen: the picture with its opening animation, the player's id, and the buttons. The buttons
-// only work after the opening animation. A tap can skip the animation.
+// The picture with its opening animation, the player's id, and the buttons, which only work after the animation. A tap
+// can skip it.
 class CSTitleScene : public BaseCsb {
 public:
     CSTitleScene() : CSTitleScene("") {}

@@ -22,7 +22,7 @@ void CSTutorial::addGuide() {
     // The tutorial's table numbers the guides from 1. In the stories, their numbers follow those of the six characters.
     const int numberInStories = line.chara_id + StoryCharaSeqDTO::lastOfParty;
     _guide = make<OutlineRealChara>(StoryCharaSeqDTO(numberInStories, line.clothes));
-    // The window is designed for guides of middle height. One guide is taller, and another guide is shorter.
+    // The window is designed for guides of middle height.
     constexpr int idOfTallGuide = 1, idOfShortGuide = 3;
     constexpr float lowerY = -20, higherY = 210;
     if (line.chara_id == idOfTallGuide) _guide->setY(lowerY);
@@ -39,7 +39,7 @@ void CSTutorial::showNextLine() {
     _guide->takePoseFrom(line);
     _guide->setTalkingState(true);
     sounds()->playVoice(line.voice_path);
-    ReadingTime::begin(this);  // ignores taps for half a second, else a double tap would skip the line
+    ReadingTime::begin(this);
 }
 
 void CSTutorial::addBtnEvent() {

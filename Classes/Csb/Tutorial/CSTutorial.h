@@ -7,7 +7,7 @@ class OutlineRealChara;
 // The tutorial's guide, who speaks to a new player. Each tap shows the next line.
 class CSTutorial : public BasePopup {
 public:
-    // Each line has two versions of its text. `isAlternative` chooses the second version, the column `words2`.
+    // `isAlternative`: the lines' second version, in the column `words2`.
     explicit CSTutorial(std::vector<TutorialEntity> lines, bool isAlternative = false)
         : BasePopup("tutorial.csb"), _lines(std::move(lines)), _isAlternative(isAlternative) {}
     bool init() override;

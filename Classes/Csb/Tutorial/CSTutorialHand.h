@@ -6,8 +6,8 @@ namespace engine {
 class Particles;
 }
 
-// The tutorial's hand, which shows the player a gesture again and again: a tap, a drag or a stroke. The node's position
-// is the tip of the finger; the rest of the hand is below it, to the right.
+// Shows the player a gesture again and again: a tap, a drag or a stroke. The node's position is the tip of the finger;
+// the rest of the hand is below it, to the right.
 class CSTutorialHand : public BaseCsb {
 public:
     CSTutorialHand() : BaseCsb("tutorial_hand.csb") {}
@@ -17,13 +17,12 @@ public:
     void turnUpsideDown();  // the hand then points down
 
     void playTapAnimation();
-    // Again and again, puts the finger down, waits, and drags by `distance` in `seconds`. Each repetition begins where
-    // the hand was when this function was called.
+    // Puts the finger down, waits, drags by `distance` in `seconds`, and begins anew.
     void playDragAnimation(float seconds, float secondsToWait, engine::Vec2 distance);
-    // There and back, again and again. Each way takes `seconds`.
+    // There and back, each in `seconds`.
     void playStrokeAnimation(float seconds, engine::Vec2 distance);
 
-    void showHoldIcon();  // adds an icon that says: hold the finger down before you move it
+    void showHoldIcon();  // hold the finger down before you move it
     void removeHoldIconIfNeeded();
 
 private:

@@ -2,8 +2,7 @@
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Service/Story/TutorialService.h"
 
-// The game no longer opens this popup. In an older version of the tutorial, the player shared a picture of the first
-// visitor here. After the player had saved the picture, the guide explained the album.
+// No screen opens it at present. The player shares a picture of the first visitor, and the guide explains the album.
 class CSTutorialPopupShare : public CSPopupShare {
 public:
     // `charaId`: whose album the player opens afterwards.

@@ -2,7 +2,7 @@
 #include "Csb/Common/Party/CSCharaPanel.h"
 #include "Service/Board/SugorokuService.h"
 
-// A character's card at the goal, with the bar that fills with the trip's experience.
+// A character's card at the goal, with a bar that fills with the trip's experience.
 class CSCharaGoalPanel : public CSCharaPanel {
 public:
     CSCharaGoalPanel(int index, const CharaDTO& chara);  // `index`: the card's place in the grid, from 0
@@ -12,8 +12,7 @@ public:
     void updateExpBar(std::vector<ExpBarActionInfo> steps);
     void skipExpBarAnimation();
 
-    // How long the bar's whole animation takes, however many levels the character gains.
-    static constexpr float secondsToFill = 1.5f;
+    static constexpr float secondsToFill = 1.5f;  // however many levels that are
 
 private:
     void emptyBarForNewLevel(int level);

@@ -3,7 +3,7 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/Widget.h"
 
-// The arrival at the goal: the party's leader cheers, confetti rains, and the screen waits for a tap.
+// The party's leader cheers, confetti rains, and the screen waits for a tap.
 class CSGoalScene : public BaseCsb {
 public:
     CSGoalScene() : BaseCsb("Goal_scene.csb") {}
@@ -12,11 +12,10 @@ public:
     // Announces a special story.
     void showSPEffect(std::function<void()> onShown);
 
-    // Covers the whole screen, and gets the player's taps.
+    // Over the whole screen.
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision_BG"); }
-    // The node in which the popup with the experience opens.
+    // Where the popups with the experience and with the new levels open.
     engine::Node* getPopupExp() const { return engine::need(getCsb(), "node_Goal_popup"); }
-    // The node in which the popup with the new levels opens.
     engine::Node* getPopupLv() const { return engine::need(getCsb(), "node_Goal_popup_2"); }
     CSIconTap* getIconTap() const { return _tapHint; }
 

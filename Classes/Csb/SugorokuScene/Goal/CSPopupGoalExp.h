@@ -2,7 +2,7 @@
 #include "Csb/SugorokuScene/Goal/CSCharaGoalPanel.h"
 #include "Module/UI/BasePopup.h"
 
-// The popup with a trip's rewards: tickets, and experience for each character who travelled.
+// A trip's rewards: tickets, and experience for each character who travelled.
 class CSPopupGoalExp : public BasePopup {
 public:
     explicit CSPopupGoalExp(GoalReport goal) : BasePopup("Goal_popup.csb"), _goal(std::move(goal)) {}
@@ -10,7 +10,7 @@ public:
     void show(std::function<void()> onShown) override;
     void skipExpBarAnimation();
 
-    // Called when the time in which the experience bars grow is over, even if the player has skipped their animation.
+    // After the time in which the bars grow, even if the player has skipped that.
     std::function<void()> onExpAnimFinish;
 
 private:

@@ -4,9 +4,8 @@
 #include "Module/UI/BasePopup.h"
 #include <map>
 
-// The popup with the rewards for new trip levels: a list with a row for each character. A tap anywhere on the screen
-// leads to the next step of the arrival. The screen does not get the taps on the list, so the list reports them as
-// GameEvent::letGoalPopupPhaseProceed.
+// The rewards for new trip levels, with a row for each character. A tap anywhere leads to the next step of the arrival;
+// the list, which keeps its taps, sends GameEvent::letGoalPopupPhaseProceed for that.
 class CSPopupGoalLv : public BasePopup {
 public:
     using Rewards = std::map<CharaType, std::vector<TripRewardEntity>>;

@@ -77,7 +77,7 @@ void GoalEffect::openLevelRewards() {
 }
 
 void GoalEffect::moveToNextStory() {
-    stories()->arriveAtGoal();  // chooses the story, and saves what the trip has earned
+    stories()->arriveAtGoal();  // also saves what the trip has earned
     const bool hasSpecialStory = stories()->canStartGoalSPStory();
     if (hasSpecialStory)
         _scene->showSPEffect([this] { waitForTap(OnTap::StartSpecialStory); });

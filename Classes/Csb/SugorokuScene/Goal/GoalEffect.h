@@ -5,9 +5,8 @@
 
 class CSPopupGoalExp;
 
-// Shows the arrival at the destination, tap by tap: the leader cheers, then come the trip's earnings and the rewards
-// for new levels. After the last tap, the town's story begins, or the roulette opens, which chooses the next
-// destination.
+// The arrival at the destination, tap by tap: the leader cheers, then come the trip's earnings and the rewards for new
+// levels, and last the town's story, or the roulette for the next destination.
 class GoalEffect : public engine::Node {
 public:
     bool init() override;
@@ -29,5 +28,5 @@ private:
     CSGoalScene* _scene = nullptr;
     CSPopupGoalExp* _experiencePopup = nullptr;
     GoalReport _earnings;
-    FrozenCounts _frozenCounts;  // while this exists, the header shows the old number of tickets
+    FrozenCounts _frozenCounts;  // for the old number of tickets in the header
 };

@@ -12,7 +12,7 @@ CSBgArrow::CSBgArrow(const std::vector<CaravanArrowInfo>& choices, std::optional
 
 bool CSBgArrow::init() {
     BaseCsb::init();
-    need<Panel>(getCsb(), "collision_BG")->setTouchEnabled(false);  // else the player could not scroll the board
+    need<Panel>(getCsb(), "collision_BG")->setTouchEnabled(false);  // so that the player can scroll the board
     for (const CaravanArrowInfo& choice : _choices) addArrow(choice);
     if (_stepsLeft)
         addStepCounter();
@@ -45,7 +45,7 @@ void CSBgArrow::addTutorialHint() {
     getCsb()->addChild(_hint);
 }
 
-// The arrows and the number of steps scroll with the board. The dark background must go on covering the screen.
+// The arrows and the number of steps scroll with the board, unlike the dark background.
 void CSBgArrow::setCaravanPos(Vec2 caravanPos) {
     for (std::size_t i = 0; i < _choices.size(); ++i) _arrows[i]->setPosition(caravanPos + _choices[i].offset);
     const Vec2 scrolled = caravanPos - _firstCaravanPos;

@@ -3,21 +3,19 @@
 #include "Element/Sugoroku/SugorokuMap.h"
 #include "Module/UI/SimpleCsb.h"
 
-// Asks the player at a junction where to go. Around the party, there is an arrow for each road, and the number of
-// remaining steps. In the tutorial, a hint explains the arrows. The arrow that leads to the goal is pink.
+// At a junction, an arrow for each road around the party, and the number of remaining steps. The arrow that leads to
+// the goal is pink.
 class CSBgArrow : public BaseCsb {
 public:
-    // The arrow in `directionToGoal` is pink. Both optional values may be null: then no arrow is pink, or there is no
-    // number of steps.
+    // Without `directionToGoal`, no arrow is pink.
     CSBgArrow(const std::vector<CaravanArrowInfo>& choices, std::optional<CaravanDirection> directionToGoal,
               std::optional<int> stepsLeft);
     bool init() override;
 
     std::function<void(Indication)> onChoose;
-    void show(engine::Vec2 caravanPos);         // `caravanPos`: where the party is on the screen
-    void hide(std::function<void()> onHidden);  // also removes this node
-    // Call this when the board scrolls.
-    void setCaravanPos(engine::Vec2 caravanPos);
+    void show(engine::Vec2 caravanPos);           // `caravanPos`: where the party is on the screen
+    void hide(std::function<void()> onHidden);    // also removes this node
+    void setCaravanPos(engine::Vec2 caravanPos);  // when the board scrolls
 
 private:
     void addArrow(const CaravanArrowInfo& info);

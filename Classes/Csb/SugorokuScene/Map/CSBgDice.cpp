@@ -21,7 +21,7 @@ bool CSBgDice::init() {
     return true;
 }
 
-// The player may flick anywhere except at the top, where the switch for automatic throws is.
+// Anywhere except at the top, where the switch for automatic throws is.
 void CSBgDice::addThrowArea() {
     constexpr float heightOfSwitch = 200;
     Node* background = need(getCsb(), "BG_Dice_1");
@@ -41,7 +41,7 @@ void CSBgDice::addFlickHint() {
     addChild(_flickHint, inFrontOfDice);
 }
 
-// show() has raised the frame rate, and the player may leave without throwing the dice.
+// show() has raised the frame rate, and the player may leave without a throw.
 void CSBgDice::onExit() {
     BaseCsb::onExit();
     SettingService::applyFrameRate();

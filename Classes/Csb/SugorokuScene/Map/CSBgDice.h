@@ -5,8 +5,7 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/Panel.h"
 
-// The layer on which dice are thrown: the player flicks them, or the game throws automatically. Each throw needs a new
-// layer.
+// Where dice are thrown, by a flick or automatically. Each throw needs a new one.
 class CSBgDice : public BaseCsb {
 public:
     CSBgDice() : BaseCsb("BG_Dice.csb") {}
@@ -16,14 +15,14 @@ public:
     void setAutoModeSwitchVisible(bool visible);
     void setAutoMode(bool automatic);
     bool getIsAutoMode() const { return _isAuto; }
-    // Call this when the result is known already, as the player can neither throw nor cancel then.
+    // When the result is known already: the player can neither throw nor cancel.
     void hideControls();
 
     std::function<void()> onThrowDice, onTapCancel;
     std::function<void(bool isOn)> onTapAutoSwitch;
     void show(std::function<void()> onShown = {});
     void hide(std::function<void()> onHidden = {});  // also removes this node
-    void hideDice();                                 // call this when the result is known
+    void hideDice();                                 // when the result is known
     CSBtnCancel* getBtnCancel() const { return _cancelButton; }
 
 private:

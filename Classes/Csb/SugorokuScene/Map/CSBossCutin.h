@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The animation that introduces the boss before a battle, with name and level.
+// Introduces the boss before a battle, with name and level.
 class CSBossCutin : public BaseCsb {
 public:
     explicit CSBossCutin(bool isLarge) : BaseCsb(isLarge ? "Boss_cutin.csb" : "Boss_cutin2.csb") {}

@@ -1,12 +1,10 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The button that throws the dice. The button shows the time until all dice have recovered, and is grey while the
-// player has no dice.
+// Throws the dice. Shows the time until all have recovered, and is grey without any.
 class CSBtnDice : public BaseCsb {
 public:
     explicit CSBtnDice(engine::Node* layoutNode) : BaseCsb("btn_Dice.csb", layoutNode) {}
     bool init() override;
-    // Call this when the number of dice has changed.
-    void updateUI();
+    void updateUI();  // when the number of dice has changed
 };

@@ -7,8 +7,7 @@ void CSCutinTandy::doChangeMapAnimation(std::function<void()> onCovered, std::fu
     play(std::move(onCovered), std::move(onEnded));
 }
 
-// Building the new board has taken long. An animation that began in the same frame would skip its first pictures, to
-// make up for the time.
+// In the next frame: building the new board has made this one long, and the animation would skip its first pictures.
 void CSCutinTandy::uncover(std::function<void()> onUncovered) {
     constexpr int nextFrame = 0;
     fireAfterFrameCount(nextFrame, [this, onUncovered = std::move(onUncovered)] {

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/SugorokuScene/Map/CSCutin.h"
 
-// The animation in which a raccoon runs ahead through a tunnel, while the board is changed.
+// A raccoon runs ahead through a tunnel, while the board is changed.
 class CSCutinTandy : public CSCutin {
 public:
     CSCutinTandy() : CSCutin("cut_tandy.csb") {}

@@ -2,8 +2,7 @@
 #include "Csb/Common/Game/OutlineSimpleCsb.h"
 #include "Module/UI/BaseCsb.h"
 
-// The animation after a throw. Each of the six characters has a number from 1 to 6. The character whose number was
-// thrown appears for a moment. If that character is resting, the party's leader appears instead.
+// After a throw, the character with that number appears for a moment or, if that one is resting, the party's leader.
 class CSDiceCutin : public BaseCsb {
 public:
     explicit CSDiceCutin(int thrownNumber);

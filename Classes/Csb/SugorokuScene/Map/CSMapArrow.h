@@ -3,7 +3,7 @@
 #include "Service/Board/Road.h"
 #include "engine/ui/Panel.h"
 
-// An arrow on the board. Roads run in four directions, and there is a picture of an arrow for each direction.
+// An arrow on the board, in one of the four directions in which roads run.
 class CSMapArrow : public BaseCsb {
 public:
     explicit CSMapArrow(CaravanDirection direction);

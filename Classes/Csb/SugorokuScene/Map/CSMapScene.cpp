@@ -62,7 +62,7 @@ void CSMapScene::initFooterUI(Node* footer) {
     _diceCount = addPart<SimpleCsb>(this, need(footer, "node_dice_com"), "Dice_com.csb");
     _throwButton = addPart<CSBtnDice>(this, need(footer, "node_btn_Dise"));
     _home = addPart<CSBtnHome>(this, need(footer, "node_btn_home"));
-    sugoroku()->updateDiceCountRecoveryTime();  // adds the dice that have recovered in the meantime
+    sugoroku()->updateDiceCountRecoveryTime();  // adds the dice that have recovered
     updateDiceCount();
 }
 
@@ -84,7 +84,7 @@ void CSMapScene::updateDiceCount() {
     if (count > 0 && _isOfferingDice) updateRequestDiceRecoveryUI();  // ends the offer
 }
 
-// Called every second, as dice recover with time.
+// Every second.
 void CSMapScene::updateDiceCountRecoveryTime() {
     sugoroku()->updateDiceCountRecoveryTime();
     updateDiceCount();

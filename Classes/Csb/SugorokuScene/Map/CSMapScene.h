@@ -6,8 +6,8 @@
 #include "Csb/SugorokuScene/Map/CSBtnDice.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The buttons and counters in front of the board. At the top are money, destination and distance; at the bottom are the
-// dice, the party's leader and the home button. When the dice run out, the leader offers a way to get more.
+// What is in front of the board: money, destination and distance at the top, and at the bottom the dice, the home
+// button and the party's leader, who offers more dice when they run out.
 class CSMapScene : public BaseCsb {
 public:
     CSMapScene() : CSMapScene("map_scene3.csb") {}
@@ -19,10 +19,10 @@ public:
 
     void updateDistanceToGoal(std::optional<int> squares);
     void updateDiceCount();
-    // Makes the leader appear and offer dice when the player has none. Otherwise makes the leader disappear.
+    // The leader appears while the player has no dice.
     void updateRequestDiceRecoveryUI();
     void setVisitorWaiting(bool isWaiting) { _home->setVisitorWaiting(isWaiting); }
-    // The node for the weather, behind the rest of the HUD.
+    // For the weather, behind all else.
     engine::Node* getBgEffectWrap() const { return engine::need(getCsb(), "effect"); }
 
 protected:

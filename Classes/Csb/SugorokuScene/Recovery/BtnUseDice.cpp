@@ -24,7 +24,7 @@ bool BtnUseDice::init() {
         _silverButton = addDiceButton(_silverNode, UseSilverDie, [this] { openSilverDicePopup(); });
     else
         _silverButton = addDiceButton(_silverNode, BuySilverDie, openShop);
-    // A gold die recovers all ordinary dice. While the player has them all, the button neither uses nor buys gold dice.
+    // A gold die recovers all ordinary dice.
     if (sugoroku()->isMaxDiceCount()) _goldButton->disableBtn();
     return true;
 }

@@ -3,8 +3,7 @@
 
 class BtnUseDice;
 
-// The popup that shows how many gold and silver dice the player has, with buttons to use them. The popup closes when
-// the player has used some of them. At present no screen opens it.
+// The player's gold and silver dice, with buttons to use them. No screen opens it at present.
 class CSPopupDiceRecoveryByItem : public BasePopup {
 public:
     CSPopupDiceRecoveryByItem() : BasePopup("popup_map_mireen3.csb") {}

@@ -33,12 +33,12 @@ bool CSPopupMapMireen::init() {
         addDiceButtons();
     else
         addTicketButton();
-    common()->recoverVideoCountIfPossible();  // updates how many videos the player can watch
+    common()->recoverVideoCountIfPossible();
     showState(getVideoState());
     return true;
 }
 
-// If no video is available, or none has begun after several taps, calls onFailedVideo() instead.
+// If there is no video, or none has begun after several taps, calls onFailedVideo().
 void CSPopupMapMireen::playVideo() { game()->getAdSvc()->playVideoOrInterstialAd(_kind, _videoTaps, onFailedVideo); }
 
 void CSPopupMapMireen::addDiceButtons() {
@@ -53,7 +53,7 @@ void CSPopupMapMireen::addTicketButton() {
     updateTicketPrice();
 }
 
-// Videos may become available and dice may recover, so the popup is updated every second.
+// Every second, as videos may become available and dice may recover.
 void CSPopupMapMireen::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     // Despite its name, this event means that the player has received dice or tickets.
@@ -84,15 +84,14 @@ void CSPopupMapMireen::onSecondPassed() {
         showState(getVideoState());
 }
 
-// `text` may contain "{count}", the number of available videos, and "{time}", the minutes until the casino's next
-// video.
+// "{count}": the available videos. "{time}": the minutes until the casino's next one.
 static std::string fillInVideoOffer(const std::string& text) {
     std::string message = PWUtils::StringUtil::withLineBreaks(text);
     message = replaceWord(message, "{count}", std::to_string(player().available_video_count));
     return replaceWord(message, "{time}", std::to_string(game()->getCasinoSvc()->getTimeLeftToShowVideo()));
 }
 
-// Called every second, because the message may count down the time until the next video.
+// Every second: the message may count down the time until the next video.
 void CSPopupMapMireen::showState(State state) {
     const std::vector<CharaAnimEntity> rows = AdService::getVideoOfferAnimations(_kind);
     const bool hasRow = state < static_cast<int>(rows.size());
@@ -142,10 +141,8 @@ void CSPopupMapMireen::updateTicketPrice() {
     const CasinoParamEntity casino = game()->getCasinoSvc()->getCasinoParam();
     const int ticketCount = casino.coin_ticket, priceInCoins = casino.coin_for_ticket;
     const CSBtnGacha::Label buyTickets{std::to_string(ticketCount) + "枚買う"};
-    // Until the server has told how many coins the player has, the button is locked.
     const bool areCoinsKnown = coins()->isCoinCountCached();
     _buyTicketsButton->setBtnType(areCoinsKnown ? Pay : Waiting, buyTickets);
-    // The button shows how many paid coins and how many free coins the player would pay.
     if (areCoinsKnown) _buyTicketsButton->setAddupSalePrice(priceInCoins);
 }
 

@@ -8,9 +8,8 @@
 class BtnUseDice;
 class CSBtnGacha;
 
-// The popup that opens when the player has run out of dice, or of tickets for the casino. A character offers more for
-// watching a video or for a price. When the player has received the dice or tickets, the popup says so, and can only be
-// closed.
+// For a player without dice, or without tickets for the casino: a character offers more for watching a video, or for a
+// price.
 class CSPopupMapMireen : public BasePopup {
 public:
     using Kind = AdService::VideoRewardType;  // dice or tickets
@@ -19,8 +18,8 @@ public:
     bool init() override;
     void onEnterTransitionDidFinish() override;
 
-    std::function<void()> onFailedVideo;  // no video is available; the owner may then show an ad
-    void updateCharaRecoverUI();          // call this when the player has received the dice or tickets
+    std::function<void()> onFailedVideo;  // there is no video; the owner may show an ad instead
+    void updateCharaRecoverUI();          // the player has received the dice or tickets
 
 protected:
     void addBtnEvent() override;

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// The popup in which the player chooses how many silver dice to use. Each silver die adds some ordinary dice to the
-// stock. The player can only choose as many silver dice as are needed to fill the stock.
+// The player chooses how many silver dice to use, each of which adds some ordinary dice: at most as many as fill the
+// stock.
 class CSPopupSilverDice : public BasePopup {
 public:
     CSPopupSilverDice() : BasePopup("popup_map_mireen4.csb") {}

@@ -112,7 +112,7 @@ void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
         button->setVisible(true);
         button->setEnabled(true);
     }
-    // If no video is available, or none has begun after several taps, calls onVideoFailed() instead.
+    // If there is no video, or none has begun after several taps, calls onVideoFailed().
     _balloon->addButton("//btn_mov", [this] {
         game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, _videoTaps, onVideoFailed);
     });
@@ -155,9 +155,9 @@ void CSSquareCutin::showLeader() {
 }
 
 void CSSquareCutin::closeOnTouch() {
-    need(_balloon->getCsb(), "comBG_01/next")->setVisible(true);  // shows that a touch closes the balloon
+    need(_balloon->getCsb(), "comBG_01/next")->setVisible(true);
     auto touches = std::make_unique<TouchListener>();
-    touches->swallows = true;  // else the board below would react to the touch, too
+    touches->swallows = true;
     touches->began = [this](Touch&) {
         hide();
         return true;

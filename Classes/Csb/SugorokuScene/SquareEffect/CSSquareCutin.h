@@ -9,8 +9,8 @@
 
 class OutlineGuideChara;
 
-// Shows what a square gave: a speech balloon with a text and an icon. Some types also show a large picture or the
-// party's leader. The next touch closes the balloon, and the party can travel on.
+// What a square gave: a speech balloon with a text and an icon, for some types also a large picture or the party's
+// leader. The next touch closes it.
 class CSSquareCutin : public BaseCsb {
 public:
     enum class SquareType {
@@ -35,18 +35,17 @@ public:
     void show();
     void hide();
 
-    void updateUI(const SquareReport& report);  // sets the text and the picture
-    // The icon shows the leader for whom this kind of square works, or a question mark if it works for all leaders.
+    void updateUI(const SquareReport& report);
+    // The icon is the leader for whom this kind of square works, or a question mark.
     void updateMysteryUI(const MysterySquareEntity& effect, GimmickGID square);
 
     // ---- The offer of a reward for watching a video: it stays until the player has decided ----
     void updateEventVideoUI(const SquareReport& offer);
-    // Called when no video could be played; the scene may then show another kind of ad.
+    // No video could be played; the scene may show another ad.
     std::function<void()> onVideoFailed;
     void lockPlayVideoAdBtn();
     void updateVideoFailedUI();
-    // For an event's video. `kind`: the reward; "I" means event items. `baseItems`: how many event items the reward
-    // would have been, without bonuses.
+    // `kind`: the reward; "I" means event items. `baseItems`: how many of them, without bonuses.
     void updateVideoFailedUI(int baseItems, const std::string& kind);
 
 private:
@@ -59,6 +58,6 @@ private:
     int _eventId, _videoTaps = 0;
     SimpleCsb *_balloon = nullptr, *_picture = nullptr, *_background = nullptr;
     OutlineGuideChara* _leader = nullptr;
-    // While this exists, the header's counts do not include the prize yet.
+    // For the header's counts without the prize.
     std::optional<FrozenCounts> _frozenCounts{std::in_place};
 };
