@@ -36,6 +36,7 @@ void SoundManager::playBackgroundMusic(const std::string& name, bool loop) {
     }
     fadeOutBackgroundMusic([this, name, loop] {
         setBGMVolume(0);
+        // Goes on where it was last stopped: visits are so short that players would only ever hear its beginning.
         playBGM(name, loop);
         fadeInBackgroundMusic();
     });
@@ -48,6 +49,7 @@ void SoundManager::playBackgroundMusicAtOnce(const std::string& name, bool loop)
     stopBackgroundMusic();
     setBGMVolume(getMusicVolume());
     if (!name.empty()) playBGM(name, loop);
+    rewindBackgroundMusic();
 }
 
 void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent) {

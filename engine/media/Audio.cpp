@@ -118,7 +118,7 @@ void reopenStoppedDevice() {
     if (device) state.device = device;  // otherwise keeps the stopped device, so that the next music tries again
 }
 
-// Loads the present music, and plays it from its beginning unless it is paused.
+// Loads the present music, and plays it unless it is paused.
 void startTrack() {
     // While a script records, the sound device has to stay paused. If the device were opened again, it would play.
     const bool isDeviceSilent = state.recording.isRunning();

@@ -8,7 +8,7 @@ namespace engine::audio {
 // return the same results as with a device.
 
 void preloadMusic(const std::string& file);  // loads the file now, so that playMusic() starts without a delay
-void playMusic(const std::string& file, bool loop = true);  // replaces the present music
+void playMusic(const std::string& file, bool loop = true);  // replaces the music; a loop goes on where it was stopped
 void stopMusic();                                           // ends the music; only playMusic() starts it again
 void pauseMusic();                                          // interrupts the music until resumeMusic() is called
 void resumeMusic();                                         // continues paused music where it was interrupted

@@ -37,14 +37,17 @@ void Mixer::setSuspended(bool suspended) {
 
 // ---- Music ----
 
-// Fades out the present music, and starts `music` from its beginning. If `music` is null, only ends the present music.
+// Fades out the present music, and starts `music`: a loop where it was last stopped. If `music` is null, only ends the
+// present music.
 void Mixer::setMusic(std::shared_ptr<SoundStream> music, bool loop) {
     std::lock_guard lock(_mutex);
     if (_music) prepareFadeOut();
     _music = std::move(music);
     _loop = loop;
     _musicPaused = false;
-    beginMusic();
+    _decoded.clear();
+    _position = 0;
+    if (_music && !loop) _music->rewind();  // it may have been played to its end
 }
 
 bool Mixer::hasMusic() {
@@ -69,12 +72,6 @@ void Mixer::mixEndOfLastMusic(std::span<AudioFrame> output) {
 
 void Mixer::rewindMusic() {
     std::lock_guard lock(_mutex);
-    beginMusic();
-}
-
-// Makes the music play from its beginning, and discards the samples that are decoded already. The caller must have
-// locked the mutex.
-void Mixer::beginMusic() {
     if (_music) _music->rewind();
     _decoded.clear();
     _position = 0;

@@ -45,7 +45,6 @@ public:
 private:
     void mixMusic(std::span<AudioFrame> output);           // adds the music to the output
     void decodeMusic(std::size_t count);                   // decodes until `count` samples are ready to play
-    void beginMusic();                                     // makes the music play from its beginning
     void prepareFadeOut();                                 // called before _music is replaced: fills _endOfLastMusic
     void mixEndOfLastMusic(std::span<AudioFrame> output);  // writes the end of the replaced music to the output
     static void mixEffect(std::span<AudioFrame> output, Effect& effect);  // adds the effect to the output

@@ -1,5 +1,6 @@
 #include "engine/engine.h"
 #include "engine/media/AudioOutput.h"
+#include "engine/media/Mixer.h"
 #include "engine/media/SoundStream.h"
 #include <algorithm>
 #include <cmath>
@@ -12,10 +13,11 @@ using testing::ElementsAre;
 namespace {
 
 // Writes a tone of a tenth of a second as a WAV file. The names of all the game's sound files end in ".png", so the
-// engine must recognise the format without the name.
-std::string writeSound(const std::string& name, unsigned channels = 1) {
+// engine must recognise the format without the name. Before the tone come `silentSamples`.
+std::string writeSound(const std::string& name, unsigned channels = 1, unsigned silentSamples = 0) {
     constexpr unsigned rate = 32000;  // the engine plays 44100 samples a second, so it has to convert the sound
-    constexpr unsigned size = rate / 10, period = 64;
+    constexpr unsigned toneSize = rate / 10, period = 64;
+    const unsigned size = silentSamples + toneSize;
     auto littleEndian = [](unsigned value, int bytes) {
         std::string text;
         for (; bytes > 0; --bytes, value >>= 8) text += static_cast<char>(value & 0xff);
@@ -24,8 +26,8 @@ std::string writeSound(const std::string& name, unsigned channels = 1) {
     constexpr unsigned pcm = 1, bits = 8;
     std::string format = littleEndian(pcm, 2) + littleEndian(channels, 2) + littleEndian(rate, 4) +
                          littleEndian(rate * channels, 4) + littleEndian(channels, 2) + littleEndian(bits, 2);
-    std::string tone;
-    for (unsigned at = 0; at < size; ++at)
+    std::string tone(silentSamples, static_cast<char>(128));
+    for (unsigned at = 0; at < toneSize; ++at)
         tone += static_cast<char>(128 + std::lround(100 * std::sin(2 * M_PI * (at % period) / period)));
     std::string file = writablePath() + name;
     writeFile(file, "RIFF" + littleEndian(36 + size, 4) + "WAVEfmt " + littleEndian(16, 4) + format + "data" +
@@ -136,6 +138,24 @@ TEST(SoundStreamTest, AStereoAndAMonoRecordingJoinedIntoOneFileBothPlay) {
     std::vector<SoundStream::Sample> samples;
     while (sound.appendNext(samples)) {}
     EXPECT_NEAR(samples.size(), 2 * frames * samplesInFrame, 2 * samplesInFrame);
+}
+
+TEST(MixerTest, ALoopGoesOnWhereItWasStopped) {
+    const std::string file = writeSound("late.png", /*channels=*/1, /*silentSamples=*/16000);  // half a second
+    const auto music = std::make_shared<SoundStream>(MediaStream::openSound(readPlainFile(file).value()));
+    Mixer mixer;
+    auto isToneHeard = [&] {
+        std::vector<Mixer::AudioFrame> frames(SoundStream::deviceRate * 3 / 10);
+        mixer.playInto(frames);
+        return std::ranges::any_of(frames, [](const auto& frame) { return std::abs(frame.music.left) > 0.1f; });
+    };
+    mixer.setMusic(music, /*loop=*/true);
+    EXPECT_FALSE(isToneHeard());
+    mixer.setMusic(nullptr, /*loop=*/false);
+    mixer.setMusic(music, /*loop=*/true);
+    EXPECT_TRUE(isToneHeard());
+    mixer.rewindMusic();
+    EXPECT_FALSE(isToneHeard());
 }
 
 TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
