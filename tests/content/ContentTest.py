@@ -617,6 +617,10 @@ class Sounds(unittest.TestCase):
         first, _, again = (sounds.sound("effect", "file", "s", 1, notes) for notes in ("bell 1: c5", "harp 1: c5", "bell 1: c5"))
         self.assertEqual(first, again)
 
+    def test_an_effect_repeats_no_bars(self):
+        short, whole = (sounds.sound("effect", "file", "s", 1, f"bell 1: c5 | e5\nharp 1: {bars}") for bars in ("c5", "c5 | ."))
+        self.assertEqual(short, whole)
+
     def test_notes_of_a_chord_follow_the_harmony(self):
         heard = self.play("chords: A | F\nclarinet 1: 1")
         self.assertAlmostEqual(self.pitch(heard[:sounds.rate]), 440, delta=4)

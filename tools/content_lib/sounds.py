@@ -35,8 +35,9 @@ class Track(NamedTuple):
 class Score:
     """The notes and settings of one sound, parsed from its text."""
 
-    def __init__(self, file, tempo, echo):
+    def __init__(self, file, tempo, echo, repeats=True):
         self.file, self.tempo, self.beats, self.swing, self.echo, self.volume = file, tempo, 4, 0, echo, 1
+        self.repeats = repeats  # whether a track with fewer bars than its part begins again
         self.parts, self.order = {"": []}, []
 
     def read(self, first_line, text):
@@ -102,7 +103,7 @@ def parse(path, problems):
 
 
 def sound(kind, target, file, first_line, text, _=font):
-    score = Score(file, 120, 0.3) if kind == "music" else Score(file, 240, 0.15)
+    score = Score(file, 120, 0.3) if kind == "music" else Score(file, 240, 0.15, repeats=False)
     score.read(first_line, text)
     use_new_synthesizer()
     samples = perform(score, kind in ("music", "loop"))
@@ -193,9 +194,9 @@ def notes_of(score, tracks):
 
 
 def _notes(score, track, harmony, bars):
-    """Returns the start, the length, the sign and the chord of each note. A track that is shorter than its part is repeated."""
+    """Returns the start, the length, the sign and the chord of each note."""
     found, bar_seconds = [], score.beats * 60 / score.tempo
-    for bar in range(bars):
+    for bar in range(bars if score.repeats else len(track.bars)):
         signs = track.bars[bar % len(track.bars)]
         for index, sign in enumerate(signs):
             start = bar_seconds * (bar + index / len(signs))
