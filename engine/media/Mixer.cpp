@@ -22,12 +22,19 @@ void add(Mixer::Stereo& output, SoundStream::Sample sample, Mixer::Stereo volume
 void Mixer::playInto(std::span<AudioFrame> output) {
     std::ranges::fill(output, AudioFrame{});
     std::lock_guard lock(_mutex);
-    if (_suspended || isGamePaused()) return;
+    const bool isSilenceWanted = _suspended || isGamePaused();
+    if (isSilenceWanted && _loudness == 0) return;
     mixEndOfLastMusic(output);  // comes first: it overwrites the output, to which the others add their sound
     if (_music) mixMusic(output);
     for (auto& [id, effect] : _effects)
         if (!effect.paused) mixEffect(output, effect);
     std::erase_if(_effects, [](auto& entry) { return entry.second.hasEnded; });
+
+    constexpr float changePerSample = 1 / 512.f;  // a fade takes 12 milliseconds; a sudden silence would click
+    for (auto& [music, effects] : output) {
+        _loudness = std::clamp(_loudness + (isSilenceWanted ? -changePerSample : changePerSample), 0.f, 1.f);
+        for (float* amplitude : {&music.left, &music.right, &effects.left, &effects.right}) *amplitude *= _loudness;
+    }
 }
 
 void Mixer::setSuspended(bool suspended) {

@@ -53,6 +53,7 @@ private:
 
     std::mutex _mutex;
     bool _suspended = false;
+    float _loudness = 1;  // of the whole mix: fades to 0 when the game is paused or goes to the background
     std::shared_ptr<SoundStream> _music;
     Samples _decoded;           // the latest part of the music that was decoded
     std::size_t _position = 0;  // the index in _decoded of the next sample to play

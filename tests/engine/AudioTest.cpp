@@ -194,9 +194,11 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     int wheel = audio::playEffect(tone, {.loop = true});
     EXPECT_THAT(record(), ElementsAre(around(loud / 2), around(loud), around(step / 2), around(step)));
     enterBackground();
+    record();  // fades out
     EXPECT_THAT(record(), ElementsAre(0, 0, 0, 0));
     enterForeground();
     pauseGame();
+    record();
     EXPECT_THAT(record(), ElementsAre(0, 0, 0, 0));
     resumeGame();
     EXPECT_THAT(record(), ElementsAre(around(loud / 2), around(loud), testing::_, testing::_));
@@ -204,9 +206,10 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     record();
     EXPECT_THAT(record(), ElementsAre(around(loud / 2), 0, around(step / 2), 0));
 
-    // No change of the music is heard as a click.
+    // Neither a pause nor a change of the music is heard as a click.
     for (const auto& change : std::vector<std::function<void()>>{
-             audio::pauseMusic, audio::resumeMusic, [] { audio::setMusicVolume(0.1f); },
-             [] { audio::setMusicVolume(0.5f); }, [&] { audio::playMusic(tone); }, audio::stopMusic})
+             pauseGame, resumeGame, enterBackground, enterForeground, audio::pauseMusic, audio::resumeMusic,
+             [] { audio::setMusicVolume(0.1f); }, [] { audio::setMusicVolume(0.5f); }, [&] { audio::playMusic(tone); },
+             audio::stopMusic})
         EXPECT_LT(record(change)[2], step / 2 + 0.02);
 }
