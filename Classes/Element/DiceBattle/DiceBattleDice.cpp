@@ -12,10 +12,7 @@ using namespace engine;
 bool DiceBattleDice::init() {
     _layer = make<CSBgDice>();
     _layer->setDiceField(make<DiceField>(_count));
-    _layer->onThrowDice = [this] {
-        _isThrown = true;
-        removeTray();
-    };
+    _layer->onThrowDice = [this] { _isThrown = true; };
     _layer->onTapCancel = [this] { cancel(); };
     _layer->onTapAutoSwitch = [this](bool isOn) { onTapAutoSwitch(isOn); };
     // At double speed, all throws are automatic, whatever the player has chosen for the usual speed.
@@ -28,7 +25,6 @@ bool DiceBattleDice::init() {
 void DiceBattleDice::cancel() {
     constexpr float secondsToLeave = 0.25f;  // the length of the layer's closing animation, which begins now
     setIgnoringTouches(true);
-    removeTray();
     scheduleOnce(this, "remove", secondsToLeave, [this] { removeFromParent(); });
     onTapCancel();
 }
@@ -42,11 +38,7 @@ void DiceBattleDice::show() {
     }
 }
 
-// Shows the dice on a tray, from which the player flicks them.
 void DiceBattleDice::letPlayerThrow() {
-    _tray = make<SimpleCsb>("DG_dice_tray.csb");
-    addChild(_tray, -1);  // behind the dice
-    _tray->playAnimation("in");
     _layer->show();
     listen(GameEvent::onDiceStop, [this](const std::vector<int>& faces) { finishThrow(faces); });
 }
@@ -54,12 +46,6 @@ void DiceBattleDice::letPlayerThrow() {
 void DiceBattleDice::darkenBattle() {
     _layer->getActionTimeline()->setSpeed(speed());
     _layer->playAnimation("in");
-}
-
-void DiceBattleDice::removeTray() {
-    if (!_tray) return;
-    _tray->leave("out");
-    _tray = nullptr;
 }
 
 void DiceBattleDice::onTapAutoSwitch(bool isOn) {
@@ -89,7 +75,6 @@ void DiceBattleDice::showCutIn(const std::vector<int>& faces) {
 void DiceBattleDice::playCutIn(const std::vector<int>& faces) {
     _isThrown = true;
     _layer->hideDice();
-    removeTray();
     onShowFaces();  // the owner plays the sounds
     auto* cutIn = make<CSDiceBattleDiceCutIn>(faces);
     addChild(cutIn);

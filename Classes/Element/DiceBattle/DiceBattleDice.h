@@ -1,6 +1,5 @@
 #pragma once
 #include "Csb/SugorokuScene/Map/CSBgDice.h"
-#include "Module/UI/SimpleCsb.h"
 
 // One throw of one or two dice in a battle. The player flicks them, or the game throws them automatically. Then a
 // cut-in shows the result.
@@ -27,12 +26,10 @@ private:
     void throwAutomatically();                        // chooses random numbers, and shows only the result
     void finishThrow(const std::vector<int>& faces);  // reports the numbers, and shows them in the cut-in
     void playCutIn(const std::vector<int>& faces);    // plays an animation that shows the thrown numbers
-    void removeTray();                                // removes the tray on which the dice lay until the throw
     float speed() const { return _isSpeedUp ? 2 : 1; }
 
     int _count;
     bool _isSpeedUp;             // double speed
     bool _isThrown = false;      // then it is too late to switch to an automatic throw
     CSBgDice* _layer = nullptr;  // shows the rolling dice, with a button to cancel and a switch for automatic throws
-    SimpleCsb* _tray = nullptr;  // the tray below the dice; null when the player has thrown them
 };
