@@ -24,7 +24,7 @@ static std::string pictureOf(const TripRewardEntity& reward) {
 }
 
 static void showPicture(Node* line, const TripRewardEntity& reward) {
-    constexpr float longerSide = 84;
+    constexpr float longerSide = 76;
     auto* picture = need<Sprite>(line, "picture");
     const std::string file = pictureOf(reward);
     if (!file.empty()) picture->setPicture(file);
