@@ -21,10 +21,9 @@ public:
     void updateSelectInfoAtIndex(int place, const ARImageDTO& image);
     void cancelSelectInfoAtIndex(int place) { updateSelectInfoAtIndex(place, {}); }
 
-    // The characters from which the player can choose, in their usual clothes. They have two kinds of pictures.
+    // The characters to choose from, in their usual clothes.
     static std::vector<ARImageDTO> getStoryCharas();   // the tall figures, which appear in stories
     static std::vector<ARImageDTO> getSmallFigures();  // those that walk on the boards
-    // One entry for each of the clothes in which the player can photograph this character.
     static std::vector<ARImageDTO> getClothesVariants(const ARImageDTO& chara);
 
     std::string getARStampImagePath() const;  // is printed on each AR photo; "": none

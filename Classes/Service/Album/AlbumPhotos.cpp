@@ -95,7 +95,6 @@ template <class Row> static void remove(const Row& photo) {
 void AlbumService::deleteCaptureChara(const Photo& photo) { remove(photo); }
 void AlbumService::deleteCaptureSubChara(const SubPhoto& photo) { remove(photo); }
 
-// Changes nothing unless `ids` has each photo once.
 template <class Row> static void reorder(const std::vector<int>& ids) {
     auto rows = allRows<Row>();
     if (rows.size() != ids.size()) return;

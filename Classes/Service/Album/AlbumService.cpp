@@ -92,8 +92,8 @@ void AlbumService::wearClothes(CharaType chara, int clothesId) {
 
 // ---- Costumes ----
 
-// For a story of a town or event, `id` is the id of the town or event, and `number` tells which of its stories this is.
-// For the story of a collaboration, `id` is the id of the collaboration. For all others, it is the story's own id.
+// `id`: of the town, event or collaboration, or else of the story itself. `number`: which of the town's or event's
+// stories this is.
 struct SeenStory {
     int id;
     std::optional<int> number = {};
@@ -140,7 +140,7 @@ static bool isUnlocked(const AlbumCharaEntity& costume, const SeenStories& seen)
     return false;
 }
 
-// Tells for each costume, by its id, whether it is unlocked.
+// By the costume's id: whether it is unlocked.
 static std::map<int, bool> findShownCostumes(int storyChara) {
     const SeenStories seen = readSeenStories();
     std::map<int, bool> costumes;

@@ -38,8 +38,8 @@ public:
     static std::string getDescription(int storyChara);
 
     // ---- Clothes ----
-    // First the player's own, beginning with the latest, then the character's usual clothes, and at last those that a
-    // visitor can still bring.
+    // First the player's own, from the latest on, then the usual clothes, and at last those that a visitor can still
+    // bring.
     std::vector<AlbumClothesInfo> getColothesInfoList(CharaType chara) const;
     void wearClothes(CharaType chara, int clothesId);  // the next save stores them
 
@@ -53,7 +53,7 @@ public:
     std::vector<AlbumCharaDetail2ndEntity> getAlbumCharaDetailEntityList(int storyChara, int clothesId) const;
 
     // ---- Voices and presents ----
-    // With `onlyUnlocked`, leaves out those for which the character has not reached the trip level yet.
+    // `onlyUnlocked`: only those for the trip levels that the character has reached.
     std::vector<AlbumVoiceEntity> getAlbumVoiceEntityQueue(int storyChara, bool onlyUnlocked) const;
     std::vector<AlbumPresentInfo> getPresenetInfoList(CharaType chara) const;
 
@@ -69,9 +69,8 @@ public:
     void reorderCaptureCharaEntityList(const std::vector<int>& ids);
     void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);
     void finishAlbumTutorial();  // the player was shown how to delete photos
-    // Call this at the game's start. Deletes the photo files that the album does not list: older versions left them
-    // behind, and so does a game that is killed before the player has decided to keep a new photo. Does nothing if no
-    // photo was taken since the last cleanup.
+    // Call this at the game's start. Deletes photo files that the album does not list: older versions left them behind,
+    // and so does a game that is killed before the player has decided to keep a new photo.
     void deleteUnusedCaptureFile();
     // Call this before taking a photo that the player may not keep.
     void cleanUpPhotosAtNextStart();

@@ -96,8 +96,7 @@ static CaravanDirection turnAtJunction(int tile, CaravanDirection arrival, Indic
     case Indication::Straight:
     case Indication::None: break;
     }
-    // This only happens at crossroads: for a T-junction, getNextDirection() does not call this function without a
-    // choice.
+    // Only at crossroads: getNextDirection() deals with a missing choice at a T-junction.
     return arrival;
 }
 

@@ -24,9 +24,8 @@ IntVec2 stepOf(CaravanDirection direction);  // the change of x and y, in tiles
 CaravanDirection opposite(CaravanDirection direction);
 CaravanDirection directionOf(int stored);  // `stored`: from the save; LowerLeft if it is invalid
 
-// The direction in which a party walks on from a tile. `arrival` is the direction in which it was walking when it
-// reached the tile. On a straight road, the party can only turn back or go on: Indication::Right stands for turning
-// back, and every other choice for going on.
+// `arrival`: the direction in which the party has reached the tile. On a straight road, Indication::Right turns the
+// party back, and every other choice lets it go on.
 CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication choice);
 // The directions in which a party may be walking when it steps onto a tile.
 const std::vector<CaravanDirection>& getEntries(int tile);

@@ -27,23 +27,23 @@ enum class GimmickGID {
     DungeonLargeBoss = 25,
 };
 
-// BoardScene::startEffect() starts the effect.
+// How a kind of square works and looks. BoardScene::startEffect() starts its effect.
 struct SquareKind {
     enum class Tile { Own, Plain, Boss };
 
     GimmickGID gid;
     const char* sign;                         // the square's name in the source files of the boards
     BoardType from = BoardType::Main;         // on this BoardType, and on all that follow in the enum
-    engine::Event<engine::Value> effect{""};  // sent when the party stops here; "" for a square without an effect
-    int leader = 0;              // the square works only while this character, 1 to 6, leads the party; 0: always
-    bool stops = false;          // the party stops here even if it has steps left
-    bool isStoredLater = false;  // the turn is not stored on arrival, but after the square's effect
-    bool isWarpTarget = true;    // a mystery square may move the party to this square
+    engine::Event<engine::Value> effect{""};  // sent when the party stops here; "": no effect
+    int leader = 0;                           // works only if this character, 1 to 6, leads the party; 0: always
+    bool stops = false;                       // the party stops here even if it has steps left
+    bool isStoredLater = false;               // the turn is not stored on arrival, but after the square's effect
+    bool isWarpTarget = true;                 // a mystery square may move the party to this square
 
     // ---- Its look ----
     // What stands on the square. "_Dice_item" gets an event's number in front: "e001_Dice_item.csb".
     const char* layout = "";
-    float height = 0;               // how far above the square the layout is drawn
+    float height = 0;               // of the layout above the square
     bool isBehindParty = false;     // as a town's houses are
     Tile eventTile = Tile::Own;     // the ground picture on event boards
     bool hasSimplePicture = false;  // on event boards at Quality::Low, a plain picture replaces the layout
@@ -77,13 +77,12 @@ inline constexpr SquareKind squareKinds[] = {
 
     {.gid = GimmickGID::Goal, .sign = "goal", .effect = GameEvent::startGoalEffect, .isStoredLater = true,
      .layout = "MapTip_02.csb", .height = 40, .isBehindParty = true},
-    // A party that walks through a tunnel does not stop on its square: see BoardScene::onReachedTunnel().
+    // No effect: the party does not stop here, but walks on through the tunnel.
     {.gid = GimmickGID::Tunnel, .sign = "tunnel", .isWarpTarget = false, .isBehindParty = true},
 
     {.gid = GimmickGID::EventItem, .sign = "item", .from = BoardType::Event, .effect = GameEvent::startEventItemEffect,
      .layout = "_Dice_item", .height = 20, .eventTile = SquareKind::Tile::Plain, .hasSimplePicture = true},
-    // The turn is stored later, because in dungeons, this square first asks the player whether to go back to the
-    // previous floor.
+    // Stored later: in dungeons, this square first asks whether to go back to the previous floor.
     {.gid = GimmickGID::EventStart, .sign = "start", .from = BoardType::Event, .effect = GameEvent::startEventStartPointEffect,
      .stops = true, .isStoredLater = true, .isWarpTarget = false,
      .layout = "_Dice_start", .height = 20, .eventTile = SquareKind::Tile::Plain, .hasSimplePicture = true},

@@ -150,7 +150,7 @@ int SugorokuGrid::walkStraight(Walk& walk) const {
     return squares;
 }
 
-// By a tunnel's entrance, SugorokuMap knows that the party goes through the tunnel.
+// A tunnel's entrance tells SugorokuMap that the party goes through the tunnel.
 int SugorokuGrid::endTileOf(const Walk& walk) const {
     const int here = roadTile(walk.at);
     const int ahead = roadTileAhead(walk.at, walk.direction);

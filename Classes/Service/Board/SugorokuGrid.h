@@ -7,7 +7,7 @@
 #include <set>
 
 struct SquareInfo {
-    int roadTile = 0;  // see Road.h
+    int roadTile = 0;  // a number in the tile set of the main boards
     GimmickGID kind = GimmickGID::None;
     engine::Properties properties;              // from the map file
     std::map<CaravanDirection, IntVec2> links;  // the neighbouring squares
@@ -31,22 +31,21 @@ struct MoveActionInfo {
     bool operator==(const MoveActionInfo&) const = default;
 };
 
-// The roads and squares of one board, read from its map file. This class calculates where the party walks after a throw
-// of the die, but neither draws the board nor stores where the party is.
+// The roads and squares of one board, read from its map file. Calculates where the party walks after a throw, but
+// neither draws the board nor stores the party's position.
 class SugorokuGrid {
 public:
     struct Rules {
-        // The map file's numbers of the first road tile, the first kind of square, and the tunnel. This class converts
-        // those of event boards to those of the main boards, which Road and GimmickGID use.
+        // The map file's numbers. Those of event boards are converted to those of the main boards, which Road and
+        // GimmickGID use.
         int firstRoad = mainFirstRoad, firstSquare = mainFirstSquare, tunnelSquare = 20;
-        std::set<GimmickGID> stops = {};  // these squares stop the party on its way
+        std::set<GimmickGID> stops = {};  // squares that stop the party on its way
         int destination = 0;              // the destination id of the town where the current trip ends; 0: no trip
 
         static constexpr int mainFirstRoad = 191, mainFirstSquare = 8;
     };
 
     static constexpr IntVec2 roadToPicture{2, 0};  // from a square's road tile to its picture, in tiles
-    // The tile on which the object is drawn.
     static IntVec2 tileOf(const engine::TileMap& map, const engine::ObjectGroup& group,
                           const engine::MapObject& object);
 
@@ -76,9 +75,8 @@ public:
         int stepsLeft = 0;
         bool isStopped = false;  // at one of the `stops`
     };
-    // The party walks on until no steps are left, or until it reaches a junction, a tunnel, the goal or one of the
-    // `stops`. At a junction, it waits for the player's `choice`. Updates `walk`, and returns the straight parts of the
-    // way, for the animation.
+    // The party walks until it has no steps left, or reaches a junction, a tunnel, the goal or one of the `stops`. At a
+    // junction, it needs a `choice` to walk on. Returns the straight parts of the way, for the animation.
     std::vector<MoveActionInfo> continueWalk(Walk& walk, Indication choice = Indication::None) const;
 
 private:

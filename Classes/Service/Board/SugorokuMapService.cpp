@@ -111,14 +111,13 @@ struct SugorokuMapService::PathSearch {
         return nearest;
     }
 
-    // Ignores a position that was found before, since the way that was found first is at least as short.
+    // The first way to a position is at least as short as all later ones.
     void add(const Position& position, int steps, const Position& previous) {
         const int distance = arrivals.at(previous).distance + steps;
         const bool isNew = arrivals.try_emplace(position, Arrival{distance, previous}).second;
         if (isNew) queue.insert(steps == 0 ? queue.begin() : queue.end(), position);
     }
 
-    // Finds the path backwards, as each position only has its `previous` one.
     Path getPathTo(const Position& goal) const {
         Path path{arrivals.at(goal).distance, {goal}};
         while (path.positions.back() != start) path.positions.push_back(arrivals.at(path.positions.back()).previous);

@@ -6,8 +6,7 @@
 // the areas.
 class SugorokuMapService : public engine::Ref {
 public:
-    // Call this whenever the main board is shown, as the loaded boards store the trip's destination, which may have
-    // changed.
+    // Call this whenever the main board is shown, as the trip's destination may have changed.
     void initMapList();
     const SugorokuGrid* getGrid(int areaId) const;  // null: the area has no board
     // Use this, not DestinationEntity::area_id: new master data may name an area whose board was not downloaded yet.
@@ -20,19 +19,18 @@ public:
     int getTownOfParty();  // its destination id; 0: the party is in no town
 
     // ---- The shortest path to the goal ----
-    // In steps; nullopt: no path leads to the goal. The party can start in any direction if `mayTurnBack` is true, or
-    // if it has not taken a step since the last goal.
+    // In steps; nullopt: no path. The party can start in any direction if `mayTurnBack` is true, or if it has not moved
+    // since the last goal.
     std::optional<int> getDistanceToGoal(int areaId, IntVec2 at, CaravanDirection direction,
                                          bool mayTurnBack = false) const;
     CaravanDirection getShortestPathDirection(int areaId, IntVec2 at, CaravanDirection direction) const;
-    // Whether the party's shortest way to the goal leaves the area through this tunnel.
     bool isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const;
 
 private:
     struct Position {
         int area;
         IntVec2 at;
-        CaravanDirection direction;  // the direction in which the party has arrived
+        CaravanDirection direction;  // in which the party has arrived
         auto operator<=>(const Position&) const = default;
     };
     struct Path {

@@ -27,8 +27,8 @@ static const SugorokuParamEntity& sugorokuParam() { return game()->getSugorokuPa
 
 // ---- Dice ----
 
-// The player gets one die after each interval. The save does not say when the next die recovers, but when the player
-// will have the maximum: dice_count_fully_recovered_at. The number of dice is calculated from it.
+// One die recovers after each interval. The save only says when the player will have the maximum
+// (dice_count_fully_recovered_at), from which the number of dice is calculated.
 
 bool SugorokuService::canThrowDice() const { return player().dice_count > 0; }
 bool SugorokuService::isMaxDiceCount() const { return player().dice_count >= sugorokuParam().dice_max_count; }
@@ -68,8 +68,8 @@ void SugorokuService::decreaseDiceCount() {
     if (wasRecovering) {
         maximumReachedAt += interval;
     } else {
-        // No die was recovering, so the interval begins now. If the player still has the maximum or more, missingCount
-        // is 0 or negative, and maximumReachedAt is not in the future.
+        // No die was recovering, so the interval begins now. missingCount is negative if the player has more than the
+        // maximum.
         const int missingCount = sugorokuParam().dice_max_count - player().dice_count;
         maximumReachedAt = getNow() + missingCount * interval;
     }
@@ -96,7 +96,7 @@ bool SugorokuService::grantDiceForVideo() {
     updateDiceCountRecoveryTime();  // the last missing die may have recovered during the video
     if (isMaxDiceCount()) return false;
     player().available_video_count = std::max(player().available_video_count - 1, 0);
-    recoverDiceCount(game()->getCommonParam().recover_video_count);  // the number of dice that a video brings
+    recoverDiceCount(game()->getCommonParam().recover_video_count);
     game()->savePlayerData();
     return true;
 }
@@ -125,7 +125,7 @@ void SugorokuService::earnSilverDice(int count) { addGoldAndSilverDice(/*gold=*/
 bool SugorokuService::useGoldDice() {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
-    Transaction transaction;  // stores all or nothing, so that the gold die is never spent without its effect
+    Transaction transaction;  // so that the gold die is never spent without its effect
     addGoldAndSilverDice(/*gold=*/-1, /*silver=*/0);
     recoverDiceCountMax();
     Goods::of(GoodsCode::goldDice).logUse(1);
@@ -137,7 +137,7 @@ bool SugorokuService::useSilverDice(int count) {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
     const int spentCount = std::min(count, getUsableSilverDiceCount());
-    Transaction transaction;  // stores all or nothing, so that the silver dice are never spent without their effect
+    Transaction transaction;  // so that the silver dice are never spent without their effect
     addGoldAndSilverDice(/*gold=*/0, /*silver=*/-spentCount);
     recoverDiceCount(spentCount * sugorokuParam().silver_dice_recovery_count);
     game()->savePlayerData();
@@ -183,7 +183,7 @@ static constexpr auto travels = [](const auto& chara) { return chara.state; };  
 std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSelect() const {
     std::vector<PlayerEventCharaEntity> characters = events()->getPlayerEventCharaInfo();
     if (dungeon()->isInDungeonMap()) {
-        // In a dungeon, the player does not choose who travels: all characters travel whom the party has freed.
+        // In a dungeon, all characters travel whom the party has freed.
         for (PlayerEventCharaEntity& chara : characters) {
             const bool isFree = dungeon()->canCharaJoinParty(events()->getPlayedEventId(), charaOf(chara.id));
             chara.state = isFree;

@@ -18,15 +18,14 @@
 #include <map>
 #include <optional>
 
-// One step of the animation of an experience bar. There is one for each level that the bar shows.
+// A step in the animation of an experience bar, which has one for each level.
 struct ExpBarActionInfo {
-    int level;   // the trip level
+    int level;
     float fill;  // from 0 to 1
     int amount;  // the experience that this step adds
     bool operator==(const ExpBarActionInfo&) const = default;
 };
 
-// What the party has earned by reaching the goal.
 struct GoalReport {
     int tickets = 0, experience = 0;
     std::vector<CharaDTO> party = {};  // all characters, as they were before the experience was given
@@ -42,7 +41,7 @@ public:
     // more dice than that ----
     bool canThrowDice() const;
     bool isMaxDiceCount() const;
-    void decreaseDiceCount();            // called when the player throws a die
+    void decreaseDiceCount();
     void updateDiceCountRecoveryTime();  // adds the dice that have recovered since the last call
     void increaseDiceCount(int count);   // even beyond the maximum
     // These two functions only shorten the wait: the next updateDiceCountRecoveryTime() adds the dice.
@@ -50,7 +49,7 @@ public:
     void recoverDiceCountMax();
     // These three functions return false, and use nothing up, when the player already has the maximum of dice.
     bool grantDiceForVideo();
-    bool useGoldDice();             // refills the player's ordinary dice to the maximum
+    bool useGoldDice();             // refills the ordinary dice to the maximum
     bool useSilverDice(int count);  // spends no more than getUsableSilverDiceCount()
     void earnGoldDice(int count);
     void earnSilverDice(int count);
@@ -63,12 +62,11 @@ public:
     void saveStepCount(int steps);  // adds them to the trip's steps; the next savePlayerData() stores the sum
     void resetCurrSteps();
     int getEarnedExp() const;  // for the steps since the last goal
-    // Adds `exp`, which may bring the character to higher levels.
     std::vector<ExpBarActionInfo> updateCharaExp(CharaType chara, int exp);
     // Since the last call of getTripLvRewardTextList().
     bool isSomeCharaLevelUp() const { return !_levelUps.empty(); }
     using LevelRewards = std::map<CharaType, std::vector<TripRewardEntity>>;
-    // Despite its name, also grants the rewards: those for all levels that were reached since the last call.
+    // Despite its name, also grants the rewards: for all levels reached since the last call.
     LevelRewards getTripLvRewardTextList();
     std::vector<TripRewardEntity> getCharaRewardList(CharaType chara) const;  // for all trip levels
     std::string getLevelUpHintText(const CharaDTO& chara) const;
@@ -76,21 +74,20 @@ public:
     // ---- Destinations ----
     static constexpr int tutorialDestination = 12;
     void setDestId(int id);  // dispatches GameEvent::onDecideDest
-    void resetDestId();  // called at the destination; also decides whether to ask the player for a review of the game
+    void resetDestId();      // also decides whether to ask the player for a review of the game
     // Despite its name, returns true if there is NO destination, or if the master data no longer has it.
     bool isDecidedDestId() const;
     bool isGoal(int destinationId) const;
     int getGoalAreaId() const;
     std::string getDestName() const;
-    // The towns for the roulette, in random order: at least `count`, the number of its sectors. If there are more, it
-    // shows the first ones.
+    // For the roulette, in random order: at least `count`, the number of its sectors. It shows only the first ones.
     std::vector<DestinationEntity> getDestList(std::size_t count) const;
     DestinationEntity getDestInfo(int destinationId) const;  // blank for an unknown id
     AreaEntity getAreaInfo(int areaId) const;                // blank for an unknown id
     std::string getTmxFileName(int areaId) const;
     std::string getAreaName(int areaId) const;
-    int getTicketCount() const;      // how many tickets the party gets at the destination
-    void increaseTicket(int count);  // for the shop
+    int getTicketCount() const;  // how many tickets the party gets at the destination
+    void increaseTicket(int count);
     // Does not store the rewards: StoryInvokeService::arriveAtGoal() does so when the player has seen them all. If the
     // game is killed before, the party arrives at the goal again.
     GoalReport grantGoalRewards();
@@ -111,7 +108,7 @@ public:
     int getSelectedClothesId(CharaType chara) const;  // on the present board
     // Each character selection begins with a copy of the party, so that the player can undo all changes. There may be
     // several copies, as one such screen can open another.
-    void keepPrevPlayerInfo();    // makes the copy
+    void keepPrevPlayerInfo();
     void rewindPrevPlayerInfo();  // brings back the last copy, and removes it
     void acceptPartyChanges();    // so that no undo reverts the changes since the last copy
     // For clothes that the player has chosen in the album: an undo has to keep them.
@@ -130,8 +127,7 @@ public:
     void saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction);
 
     // Call this when maintenance makes the player leave an event's board, but not before a story, as the turn goes on
-    // after the story. The player gets the die of the unfinished turn back. But if the start square has stopped the
-    // party during this turn, the party walks its remaining steps later instead.
+    // after it. Gives the die back or, if the start square has already stopped the party, keeps its remaining steps.
     void undoTurn(int eventId);  // does nothing between two turns
 
     // ---- Squares ----
@@ -157,11 +153,11 @@ public:
     SquareReport grantEventItems(int eventId, int base);  // `base` times item_count_factor
     SquareReport grantRandomEventItems(int eventId);
     SquareReport grantRoundReward(int eventId);  // for a lap of the event's board
-    // On some squares, the player gets event items for watching a video. The offer stays valid until the next one, as
-    // the video may end when the party has already left the square.
+    // Some squares give event items for watching a video. The offer stays valid until the next one, as the video may
+    // end when the party has left the square.
     SquareReport offerItemsForVideo(int eventId, int base);  // `base` times item_count_factor
     void grantItemsForVideo();                               // those of the last offer
-    // What grantItemsForVideo() has given. Forgets it, so that the screen shows it only once.
+    // What grantItemsForVideo() has given; returned only once.
     std::optional<SquareReport> takeVideoReport() { return std::exchange(_videoReport, {}); }
     SquareReport getVideoFailedReport() const;  // what the leader says when a video could not be played
     // Names the event items that the player has missed: `base` times item_count_factor.
@@ -171,7 +167,7 @@ public:
     void enterBoard(int eventId);
 
     // ---- Scenery ----
-    static constexpr int sdkAdCount = 2;  // the maximum number of billboards with ads of an ad network
+    static constexpr int sdkAdCount = 2;  // the most billboards with ads of an ad network
     int getNativeAdCount();               // how many there are now; stays the same until the game restarts
     std::optional<AdBuildingEntity> getAdBuildingInfo(int slot) const;  // with one of the game's own ads
     std::optional<std::string> getBgCsb(int group) const;               // the layout file of these background effects
@@ -188,7 +184,7 @@ private:
         int oldLevel, newLevel;
     };
 
-    void addGoldAndSilverDice(int gold, int silver);  // a negative number takes dice away
+    void addGoldAndSilverDice(int gold, int silver);  // negative: takes dice away
     void noteLevelUp(CharaType chara, int oldLevel, int newLevel);
     LevelRewards findRewardsForNewLevels() const;
     void grantLevelRewards(const LevelRewards& rewards);

@@ -55,10 +55,10 @@ static ExpBarActionInfo raiseExpTo(CharaDTO& chara, int expInLevel) {
     return {.level = chara.trip_level, .fill = fill, .amount = addedExp};
 }
 
-// At the highest level, the experience bar is always full, however much experience the character gets.
+// At the highest level, the experience bar is always full.
 static ExpBarActionInfo fillLastBar(CharaDTO& chara) {
     chara.trip_exp = chara.nextLevelExp;
-    // `amount` decides how much of the animation's time this step takes. Here it is the experience of a whole level.
+    // `amount` decides how long this step of the animation takes: here, as long as a whole level.
     return {.level = chara.trip_level, .fill = 1, .amount = chara.nextLevelExp};
 }
 
@@ -99,7 +99,7 @@ SugorokuService::LevelRewards SugorokuService::findRewardsForNewLevels() const {
 }
 
 void SugorokuService::grantLevelRewards(const LevelRewards& rewards) {
-    Transaction transaction;  // stores all or nothing, so that a reward is never stored without the new level
+    Transaction transaction;  // so that a reward is never stored without the new level
     for (const auto& [chara, rewardsOfChara] : rewards) addTripLvReward(rewardsOfChara);
     game()->savePlayerData();
     transaction.commit();

@@ -100,7 +100,7 @@ static void reportExchange(int offerId, int countLeft) {
     if (hasBoughtAll) CommonService::sendEvent("getCasinoItemComp", "");
 }
 
-// `stock`: after the purchase. Returns false if the purchase could not be stored.
+// `stock`: after the purchase. False: it could not be stored.
 static bool buyItem(const CasinoExchangeItemEntity& offer, const PlayerCasinoExchangeItemEntity& stock) {
     Transaction transaction;  // so that the medals are not spent without the item
     PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->updateData(stock);

@@ -199,8 +199,8 @@ std::string CasinoService::fillInSlotOffer(const std::string& text) const {
     return replaceWord(withCost, "{fill}", std::to_string(price.fill));
 }
 
-// The master data may have a special reaction to the third miss in a row, for example. The reaction with the lowest
-// number of misses is the usual one.
+// There may be a special reaction to the third miss in a row, for example. The one with the lowest number of misses is
+// the usual one.
 static SlotCharaEntity chooseReactionToMiss(const std::vector<SlotCharaEntity>& reactions, int missesInRow) {
     const auto specialReaction = std::ranges::find(reactions, missesInRow, &SlotCharaEntity::param);
     if (specialReaction != reactions.end()) return *specialReaction;
@@ -209,7 +209,7 @@ static SlotCharaEntity chooseReactionToMiss(const std::vector<SlotCharaEntity>& 
 
 std::optional<SlotCharaEntity> CasinoService::getHostReaction(Result result) const {
     if (result == Result::Event) return std::nullopt;
-    // In the master data, the reactions to a miss have type 0, and all others have the number of their result as type.
+    // In the master data, reactions to a miss have type 0, and all others the number of their result.
     const bool isMiss = SlotLotteryService::isMiss(result);
     const int type = isMiss ? 0 : static_cast<int>(result);
     const auto reactions = rowsWhere<SlotCharaEntity>([type, hostId = getCasinoCharaInfo().chara_id](const auto& row) {

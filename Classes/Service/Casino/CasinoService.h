@@ -28,8 +28,8 @@ class CasinoService : public engine::Ref {
 public:
     bool init() override;  // false when the player's casino data could not be read
 
-    // The player's medals, games and fever. Screens only read them, but may change the setting is_auto_stop_slot,
-    // which the next GameManager::savePlayerData() stores.
+    // Screens only read this, but may change the setting is_auto_stop_slot, which the next
+    // GameManager::savePlayerData() stores.
     PlayerCasinoEntity playerCasino;
     void savePlayerCasinoData();
     const CasinoParamEntity& getCasinoParam() const { return _param; }
@@ -39,7 +39,7 @@ public:
     bool isInCasinoTerm() const { return !getCurrTermInfoList().empty(); }
     bool isInExchangeTerm() const;     // the medal exchange may stay open longer than the casino
     void resetCasinoStatusIfNeeded();  // deletes the games and fevers of an earlier term, but no medals
-    void resetLtvParamPerDay();        // called daily: resets what analytics count each day
+    void resetLtvParamPerDay();        // called daily, for the analytics
 
     // ---- Medals, and the tickets for ultra fevers. `count` may be negative ----
     // Does not save. Returns by how much their number has changed: it cannot fall below 0, or rise above the highest
@@ -56,7 +56,6 @@ public:
     std::optional<CasinoCostEntity> getSlotCostInfo() const;  // in tickets
     bool fillSlotCountByTicket();  // buys games; false: too few tickets, or the casino is closed
     bool buyMoreSlotGames();       // when none is left; false: as above
-    // Whether the player is playing a game, or has paid for games that are still to be played.
     bool isSlotHoldingOn() const { return playerCasino.slot_count_left > 0 || isAnyReelRotating(); }
     void setSlotPlayedFlag();   // call this when the slot machine opens
     bool countGameTowardsAd();  // call this after each game; true: show an ad now
@@ -68,8 +67,7 @@ public:
     ReelStop stopReel(int reel);  // the first stop draws the game's result, the last one ends the game
     void chooseReelPictures();
     PictureEntity getPictureInfo(PicType picture) const;  // also tells how many medals it wins
-    // Called by SlotLotteryService for each result that it draws. `prize`: in medals; negative for three skulls.
-    // Returns how many medals the player has really got or lost.
+    // `prize`: in medals; negative for three skulls. Returns how many medals the player has really got or lost.
     std::int64_t payPrize(SlotLotteryService::Result result, std::int64_t prize);
 
     // ---- Fevers ----
@@ -77,8 +75,8 @@ public:
     // The caller has to save after this function, and after endFever().
     void beginOrRaiseFever(SlotLotteryService::FeverType type);
     void endFever();
-    // Call this when the screen of the slot machine opens. If the app was closed after a game's result was drawn, but
-    // before its last reel stopped, this ends the game: a fever may still have to begin or end.
+    // Call this when the slot machine opens. If the app was closed between the draw of a result and the stop of the
+    // last reel, this ends the game: a fever may still have to begin or end.
     void endInterruptedGame();
 
     // ---- The video that earns tickets ----
@@ -89,7 +87,7 @@ public:
     // ---- The host: a character that welcomes the player, and comments on the games ----
     void setCasinoChara();  // draws a new host at random, but keeps the present one while games are left to play
     CasinoCharaEntity getCasinoCharaInfo() const;
-    // Replaces {cost} by the price, and {fill} by the number of games that the player gets for this price.
+    // Replaces {cost} by the price, and {fill} by the number of games for it.
     std::string fillInSlotOffer(const std::string& text) const;
     std::optional<SlotCharaEntity> getHostReaction(SlotLotteryService::Result result) const;  // nullopt: no reaction
 
@@ -103,7 +101,7 @@ public:
     std::vector<CasinoExchangeItemDTO> getExchangeItemList();
     bool isOwned(const CasinoExchangeItemDTO& offer) const;      // whether the player has these clothes or this story
     bool canExchange(const CasinoExchangeItemDTO& offer) const;  // false: sold out, owned, locked, or too dear
-    // Returns false if the player cannot buy the item. Updates in `offer` how many more of it the player can buy.
+    // False: the player cannot buy it. Updates in `offer` how many more the player can buy.
     bool exchangeItem(CasinoExchangeItemDTO& offer);
 
 private:

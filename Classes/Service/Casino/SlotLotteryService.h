@@ -25,13 +25,12 @@ public:
         Skull2,
         Event,
     };
-    static PicType getPicType(Result result);  // that appears three times on the pay line
+    static PicType getPicType(Result result);  // the picture that fills the pay line
     // Without three equal pictures on the pay line, the player neither wins nor loses medals.
     static bool isMiss(Result result) {
         using enum Result;
         return result == NopeAll || result == NopePart || result == Skull1 || result == Skull2;
     }
-    // Whether the pay line shows three equal pictures, other than skulls.
     static bool isHitResult(Result result) { return !isMiss(result) && result != Result::SkullAll; }
     std::vector<PicType> getShuffledPictures() const;
     std::int64_t getPrize(Result result) const;         // in medals; below 0 for three skulls

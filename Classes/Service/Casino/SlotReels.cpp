@@ -117,8 +117,7 @@ bool CasinoService::startUltraFever() {
     return true;
 }
 
-// An ordinary fever begins with a jackpot. So an ultra fever shows one, too, but this one wins no medals. What the
-// reels show is not saved.
+// An ordinary fever begins with a jackpot, so an ultra fever shows one, too. This one wins no medals, and is not saved.
 void CasinoService::showJackpotPictures() {
     const bool isShown = lottery()->result == Hit666;
     if (isShown) return;

@@ -16,7 +16,7 @@ public:
     void setRetry();        // restores the party's HP, but not the boss's, to fight on after a loss
 
 private:
-    // These functions only compute an attack. Later, commitTurnInfo() changes the HP in diceBattleInfo.
+    // These functions change no HP: commitTurnInfo() does.
     DiceBattleTurnSeqDTO computePartyAttack(int diceSum) const;
     DiceBattleTurnSeqDTO computeBossAttack(const DiceBattleTurnSeqDTO& partyAttack) const;
 };

@@ -16,7 +16,6 @@
 using PWUtils::TimeUtil::getNow;
 using Battle = PlayerDungeonDiceBattleEntity;
 
-// The party and the boss in the current battle.
 static DiceBattleDTO& bothSides() { return game()->getDiceBattleSvc()->diceBattleInfo; }
 
 static bool isWon(const Battle& battle) { return battle.result == DiceBattleResult::Win; }
@@ -114,8 +113,8 @@ void DungeonService::registerCurrFloorNewBossInfoIfNeeded(int eventId) {
     _battles.put(nextBattle);
 }
 
-// Called at the game's start, and after each return to the app, when the server has told the time. If the phone's clock
-// was ahead before, the stored end of a battle may be in the future, and its boss would recover too late.
+// Called when the server has told the time. If the phone's clock was ahead before, the stored end of a battle may be in
+// the future, and its boss would recover too late.
 void DungeonService::correctFutureTimes() {
     const std::int64_t now = getNow();
     _battles.forEach([now](Battle& battle) { battle.battle_ended_at = std::min(battle.battle_ended_at, now); });
@@ -155,7 +154,7 @@ static void addVoices(DiceBattleDTO& battle, int charaId) {
     add(PartyVoiceType::GiveUp, voices.give_up);
 }
 
-// When the battle's screen opens: at the beginning of the battle, or after a restart of the game.
+// Called when the battle's screen opens: at the beginning, or after a restart of the game.
 std::int64_t DungeonService::getRemainingBossHp(const Battle& record, std::int64_t maxHp) const {
     if (isWon(record)) return 0;
     const bool wasEverFought = record.last_boss_hp > 0;  // the HP is stored when a battle begins
@@ -186,8 +185,7 @@ void DungeonService::loadPartyStrength(DiceBattleDTO& battle, const Battle& reco
     battle.partyLevel = party.level;
     battle.partyMaxHp = party.maxHpBase + party.hpBonus;
     battle.partyCurrHp = battle.partyMaxHp;
-    // If the game was restarted during the fight, the party goes on with the HP that it had. Other clothes may have
-    // lowered its maximum since.
+    // After a restart during the fight, the party keeps its HP. Other clothes may have lowered its maximum since.
     if (record.hasFightBegun()) battle.partyCurrHp = std::min(record.last_party_hp, battle.partyMaxHp);
     battle.partyAtk = party.atkBase;
     battle.atkBonusPer = party.atkBonusPer;
@@ -217,8 +215,7 @@ void DungeonService::setDiceBattleStartInfo(int eventId) {
             record.state = Battle::BossReached;
             sendEventWithBossInfo(eventId, "dungeonBattleStart");
         }
-        // If the game was restarted after the end of the fight, the screen only shows the result, and the record stays
-        // as it is.
+        // If the battle is decided, the game was restarted after it, and the screen only shows the result.
         const bool isDecided = record.state >= Battle::Decided;
         if (!isDecided) {
             record.battle_started_at = getNow();
@@ -237,7 +234,7 @@ void DungeonService::updateLastDiceBattle(const std::function<void(Battle& recor
     _battles.save();
 }
 
-// `reward` is a text that lists what the party has got; "" after a loss.
+// `reward`: a list of what the party has got; "" after a loss.
 static void storeResult(Battle& record, DiceBattleResult result, const std::string& reward) {
     storeHpOfBothSides(record);
     record.state = Battle::Decided;
@@ -259,8 +256,7 @@ void DungeonService::updateLastDiceBattleToActive() {
     });
 }
 
-// The turn is stored before it is shown. So the player sees the same turn again after a restart, and cannot restart the
-// game for a better throw.
+// Stores the turn before it is shown. Otherwise, the player could restart the game for a better throw.
 const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& dice) {
     const DiceBattleTurnInfoDTO& turn = game()->getDiceBattleSvc()->getNextTurnInfo(dice);
     const bool usesSecondDie = turn.diceNumList.size() == 2;  // a second die costs an item
@@ -285,8 +281,7 @@ DiceBattleResult DungeonService::endTurn() {
     DiceBattleService* battle = game()->getDiceBattleSvc();
     battle->commitTurnInfo();  // subtracts the damage
     const DiceBattleResult result = battle->turnInfo.result;
-    // The turn that decides the battle stays in the record until the result is stored. If the game restarts before
-    // that, it shows the turn again.
+    // The deciding turn stays in the record until the result is stored: after a restart, it is shown again.
     const bool isDecided = result != DiceBattleResult::Undecided;
     if (isDecided) return result;
     updateLastDiceBattle([](Battle& record) {
@@ -332,7 +327,6 @@ void DungeonService::grantPaidRetry() {
         game()->getItemSvc()->increaseCount(GoodsCode::oden, game()->getDungeonParam().retry_cost_oden);
 }
 
-// The party has all its HP again, while the boss is as wounded as before.
 void DungeonService::updateLastDiceBattleToRetry() {
     game()->getDiceBattleSvc()->setRetry();
     updateLastDiceBattle([this](Battle& record) {

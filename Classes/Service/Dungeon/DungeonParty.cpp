@@ -38,8 +38,7 @@ std::optional<DungeonService::Captive> DungeonService::getCaptive(int eventId) c
     return std::nullopt;
 }
 
-// The save has one flag for each character, and the flag of the first character comes last: "000101" means that the
-// first and the third character are in the party.
+// The save has one flag for each character, the first one last: "000101" stands for the first and the third character.
 void DungeonService::setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     std::string flags;

@@ -154,7 +154,7 @@ std::optional<DungeonMapEntity> DungeonService::selectBossMapInfo(int eventId, i
     return chooseMapOfNewFloor(eventId, floor);
 }
 
-// Returns false, and changes nothing, if the map's board is unknown.
+// False: the map's board is unknown.
 static bool moveToStart(PlayerEventEntity& progress, const DungeonMapEntity& map) {
     const auto board = rowById<DungeonMapTmxEntity>(map.map_id);
     if (!board) return false;
@@ -224,7 +224,7 @@ void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map
 
 // ---- Bonus areas ----
 
-// The way out of a bonus area leads back there.
+// For the way out of a bonus area.
 static void storeWayBack(PlayerEventEntity& progress) {
     progress.bonus_return_dungeon_map_id = progress.curr_dungeon_map_id;
     progress.bonus_return_caravan_pos = progress.curr_pos;

@@ -97,11 +97,11 @@ public:
     void correctFutureTimes();
     bool isConquered(int eventId) const;  // whether the last boss is beaten, and its last story was shown
 
-    // These functions work on the saved record of the current battle. DiceBattleService has the HP and the strength of
-    // the party and the boss in memory.
+    // These functions work on the saved record of the current battle. In memory, DiceBattleService has the HP and the
+    // strength of both sides.
     void setDiceBattleStartInfo(int eventId);  // call this when the battle's screen opens
     void updateLastDiceBattleToActive();       // call this when the fight begins, after the boss's story
-    const DiceBattleTurnInfoDTO& decideTurn(const std::vector<int>& dice);  // what this throw does to both sides
+    const DiceBattleTurnInfoDTO& decideTurn(const std::vector<int>& dice);
     bool resumeTurn();           // after a restart, loads a turn that was decided, but not shown; false: there is none
     DiceBattleResult endTurn();  // call after a turn was shown; returns Undecided if the battle goes on
     DungeonDiceBattleResultDTO updateLastDiceBattleToWin();  // grants the rewards, only once
@@ -133,7 +133,7 @@ private:
     void earnBossReward(int eventId, DungeonDiceBattleResultDTO& result);
     void sendEventWithBossInfo(int eventId, const std::string& action) const;  // for the analytics
 
-    // Changes the record of the last battle, and saves it.
+    // Also saves the record.
     void updateLastDiceBattle(const std::function<void(PlayerDungeonDiceBattleEntity& record)>& change);
     void updateLastDiceBattleToRetry();
     const PlayerDungeonDiceBattleEntity* findLastBattle(int eventId) const;  // null: none

@@ -211,8 +211,8 @@ static bool isForParty(const CollaboCharaEntity& role) {
     return role.chara_id >= idOf(CharaType::First) && role.chara_id <= idOf(CharaType::Sixth);
 }
 
-// At the first start of a collaboration, these are all its roles. Later, only those whose clothes the player does not
-// own yet: new master data may have added some.
+// At the first start of a collaboration, all its roles. Later, only those whose clothes the player does not own yet:
+// new master data may have added some.
 static std::vector<CollaboCharaEntity> findRolesToDress(const PlayerCollaboEntity& progress) {
     auto roles = rowsWhere<CollaboCharaEntity>([&progress](const CollaboCharaEntity& role) {
         return role.collabo_id == progress.collabo_id && isForParty(role);

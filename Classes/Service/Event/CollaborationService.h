@@ -16,15 +16,14 @@ class CollaborationService : public engine::Ref {
 public:
     // ---- The period ----
     std::vector<CollaboBaseEntity> getCurrTermInfoList() const;  // those that run now
-    // The open collaboration is the one that the screens show. It stays the same until the game restarts, so that no
-    // screen changes in front of the player when it ends. isInCollaborationTerm() tells whether it still runs.
+    // Stays the same until the game restarts, so that no screen changes in front of the player when the collaboration
+    // ends. isInCollaborationTerm() tells whether it still runs.
     int getOpenCollaboId() const;  // 0: none
     std::string getCollaboName() const;
     bool isInCollaborationTerm() const;
     void clearCollaboCacheData() { _openCollabo.reset(); }  // the next call looks for the open one again
 
-    // Call this with true when the title screen or a popup has told the player that a collaboration runs, and with
-    // false when a popup has told that it is over.
+    // True when the player was told that a collaboration runs, and false when told that it is over.
     void setIsPlayInCollaboTerm(bool isPlaying) { _isPlayInCollaboTerm = isPlaying; }
     bool canShowCollaboStartPopup() const { return !_isPlayInCollaboTerm && isInCollaborationTerm(); }
     // False if the player was offline while the collaboration ran.
@@ -62,9 +61,8 @@ public:
     bool getIsCachePlayerData() const { return _progress.has_value(); }  // whether it was loaded
     // Blank if it was not loaded.
     PlayerCollaboEntity getPlayerCollaboInfo() const { return _progress.value_or(PlayerCollaboEntity()); }
-    // This function and the next one are called when the game leaves the title screen. Calls `onStory` if the player
-    // has not seen the collaboration's story, else `onNoStory`. `onStory` has to open the story's scene, which then
-    // leads to `returnTo`.
+    // Called, like the next function, when the game leaves the title screen. Calls `onNoStory` if the player has seen
+    // the story, else `onStory`, which has to open the story's scene. That scene then leads to `returnTo`.
     void moveToCollaboStoryIfNeed(SceneType returnTo, const std::function<void()>& onStory,
                                   const std::function<void()>& onNoStory);
     void addCollaboClothesAndChangeCharaClothes();

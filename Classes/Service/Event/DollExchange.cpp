@@ -31,7 +31,7 @@ static bool hasWonTickets(int eventId) {
     return progress->doll_ticket_count > 0 || (progress->item_count > 0 && isRankFinal);
 }
 
-// Such a period counts as open until its end, on all days of the week.
+// Open until its end, on all days of the week.
 static ExchangePeriod withoutStart(ExchangePeriod period) {
     period.unlock_dow = period.unlock_s_date = period.unlock_s_time = "";
     return period;
@@ -128,7 +128,6 @@ static std::vector<EventExchangeItemEntity> getOffers(int eventId, std::string_v
 // For clothes, this column has their id.
 static int clothesIdOf(const EventExchangeItemEntity& offer) { return offer.furniture_L_id; }
 
-// Leaves out clothes that only a newer app knows.
 std::vector<EventExchangeClothesDTO> DollExchange::getEventExchangeClothesList(int eventId) const {
     std::vector<EventExchangeClothesDTO> list;
     for (const EventExchangeItemEntity& offer : getOffers(eventId, GoodsCode::clothes)) {
@@ -152,7 +151,7 @@ std::vector<EventExchangeItemDTO> DollExchange::getEventExchangeFurnitureList(in
 
 // ---- Buying with tickets ----
 
-// `give` has to grant the item. `itemName` is for the analytics.
+// `itemName`: for the analytics.
 template <class Give> bool DollExchange::buy(int eventId, int price, const std::string& itemName, Give give) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     if (progress.doll_ticket_count < price) return false;

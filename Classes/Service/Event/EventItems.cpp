@@ -61,7 +61,7 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
     const EventWordParamEntity words = getSharedTexts();
     const bool areWordsMissing = words.event_factor_text_prefix.empty();
     if (!bonus || areWordsMissing) return comment;
-    // The comment may have the line about the bonus already. Such a line always begins with this prefix.
+    // The line about the bonus always begins with this prefix.
     const bool hasBonusLine = comment.find(words.event_factor_text_prefix) != std::string::npos;
     if (hasBonusLine) return comment;
 
@@ -71,13 +71,13 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
 
 // The number of items is also the player's score in the event's ranking.
 static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
-    // prev_item_count is the item_count at the time when the player last saw the party's level. Later gains must not
-    // change it, as the board compares both to find out whether the party has a new level.
+    // prev_item_count is the item_count at which the player last saw the party's level. Later gains must not change it,
+    // as the board compares both to announce a new level.
     const bool hasOldNumber = progress.prev_item_count.has_value();
     if (!hasOldNumber) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, gained);
-    // The event may have been extended after the player got the doll tickets for the final rank. The new score then
-    // earns tickets again.
+    // If the event was extended after the doll tickets for the final rank were granted, the new score earns tickets
+    // again.
     const bool hasNewScore = gained != 0 && events()->isEventMapOpen(progress.event_id);
     if (hasNewScore) progress.is_doll_ticket_received = false;
 }

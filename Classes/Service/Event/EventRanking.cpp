@@ -120,7 +120,7 @@ bool EventRanking::isOwnEntry(int eventId, const RankingEntry& entry) const {
 // An opening in which the player took part. `uid` lists the player's accounts that have an entry in its ranking.
 using Opening = PlayerUnpaidPlaceEntity;
 
-// The latest one in which the player took part.
+// The opening to which `progress` belongs.
 static Opening getOpeningOf(const PlayerEventEntity& progress) {
     return {.event_id = progress.event_id,
             .opened_on = progress.opened_on,
@@ -309,14 +309,14 @@ static void beginWaitIfNeeded(PlayerEventEntity& progress) {
     events()->savePlayerEventInfo();
 }
 
-// After three days, the reward waits no longer, as the answers may never come.
+// The missing answers may never come.
 static bool isStillWaiting(const PlayerEventEntity& progress) {
     constexpr std::int64_t threeDays = 3 * 24 * 3600;
     return PWUtils::TimeUtil::getNow() - progress.place_waits_since < threeDays;
 }
 
 // The ranking service tells the entries of one account at a time. So the search asks for this phone's account first,
-// and then for the player's other accounts one by one. It uses each answer at once, since the next one may never come.
+// and then for the player's others. It uses each answer at once, since the next one may never come.
 struct EventRanking::EntrySearch {
     int eventId;
     std::function<void(const std::optional<RankingEntry>&)> onReceived;
@@ -639,7 +639,6 @@ void EventRanking::getRank(int eventId, RankInfoCB onReceived) {
     });
 }
 
-// Ignores a list of another ranking.
 static RankAPIService::Answer listReader(const std::string& rankingId, EventRanking::RankListCB onReceived) {
     return [rankingId, onReceived = std::move(onReceived)](const std::string& answer) {
         if (auto list = RankingAnswers::readList(answer, rankingId)) onReceived(*list);

@@ -17,7 +17,7 @@ struct PlayerEventEntity;
 // hour after the event's end. The first getRank() after that grants the reward, even if the event has opened again.
 // EventRanking.cpp explains the terms at its top, and the rules at the beginning of its sections.
 //
-// The ranking service answers later, or never. So a callback may never be called.
+// A callback is never called if the ranking service does not answer.
 class EventRanking {
 public:
     // ---- The player's name, which is the same in all events ----
@@ -33,7 +33,6 @@ public:
     void sendRankingScore(int eventId, RankInfoCB onReceived = nullptr);
     // Also grants rewards that are due, and sends a score that the ranking lacks.
     void getRank(int eventId, RankInfoCB onReceived);
-    // Keeps the stored score if it is higher.
     void storeNameAndScore(int eventId, const RankingEntry& entry);
     void getRankingListTop(int eventId, RankListCB onReceived);   // the highest entries
     void getRankingListSelf(int eventId, RankListCB onReceived);  // the entries around the player's

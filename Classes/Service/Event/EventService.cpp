@@ -68,7 +68,7 @@ bool EventService::wasPostponedAfterVisit(int eventId) const {
     if (!progress || hasStarted) return false;
     if (!PWUtils::MasterUtil::isRecurring(event)) return true;
     // A recurring event always has a next start. It was only postponed if the player has already taken part on that
-    // day: for example, the event opened in the morning, and was then moved to the evening.
+    // day, as when it was moved from the morning to the evening.
     const int nextOpeningDay = PWUtils::MasterUtil::getLatestOpening(start, event);
     return progress->opened_on >= nextOpeningDay;
 }
@@ -159,8 +159,8 @@ bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     if (wasClockWrong) return true;
     const bool isRecurring = PWUtils::MasterUtil::isRecurring(getEventInfo(eventId));
     if (!isRecurring || !isRunning(eventId)) return false;
-    // Older versions did not store this day. In their saves, the opening is over if the player has got the doll tickets
-    // for the final rank, which are granted only after the end.
+    // Older versions did not store this day. The opening is then over if the player has got the doll tickets for the
+    // final rank, which are granted only after the end.
     const bool isDayUnknown = visitedDay == 0;
     return isDayUnknown ? progress.is_doll_ticket_received : visitedDay < getOpeningDay(eventId);
 }
@@ -179,7 +179,6 @@ void EventService::correctOpeningDayIfNeeded(PlayerEventEntity& progress) {
 
 // Call this before `progress` is changed or replaced.
 static void keepRewardOfLastOpening(PlayerEventEntity& progress, int openingDay) {
-    // The last opening must have an earlier day than the new one. Otherwise it gets no reward.
     const bool wasClockWrong = progress.opened_on >= openingDay;
     if (!wasClockWrong) EventRanking::rememberRewardIfDue(progress);
 }
@@ -193,7 +192,7 @@ void EventService::beginNextOpening(PlayerEventEntity& progress) {
         beginEvent(eventId);
 }
 
-// Only the ranking is a new one.
+// The party goes on where it was. Only the ranking is new.
 void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
     const int openingDay = getOpeningDay(progress.event_id);
     Transaction transaction;  // else a rank could be rewarded twice
@@ -230,7 +229,6 @@ static void keepFromLastOpening(PlayerEventEntity& progress, const PlayerEventEn
     progress.unpaid_opening = before.unpaid_opening;        // the rewards for earlier openings may still be due
     progress.place_waits_since = before.place_waits_since;  // since when a reward waits for the ranking service
     progress.lobi_uid = before.lobi_uid;                    // the player's accounts in the ranking
-    // The player knows the rules already.
     progress.is_show_event_rule_popup = before.is_show_event_rule_popup;
 }
 
@@ -404,7 +402,7 @@ bool EventService::prepareFirstStory(int eventId, SceneType returnTo) {
     return true;
 }
 
-// From now on, the player can read the story again in the list of stories, even if the game is closed before its end.
+// The player can read the story again from now on, even if the game is closed before its end.
 void EventService::markFirstStoryAsSeen(int eventId, int storyId) {
     getProgress(eventId).is_show_first_event_story = true;
     Transaction transaction;

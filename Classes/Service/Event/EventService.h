@@ -99,11 +99,10 @@ public:
     std::vector<EventStoryEntity> getEventStoryInfoList(int eventId) const;
     std::string getEventStoryBGM(int storyId) const;
     std::string getStoryPicture(int storyId) const;  // for the gift box; "": none
-    // Returns true if the player has not seen the event's opening story yet. The story's scene then plays this story
-    // next, and returns to the scene `returnTo`.
+    // True if the player has not seen the event's opening story. The story's scene then plays it next, and returns to
+    // the scene `returnTo`.
     bool prepareFirstStory(int eventId, SceneType returnTo);
-    // If prepareFirstStory() returns true, calls `onStory`, which has to open the story's scene, else `onNoStory`.
-    // Calls neither if eventId is 0.
+    // `onStory` has to open the story's scene. Calls neither function if eventId is 0.
     void moveToEventStoryIfNeed(int eventId, SceneType returnTo, const std::function<void()>& onStory,
                                 const std::function<void()>& onNoStory);
 
@@ -114,11 +113,11 @@ public:
     std::string getAddItemCountFactorString() const;  // in per cent; "": no bonus
     // Nullopt if this room item is no event furniture.
     std::optional<EventFurnitureEntity> getEventFactorInfo(MakeOverItemType type, int itemId) const;
-    // Returns `comment`, the item's description, with a line about this bonus.
+    // Adds a line about this bonus to `comment`, the item's description.
     std::string getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const;
     enum class AddScoreType { Play = 1, Gift = 2 };  // where items come from; at present, all count the same
-    // Also grants the rewards for the new total. Returns false, and gives nothing, if no event is open and the player
-    // is not on an event's board. `bonus`: what event furniture adds to `base`.
+    // Also grants the rewards for the new total. False if no event is open and the player is not on an event's board.
+    // `bonus`: what event furniture adds to `base`.
     bool addItemCount(int eventId, int base, int bonus, AddScoreType = AddScoreType::Play);
     int getRoundReward(int eventId);  // for the lap that has just ended: more after each lap, up to a limit
 
@@ -169,9 +168,9 @@ private:
     void carryOverDungeonProgress(PlayerEventEntity& progress);
     void copyTravelStatesFromMainBoard();
     void markFirstStoryAsSeen(int eventId, int storyId);
-    // `before` is the progress in the last opening; null: there is none.
+    // `before`: the progress in the last opening; null: none.
     PlayerEventEntity createProgress(int eventId, int openingDay, const PlayerEventEntity* before) const;
-    // From an older version, or from before a change of the master data.
+    // For progress from an older version, or from before a change of the master data.
     void repairProgressIfNeeded(PlayerEventEntity& progress);
     void correctOpeningDayIfNeeded(PlayerEventEntity& progress);
     void movePartyToNewBoardIfNeeded(PlayerEventEntity& progress);

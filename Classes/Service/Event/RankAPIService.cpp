@@ -56,8 +56,8 @@ bool RankAPIService::SentRequest::isOld() const {
     return engine::deviceTime() - sentAt > maxSeconds;
 }
 
-// If the request asks for the same as the channel's current one, one answer goes to the callbacks of both. Otherwise it
-// replaces the current one, whose callbacks are then never called.
+// If the request equals the current one, one answer goes to the callbacks of both. Otherwise, the earlier callbacks are
+// never called.
 void RankAPIService::request(Channel& channel, Request request, Answer onAnswer) {
     request.userName = _userName;
     if (request != channel.current) channel.callbacks.clear();

@@ -5,10 +5,9 @@
 #include <string>
 #include <vector>
 
-// The external ranking service, Lobi. It answers in its own JSON (RankingAnswers.h), sometimes late or never. An entry
-// is an account's rank and score in a ranking. There are two kinds of requests: for the entries of an account, and for
-// the entries of a ranking. A new request replaces a pending request of the same kind, whose callback is then never
-// called.
+// The external ranking service, Lobi, which answers in its own JSON (RankingAnswers.h), sometimes late or never. A new
+// request for the entries of an account, or for those of a ranking, replaces a pending one of the same kind, whose
+// callback is then never called.
 class RankAPIService : public engine::Ref {
 public:
     using Answer = std::function<void(const std::string& json)>;
@@ -21,10 +20,10 @@ public:
     void getRankingDetail(const std::string& rankingId, int count, Answer onAnswer);  // the highest entries
     // `count` entries around the player's.
     void getRankingDetailSelf(const std::string& rankingId, int count, Answer onAnswer);
-    // If the service refuses the name, tells the player why. Does so once for each name, as the name is sent on each
-    // visit to an event.
+    // Tells the player if the service refuses the name, and why: once for each name, as each visit to an event sends
+    // it.
     void updateUserName(const std::string& name);
-    // Whether the service has accepted or refused the latest name.
+    // Also true if the service has refused the latest name.
     bool isUserNameChecked() const { return _isUserNameChecked; }
 
 private:
@@ -43,15 +42,15 @@ private:
         double sentAt;
         bool isOld() const;  // then its answer is lost or out of date
     };
-    // The requests of one kind. Only the answer to the current request is passed on. But an answer does not say to
-    // which request it belongs. So this also keeps the earlier requests whose answers may still come.
+    // The requests of one kind. An answer does not say to which of them it belongs. So this also keeps earlier requests
+    // whose answers may still come.
     struct Channel {
         Request current;
         std::vector<Answer> callbacks;               // for the current request
         std::deque<SentRequest> unanswered;          // also the current one; the oldest first
         bool isNextAnswerForCurrentRequest() const;  // false: it may also be for an earlier one
     };
-    // `objection`: why the service refuses the name; "": it accepts the name.
+    // `objection`: why the service refuses the name; "": it does not.
     void onUserNameChecked(const std::string& name, const std::string& objection);
     void request(Channel& channel, Request request, Answer onAnswer);
     void sendCurrentRequest(Channel& channel);

@@ -15,7 +15,7 @@ static std::string textOf(const value& from, const char* name) {
     return text.is<std::string>() ? text.get<std::string>() : "";
 }
 
-// Limits the number to the range of an int, as a cheater may have sent a score that no player can reach.
+// A cheater may have sent a score that does not fit into an int.
 static std::optional<int> readCount(const std::string& text) {
     std::int64_t count = 0;
     const auto parsed = std::from_chars(text.data(), text.data() + text.size(), count);

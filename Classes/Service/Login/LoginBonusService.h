@@ -12,17 +12,15 @@ public:
 
     bool canGetBonus() const;
     bool hasDayLeft() const;  // false when the player has got the last bonus of the last series
-    // The items of the current series, one for each day. login_bonus_day is the index of the day whose item the player
-    // gets next.
+    // One for each day of the current series. The player gets the one at the index login_bonus_day next.
     std::vector<LoginBonusItemDTO> getLoginBonusItems() const;
     // The next special item of the series, or the last item when no special item is left.
     static LoginBonusItemDTO getClosestLimitedItemInfo(const std::vector<LoginBonusItemDTO>& series);
     static std::string getItemName(const LoginBonusItemDTO& day);
-    void updateLoginStatus();  // gives the player today's item; call only if canGetBonus() returns true
+    void updateLoginStatus();  // gives today's item; call only if canGetBonus() returns true
     // Call this after new master data, or after a change in the debug menu.
     void skipFinishedSeries();
-    // Starts a new day for a player who gets no login bonus any more. For other players, the login bonus does this.
-    // Called on each change of screens.
+    // Called on each change of screens. For players who still get login bonuses, the bonus starts the new day.
     void startDayIfNoBonusIsLeft();
 
     std::vector<ExtraLoginBonusDTO> getExtraLoginBonusList();  // grants and returns the new ones

@@ -11,8 +11,7 @@ struct AnnounceDTO : AnnounceEntity {
     std::string gachaBannerPath, eventBannerPath;
 };
 
-// The game's announcements: the current list, announcements that pop up by themselves, and personal announcements for a
-// single player.
+// The game's announcements: the current list, those that pop up by themselves, and those for a single player.
 class AnnounceService : public engine::Ref {
 public:
     enum Type { Information = 1, EventAndGacha = 2, Gacha = 3, LargeImage = 4 };
