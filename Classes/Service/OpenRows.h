@@ -3,10 +3,10 @@
 #include "GameManager.h"
 #include "Utils/TimeUtil.h"
 
-// The rows that are available to this player now, by their schedule and version.
+// Those that the schedule and the app's version allow now.
 template <class Row, class Wanted> std::vector<Row> openRowsWhere(Wanted isWanted) {
     return rowsWhere<Row>([&isWanted, now = PWUtils::TimeUtil::getNow()](const Row& row) {
-        return isWanted(row) && game()->isUnlockedCommon(row, now);  // checked last, as it takes longer
+        return isWanted(row) && game()->isUnlockedCommon(row, now);  // last, as it is slower
     });
 }
 

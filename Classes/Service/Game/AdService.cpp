@@ -27,9 +27,9 @@ bool AdService::canShowInterstitial() {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const std::int64_t nextAdAt = player().last_interstitial_ad_displayed_at + limits().ad_interstitial_show_interval;
     if (now <= nextAdAt) return false;
-    engine::ScopedRandomSequence ownSequence;  // so that this random draw does not change the next throws of the die
+    engine::ScopedRandomSequence ownSequence;  // must not change the next throws of the die
     const double percent = PWUtils::MathUtil::getRandom_0_1() * 100;
-    if (percent > limits().ad_interstitial_show_percent) return false;  // no ad this time: the next call draws again
+    if (percent > limits().ad_interstitial_show_percent) return false;  // the next call draws again
     player().last_interstitial_ad_displayed_at = now;
     return true;
 }
@@ -54,7 +54,7 @@ bool AdService::shouldPlayAdMobRewardedVideo() const {
            limits().is_admob_available_android;
 }
 
-// The functions of an ad network for one type of videos, and the state of its next video.
+// An ad network, for one type of videos.
 struct AdService::Network {
     CommonService::VideoState& video;
     void (*load)(), (*show)();
@@ -71,7 +71,6 @@ AdService::Network AdService::getNetwork(VideoRewardType type) const {
     if (shouldPlayAdMobRewardedVideo())
         return {CommonService::video(CommonService::Video::AdMob), ads::initAdMobVideo, ads::showAdMobVideo};
     CommonService::VideoState& video = CommonService::video(CommonService::Video::Adstir);
-    // Adstir has separate functions for each type of video.
     if (type == DiceRecovery) return {video, ads::loadAdstirVideoDice, ads::showAdstirVideoDice};
     if (type == VideoSquare) return {video, ads::loadAdstirVideoSquare, ads::showAdstirVideoSquare};
     return {video, ads::loadAdstirVideoCasino, ads::showAdstirVideoCasino};
@@ -118,22 +117,21 @@ void AdService::logVideoRequestOncePerDay(VideoRewardType type) {
 void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
     ++presses;
     const bool hasVideo = !common()->isFailedAllVideoAd();
-    // After so many taps, the player has probably still seen no video.
+    // After so many taps, there is probably no video.
     const bool mayTryVideo = presses < limits().push_play_video_ad_btn_max_count;
     if (hasVideo && mayTryVideo) {
         playVideoAd(type);
         return;
     }
     presses = 0;
-    setNextReward(type);  // `fallback` may show another kind of ad, which brings the same reward
-    if (!hasVideo) getNetwork(type).loadNextVideo();  // for the next time
+    setNextReward(type);  // `fallback` may show another ad, for the same reward
+    if (!hasVideo) getNetwork(type).loadNextVideo();
     engine::notify(fallback);
 }
 
 // ---- The events of the ad networks ----
 
-// A restart of the game replaces the AdService. True: the old one has already counted Adstir's last result, so the new
-// one must not count a failure again.
+// Whether the AdService before a restart has counted Adstir's last result: a failure must not count twice.
 static bool wasCountedBeforeRestart = false;
 
 AdService::~AdService() { wasCountedBeforeRestart = CommonService::video(CommonService::Video::Adstir).canLoad; }
@@ -150,7 +148,7 @@ AdService::AdService() {
     listen(admobVideoOnRewarded, [this] { onVideoRewarded(); });
     listen(admobVideoOnClosed, [this] { onVideoEnded(); });
     listen(fullScreenInterstitialClosed, [this] { onInterstitialClosed(); });
-    countEarlyAdstirResult();  // Adstir may have reported a result already
+    countEarlyAdstirResult();
 }
 
 void AdService::countEarlyAdstirResult() {
@@ -177,7 +175,6 @@ void AdService::onVideoStartFailed() {
     countAdstirFailure();
 }
 
-// Called when a video of either ad network has ended. Resumes the sounds, and lets Adstir load its next video.
 void AdService::onVideoEnded() {
     _hasVideoEnded = true;
     CommonService::video(CommonService::Video::Adstir).canLoad = true;
@@ -185,14 +182,13 @@ void AdService::onVideoEnded() {
     sounds()->resumeAllEffects();
 }
 
-// The full-screen ad was shown in place of a video, and brings the same reward.
+// An interstitial replaces a video, and brings the same reward.
 void AdService::onInterstitialClosed() {
-    sounds()->resumeBackgroundMusic();  // the music may have been paused for a video that did not start
+    sounds()->resumeBackgroundMusic();  // may be paused for a video that did not start
     grantRewardOnce();
 }
 
-// Some networks report the reward only after the video has ended, when the screens have already found no reward. So
-// this sends the screens another event.
+// Some networks report the reward only after the screens have looked for it: these need another event.
 void AdService::onVideoRewarded() {
     const bool isLate = _hasVideoEnded && !_isRewarded;
     grantRewardOnce();
@@ -208,7 +204,7 @@ void AdService::grantRewardOnce() {
 void AdService::grantReward(VideoRewardType type) {
     switch (type) {
     case VideoRewardType::DiceRecovery: {
-        const bool hasRecovered = sugoroku()->grantDiceForVideo();  // false if the player already has all dice
+        const bool hasRecovered = sugoroku()->grantDiceForVideo();  // false if no die was missing
         if (hasRecovered) engine::dispatchEvent(GameEvent::closePopupRecoverDiceCount);
         break;
     }
@@ -221,7 +217,7 @@ std::string AdService::getPWSSPUrl(const std::string& zoneId) {
     using namespace NativeExt::CommonNativeBridge;
     using PWUtils::StringUtil::getUrlEncodedText;
     const engine::Size view = engine::viewSize();
-    // The phone's advertising id may be sent only if the player has not opted out of tracking.
+    // The advertising id may be sent only if the player allows tracking.
     const std::string tracking = isAdTrackingEnabled() ? "&ad_track=1&i_adid=" + getAdId() : "&ad_track=0&i_adid=";
     return "https://" + settings().adHost + "/yie/ld/nad?apiv=1.0.0&zoneid=" + zoneId +
            "&ua=" + getUrlEncodedText(getUserAgent()) + tracking +

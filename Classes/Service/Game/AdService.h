@@ -7,9 +7,8 @@
 
 struct CharaAnimEntity;
 
-// Decides when to show an interstitial (full-screen) ad, plays reward videos, and gives the player the reward for a
-// video. The screens listen to the same events of the ad networks. They get each event after this service, when the
-// reward has already been granted.
+// Decides when to show an interstitial (full-screen) ad, and rewards the player for videos. Screens get the events of
+// the ad networks after this service, when the reward has been granted.
 class AdService : public engine::Ref {
 public:
     AdService();
@@ -19,36 +18,34 @@ public:
 
     // ---- Interstitial ads. When these functions return true, the caller has to show an ad ----
     bool canShowInterstitial();                                 // at random, but false for some time after an ad
-    bool canShowInterstitialDiceCount();                        // call this for each throw of the die
+    bool canShowInterstitialDiceCount();                        // call for each throw of the die
     void setDiceCount(int throws) { _throwsUntilAd = throws; }  // until the next ad
 
     // ---- Reward videos ----
-    bool canRecoverByVideo() const;  // whether the player can watch another video for dice today
+    bool canRecoverByVideo() const;  // until the day's videos for dice are used up
     // Of the character who offers the video, one for each state of the popup.
     static std::vector<CharaAnimEntity> getVideoOfferAnimations(VideoRewardType type);
     void playVideoAd(VideoRewardType type);  // if one is loaded
-    // Call this when the player taps the button for a video. Counts the tap in `presses`. If there is no video, or
-    // after too many taps, calls `fallback`, which may show an interstitial ad instead. If the video appears later as
-    // well, the player still gets only one reward.
+    // For a tap on the button for a video. Without a video, or after too many taps (`presses`), calls `fallback`, which
+    // may show another ad. The player gets only one reward, even if the video still appears.
     void playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback);
     VideoRewardType getVideoRewardType() const { return _type; }   // of the last video
     bool getIsReceivedVideoReward() const { return _isRewarded; }  // of the last video
     bool isRewarded(VideoRewardType type) const { return _isRewarded && _type == type; }
     void setIsReceivedVideoReward(bool received) { _isRewarded = received; }
 
-    // AdMob replaces Adstir, the first ad network, after too many failures.
+    // AdMob replaces Adstir after too many failures.
     bool shouldPlayAdMobRewardedVideo() const;
     bool shouldInitializeAdMobRewardedVideo() const { return shouldPlayAdMobRewardedVideo() && !_isAdMobInitialized; }
     void setIsInitializedAdMobRewardedVideo(bool initialized) { _isAdMobInitialized = initialized; }
 
-    // The address from which a native ad is loaded, that is, an ad that the game draws itself. PWSSP is the service
-    // that has these ads.
+    // For a native ad, which the game draws itself, from the service PWSSP.
     static std::string getPWSSPUrl(const std::string& zoneId);
 
 private:
     struct Network;
     Network getNetwork(VideoRewardType type) const;
-    void setNextReward(VideoRewardType type);  // for the next video, or for the ad in its place
+    void setNextReward(VideoRewardType type);  // also for an ad in place of the video
     void onVideoMissing(const Network& network);
     static void logVideoRequestOncePerDay(VideoRewardType type);
     void countEarlyAdstirResult();

@@ -45,13 +45,13 @@ void Cheats::addGoods(std::string_view code, int amount) {
 
 void Cheats::addDie() {
     sugoroku()->recoverDiceCount(1);
-    sugoroku()->updateDiceCountRecoveryTime();  // without this call, the die would only come with the next update
+    sugoroku()->updateDiceCountRecoveryTime();  // else the die would only come with the next update
     save();
 }
 
 void Cheats::removeDie() {
     sugoroku()->decreaseDiceCount();
-    sugoroku()->updateDiceCountRecoveryTime();  // also adds the dice that have recovered since the last update
+    sugoroku()->updateDiceCountRecoveryTime();  // also adds dice that have recovered meanwhile
     save();
 }
 
@@ -140,7 +140,7 @@ void Cheats::putPartyAtGoal(const DestinationEntity& destination) {
     if (!goal) return;
     player().area_id = destination.area_id;
     player().caravan_pos = PWUtils::StringUtil::getStrFromIntPos(*goal);
-    // The party has to face a road, or it could not walk on. The links are the roads to the next squares.
+    // Facing a road, else the party could not walk on.
     const std::map<CaravanDirection, IntVec2>& links = grid.square(*goal)->links;
     if (!links.empty()) player().caravan_direction = static_cast<int>(links.begin()->first);
     save();
@@ -158,8 +158,7 @@ void Cheats::releaseAllGoalStories() {
     auto* table = PlayerDAO<PlayerGoalStoryEntity>::getInstance();
     const std::vector<PlayerGoalStoryEntity> visitedTowns = allRows<PlayerGoalStoryEntity>();
     for (const DestinationEntity& town : allRows<DestinationEntity>()) {
-        // The phase is the number of a town's story. Usually, a town's next story is unlocked only when all six
-        // characters arrive there together.
+        // Usually, a town's next story (phase) is unlocked only when all six characters arrive together.
         const int lastPhase = getLastPhase(town.id);
         const bool hasStories = lastPhase > 0;
         if (!hasStories) continue;
@@ -168,7 +167,7 @@ void Cheats::releaseAllGoalStories() {
         if (visited != visitedTowns.end()) progress = *visited;
         progress.reached_phase = lastPhase;  // unlocks all stories up to this phase
         progress.max_phase = lastPhase;
-        table->put(progress);  // adds a row if the player has not visited the town
+        table->put(progress);
     }
 }
 
@@ -230,8 +229,7 @@ void Cheats::resetMigration() {
     game()->savePlayerDataMigrationData();
 }
 
-// The next start of the game creates these tables again. Until then, nothing may be saved, as the old data is still in
-// memory.
+// The next start creates them again. Until then, nothing may be saved: memory still has the old data.
 static void dropTables(const std::vector<db::Table*>& tables) {
     for (db::Table* table : tables) table->dropTable();
     game()->setIsPreventingSave(true);

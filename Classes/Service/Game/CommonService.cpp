@@ -43,8 +43,8 @@ namespace device = NativeExt::CommonNativeBridge;
 
 void CommonService::onGetServerTime(bool isKnown, std::int64_t difference) {
     _hasServerTime = isKnown;
-    if (!isKnown) return;    // then the last known difference between the clocks stays valid
-    _isMaintenance = false;  // a server that tells the time is not under maintenance
+    if (!isKnown) return;    // the last known difference stays valid
+    _isMaintenance = false;  // a server under maintenance tells no time
     PWUtils::TimeUtil::setDiffTimeFromServer(difference);
     if (GameManager::_isInitialized) game()->backFromTheBackground();
 }
@@ -54,11 +54,11 @@ bool CommonService::isRestartDue() const {
     return _restartsAtNextSceneChange || restartAt < getNow();
 }
 
-// The next 4 o'clock in the device's time zone, but at least 23 hours after `begin`, when the day began.
+// The next 4 o'clock on the device, but at least 23 hours after the day's `begin`.
 static std::int64_t getEndOfDay(std::int64_t begin) {
     constexpr int startHour = 4;
-    // Otherwise, a player could start a new day every hour by changing the time zone.
-    constexpr std::int64_t shortestDay = 23 * 3600;  // the day on which summer time starts has only 23 hours
+    // Else a change of the time zone could start a new day every hour.
+    constexpr std::int64_t shortestDay = 23 * 3600;  // as on the day when summer time starts
     const std::tm now = localTime(getNow());
     const bool endsTomorrow = now.tm_hour >= startHour;
     std::tm next{};
@@ -69,7 +69,7 @@ static std::int64_t getEndOfDay(std::int64_t begin) {
     return std::max(PWUtils::TimeUtil::timeLocal(next), begin + shortestDay);
 }
 
-// A time that was stored while the clock was wrong may be far in the future, and the player would wait for weeks.
+// A time that was stored by a wrong clock could make the player wait for weeks.
 static void correctFutureTimes() {
     constexpr std::int64_t minute = 60, hour = 3600;
     const std::int64_t now = getNow();
@@ -98,7 +98,7 @@ void CommonService::onStartPlaying() {
 void CommonService::onExecSceneTransition() {
     game()->setIsPreventingSave(false);  // an unfinished turn on the board is saved now, too
     resetDailyShareFlgIfNeeded();
-    // On the first screens, the game has not loaded its data yet, and these two services are null.
+    // Both services are null on the first screens, before the data is loaded.
     LoginBonusService* loginBonuses = game()->getLoginBonusSvc();
     if (loginBonuses) loginBonuses->startDayIfNoBonusIsLeft();
     CoinService* coinCounts = game()->getCoinSvc();
@@ -111,14 +111,14 @@ void CommonService::onExecSceneTransition() {
 void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
     const bool isRequestRunning = !_onMaintenanceChecked.empty();
     _onMaintenanceChecked.push_back(std::move(checked));
-    if (isRequestRunning) return;  // the answer to the first request calls back all callers
+    if (isRequestRunning) return;  // its answer calls back all callers
     auto onAnswer = [this, sentAt = deviceTime()](HttpRequest&, const HttpResponse& response) {
         onMaintenanceAnswer(response, deviceTime() - sentAt);
     };
     ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", whileAlive(this, onAnswer));
 }
 
-// Returns nullopt if there is no valid answer.
+// nullopt: no valid answer.
 static std::optional<bool> parseMaintenance(const HttpResponse& response) {
     if (!PWUtils::Util::validateAPIResponse(response)) return std::nullopt;
     const picojson::value answer = engine::parseJson(response.text());
@@ -133,13 +133,13 @@ void CommonService::onMaintenanceAnswer(const HttpResponse& response, double sec
     _isOnline = isMaintenance.has_value();
     _answerTime = _isOnline ? static_cast<float>(secondsTaken) : 0;
 
-    // Empties the list before the calls below: they may ask the server again, and then wait for the next answer.
+    // Emptied before the calls, which may ask the server again.
     const std::vector<std::function<void()>> callbacks = std::exchange(_onMaintenanceChecked, {});
     if (isMaintenance) setUnderMaintenance(*isMaintenance);
     for (const std::function<void()>& checked : callbacks) notify(checked);
 }
 
-// When the maintenance has ended, the present screen removes its notice, and goes on to where the player wanted to go.
+// At the end of the maintenance, the screen goes on to where the player was heading.
 void CommonService::setUnderMaintenance(bool isMaintenance) {
     const bool hasEnded = _isMaintenance && !isMaintenance;
     _isMaintenance = isMaintenance;
@@ -147,7 +147,7 @@ void CommonService::setUnderMaintenance(bool isMaintenance) {
 }
 
 void CommonService::checkMasterVersion(std::function<void()> checked) {
-    player().last_master_loaded_at = getNow();  // the time of the last check, in spite of its name
+    player().last_master_loaded_at = getNow();  // in fact, the time of the last check
     const bool isAnotherWaiting = _onMasterChecked != nullptr;
     if (isAnotherWaiting) {
         notify(checked);
@@ -158,7 +158,7 @@ void CommonService::checkMasterVersion(std::function<void()> checked) {
         const bool hasVersions =
             PWUtils::Util::validateAPIResponse(response) && parseMasterData(kMasterType::Version, response.body);
         if (hasVersions) _isMasterOutdated = isAnyMasterArchiveOutdated(player());
-        // The callback may start a new check, so `_onMasterChecked` has to be empty by then.
+        // Emptied first, as the callback may start a new check.
         const std::function<void()> callback = std::exchange(_onMasterChecked, nullptr);
         notify(callback);
     };
@@ -214,7 +214,7 @@ void CommonService::resetDailyShareFlgIfNeeded() {
     if (isNewDay) player().is_daily_shared = false;
 }
 
-// The time was stored when the day began, so it stays the same if the player changes the time zone.
+// Stored when the day began, so that another time zone does not move it.
 std::int64_t CommonService::getTomorrowRecoverTime() const {
     const std::int64_t endOfDay = player().next_video_count_recover_at;
     return getNow() < endOfDay ? endOfDay : getEndOfDay(endOfDay);
@@ -228,10 +228,9 @@ void CommonService::recoverVideoCountIfPossible() {
 
 static constexpr int noVideoLimit = -1;
 
-// Begins a period in which the master data allows more or fewer reward videos a day than usual.
+// For a period with more or fewer reward videos a day than usual.
 static void beginVideoLimit(const UpdateVideoLimitEntity& limit) {
-    // The player may have watched some of today's videos already, so the number that is left changes by as much as the
-    // limit.
+    // What is left today changes by as much as the limit.
     const int change = limit.video_limit_count - game()->getCommonParam().max_video_count;
     player().available_video_count = std::clamp(player().available_video_count + change, 0, limit.video_limit_count);
     player().current_update_video_limit_id = limit.id;
@@ -243,14 +242,13 @@ void CommonService::cacheUpdateVideoLimitEntity() {
     const int currentId = player().current_update_video_limit_id;
     if (!_videoLimit && currentId == noVideoLimit) return;
     if (!_videoLimit)
-        player().current_update_video_limit_id = noVideoLimit;  // the next day has the usual number of videos again
+        player().current_update_video_limit_id = noVideoLimit;  // takes effect on the next day
     else if (_videoLimit->id != currentId)
         beginVideoLimit(*_videoLimit);
     game()->savePlayerData();
 }
 
-// `count` is today's limit minus the videos that were left from the last day. If that day had a higher limit, the
-// number may be negative, and is reported only if no special limit is valid today.
+// `count`: today's limit minus the videos left from the last day. Negative if that day had a higher limit.
 static void reportWatchedVideos(int count, bool hasSpecialLimit) {
     const bool hasCountToReport = hasSpecialLimit ? count > 0 : count != 0;
     if (hasCountToReport) CommonService::sendEvent("dailyShowVideoAdCount", std::to_string(count));
@@ -271,7 +269,6 @@ void CommonService::recoverVideoCount() {
 
 // Called when the app goes to the background.
 void CommonService::registLocalPush() {
-    // Those that were scheduled when the player last left the app.
     NativeExt::NotificationNativeBridge::cancelAll();
     const bool isPlayedElsewhere = DataMigrationService::getInstance()->isMigraioneFinished();
     if (isPlayedElsewhere) return;  // the other device has the notifications
@@ -307,17 +304,16 @@ namespace {
 
 using Video = CommonService::Video;
 
-// An event of an ad network, and how it changes the state of that network's video.
+// What an event of an ad network means for that network's video.
 struct AdEvent {
-    int code;  // the network's number for the event
+    int code;  // the network's number
     Event<> event;
     Video network;
-    // After this event, the network has a video to show (isAvailable), or has none (hasFailed). If neither is true, the
-    // event changes nothing about that.
+    // Whether the network now has a video to show, or has none. Neither: as before.
     bool isAvailable = false;
     bool hasFailed = false;
     bool endsLoading = false;
-    bool replacesAdMob = false;               // true if AdMob's video is not needed any more
+    bool replacesAdMob = false;               // AdMob's video is not needed any more
     bool startsLog = false, isLogged = true;  // startsLog: deletes the older events from the log
 };
 // clang-format off
@@ -364,7 +360,7 @@ void onAdEvent(int code) {
         return;
     }
     updateVideoState(*report);
-    dispatchEvent(report->event);  // tells the screens and AdService
+    dispatchEvent(report->event);
     updateVideoLog(*report);
 }
 
@@ -407,8 +403,7 @@ static void reportOutdatedRanking() {
     api()->requestGeneralActionLog(ServerService::LogType::RankingBehind);
 }
 
-// Called on the screen of the login bonus or, for a player who gets no login bonus any more, by
-// startDayIfNoBonusIsLeft().
+// Called on the screen of the login bonus, or by startDayIfNoBonusIsLeft().
 void CommonService::sendLogsInLoginBonusScene() {
     sendDailyDiceCountEvent();
     reportOutdatedRanking();

@@ -7,57 +7,54 @@ namespace engine {
 struct HttpResponse;
 }
 
-// Several small topics: the server's time and maintenance, what begins anew each day, reviews of the game, the state of
-// the reward videos, notifications on the phone, and analytics.
+// Several small topics: the server's time and maintenance, what begins anew each day, reviews, reward videos,
+// notifications on the phone, and analytics.
 class CommonService : public engine::Ref {
 public:
     // ---- The start of the game, and changes of scene ----
     bool hasServerTime() const { return _hasServerTime; }
-    // `difference`: how many seconds the server's clock is ahead of the device's
+    // `difference`: by how many seconds the server's clock is ahead.
     void onGetServerTime(bool isKnown, std::int64_t difference);
-    // The game restarts at a change of screens when it has run for a long time, or when there is new data. If the
-    // server cannot be reached, the player goes on playing, and isRestartDue() stays true until a later restart
-    // succeeds.
-    bool isRestartDue() const;  // the player loses no progress by it
+    // The game restarts at a change of screens when it has run for long, or when there is new data. Without the server,
+    // the player goes on, and the restart stays due.
+    bool isRestartDue() const;
     void restartAtNextSceneChange() { _restartsAtNextSceneChange = true; }
-    void onStartPlaying();         // call this at the game's start, and after each return to the app
-    void onExecSceneTransition();  // saves everything; call this before each change of scene
+    void onStartPlaying();         // call at the start, and after each return to the app
+    void onExecSceneTransition();  // call before each change of scene; saves everything
     bool getInBgFlg() const { return _isInBackground; }
     void setInBgFlg(bool isInBackground) { _isInBackground = isInBackground; }
     const std::string& getCurrScreenName() const { return _screen; }  // for the log
     void setCurrScreenName(const std::string& screen) { _screen = screen; }
 
-    bool showsReviewPopup = false;  // whether the next board asks the player for a review; decided at each goal
+    bool showsReviewPopup = false;  // on the next board; decided at each goal
 
     // ---- Requests in the background ----
-    // The screens ask for the results when the scene changes. Only the end of maintenance sends an event. `checked` is
-    // always called, even if the server does not answer.
+    // Only the end of maintenance sends an event. `checked` is also called if the server does not answer.
     void checkMaintainanceStatus(std::function<void()> checked = {});
     bool isOnline() const { return _isOnline; }          // whether the server answered the last check
     float getAnswerTime() const { return _answerTime; }  // of the last check, in seconds; 0: no answer
     bool getShouldShowMaintainanceUI() const { return _isMaintenance; }
-    // If another check is running, calls `checked` at once, and getShouldUpdateMasterData() still returns the previous
-    // result.
+    // If another check is running, calls `checked` at once, with the previous result.
     void checkMasterVersion(std::function<void()> checked);
-    // Calls `checked` in any case, but asks the server only if the last check was more than `minSeconds` ago.
+    // If the last check was less than `minSeconds` ago, only calls `checked`.
     void checkMasterVersionIfDue(std::int64_t minSeconds, std::function<void()> checked = {});
     bool getShouldUpdateMasterData() const { return _isMasterOutdated; }  // true: the screens restart the game for it
     bool checkVersionUp() const;    // whether the app was updated since the last start
     void replaseLocalAppVersion();  // afterwards, checkVersionUp() returns false
 
     // ---- The player ----
-    // The first part of the tutorial, which ends with the first visitor.
+    // The first part, up to the first visitor.
     bool isMainTutorialFinished() const;
     bool isAlbumTutorialFinished() const;  // the last part
     static bool isLowMode();               // fewer effects, for a slow device
     bool canReview() const;                // whether the game may ask for a review
-    bool isFirstReview() const;            // whether the game has never asked for a review
+    bool isFirstReview() const;            // never asked before
     void didShowFirstReview();
-    void didReview();                             // the game must not ask again
-    void resetReview();                           // for the debug menu
-    void resetDailyShareFlgIfNeeded();            // on a new day, the player has not shared a picture yet
-    void recoverVideoCountIfPossible();           // on a new day, makes all reward videos available again
-    std::int64_t getTomorrowRecoverTime() const;  // when the next day of the game begins, at 4 o'clock
+    void didReview();    // the game must not ask again
+    void resetReview();  // for the debug menu
+    void resetDailyShareFlgIfNeeded();
+    void recoverVideoCountIfPossible();           // all of them, on a new day
+    std::int64_t getTomorrowRecoverTime() const;  // at 4 o'clock
     void registLocalPush();
 
     // ---- Reward videos. Their state is static, since the ad networks go on when the game restarts ----
@@ -65,10 +62,9 @@ public:
     enum class Video { Adstir, AdMob };
     struct VideoState {
         bool hasVideo = false;
-        // Whether the game may ask the network to load a video. False until the first video has loaded or failed, while
-        // a video is loading, and while Adstir plays one.
+        // False while a video is loading or (Adstir) playing, and until the first one has loaded or failed.
         bool canLoad = false;
-        std::set<std::string> log;  // the names of the network's events since the last video
+        std::set<std::string> log;  // the network's events since the last video
     };
     static VideoState& video(Video network);
     bool isFailedAllVideoAd() const { return !video(Video::Adstir).hasVideo && !video(Video::AdMob).hasVideo; }
@@ -80,7 +76,7 @@ public:
     // `value`: how much the player has spent.
     static void sendSpendEventMetaps(const std::string& category, const std::string& name, int value);
     void sendUseARCameraEventIfNeeded();  // once a day
-    // Tells the server if the player's score in the ranking was lower than in the game. Also resets the daily counts.
+    // Logs if the ranking's score is behind the game's, and resets the daily counts.
     void sendLogsInLoginBonusScene();
 
     // ---- These functions do nothing. The screens call them for certain actions of the player ----
@@ -91,14 +87,14 @@ public:
     void updateInfoRead(int) {}
 
     // ---- Logs in the save, which the support team can read if the save was uploaded for them ----
-    // PlayerActionLogEntity::Type tells what the parameters of each type mean. The game looks up earlier actions here.
+    // See PlayerActionLogEntity::Type. The game looks up earlier actions here, too.
     static void addActionLog(int type, std::int64_t param, std::int64_t param2 = 0);
     static void addItemLog(int type, int count);  // `type`: an ItemLogType
 
 private:
     void onMaintenanceAnswer(const engine::HttpResponse& response, double secondsTaken);
     void setUnderMaintenance(bool isMaintenance);
-    void cacheUpdateVideoLimitEntity();  // looks for a temporary limit of the day's videos
+    void cacheUpdateVideoLimitEntity();  // a temporary limit of the day's videos
     void recoverVideoCount();
 
     std::string _screen = "logo";
@@ -107,6 +103,6 @@ private:
     float _answerTime = 0;
     std::vector<std::function<void()>> _onMaintenanceChecked;  // of the request that is running
     std::function<void()> _onMasterChecked;
-    // The day's number of reward videos, if the master data has a special limit now.
+    // nullopt: the day's videos have their usual limit.
     std::optional<UpdateVideoLimitEntity> _videoLimit;
 };

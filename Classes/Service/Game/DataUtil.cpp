@@ -56,7 +56,7 @@ BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
         clothes.clothes = availableClothes(/*id=*/item.param);
         return {clothes, item, /*displayName=*/clothes.clothes.name};
     }
-    const CommonItemDTO none;  // the other rewards, such as money, are neither a room item nor clothes
+    const CommonItemDTO none;  // other rewards are neither a room item nor clothes
     const bool isKnown = !goods.code.empty();
     if (!isKnown) return {none, item};
     const std::string amount = std::to_string(item.param);

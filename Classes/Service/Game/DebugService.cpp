@@ -39,12 +39,10 @@ void DebugService::clearDebugInfo() {
 
 namespace {
 
-// The numbers of an animation, a pose and a face.
 struct Look {
     int anim, pose, face;
 };
 
-// Each line shows the next animation, pose and face. After the last one, the first one follows.
 std::vector<Look> looksOfParty(int lineCount, int poseCount) {
     constexpr int animCount = 9, faceCount = 4;
     std::vector<Look> looks;
@@ -53,8 +51,7 @@ std::vector<Look> looksOfParty(int lineCount, int poseCount) {
     return looks;
 }
 
-// One look for each line. The characters 1 and 2 appear together, then the characters 3 and 4, and so on, so both of a
-// pair need the same number of lines.
+// One look for each line. The characters appear in pairs (1 and 2, 3 and 4, ...), so both need as many lines.
 std::vector<Look> debugLooksOf(int charaId) {
     switch (charaId) {
     case 1:
@@ -67,7 +64,7 @@ std::vector<Look> debugLooksOf(int charaId) {
         looks.push_back({.anim = 10, .pose = 0, .face = 1});  // only this character has a tenth animation
         return looks;
     }
-    // The other characters: {animation, pose, face} for each line of the story
+    // {animation, pose, face} for each line
     case 7: return {{1, 1, 1}, {3, 2, 2}, {5, 1, 3}, {6, 3, 1}};
     case 8: return {{1, 1, 1}, {3, 2, 2}, {4, 3, 3}, {5, 3, 4}};
     case 9: return {{1, 1, 1}, {3, 2, 2}, {5, 3, 3}, {6, 1, 1}};
@@ -90,8 +87,8 @@ struct Figure {
 // `talkingChara`: StoryLine::Left or StoryLine::Right.
 CommonStoryEntity makeDebugLine(const Figure& left, const Figure& right, int talkingChara) {
     CommonStoryEntity line;
-    line.bg_conv_win = 1;  // the picture of the speech window
-    line.bg_id = 1;        // the picture of the background
+    line.bg_conv_win = 1;  // the speech window
+    line.bg_id = 1;
     line.talking_chara = talkingChara;
     line.left_chara_id = left.charaId;
     line.left_clothes = 1;
@@ -108,8 +105,7 @@ CommonStoryEntity makeDebugLine(const Figure& left, const Figure& right, int tal
 
 }  // namespace
 
-// The characters appear in pairs. Each pair shows its animations, poses and faces twice: once while the left character
-// talks, and once while the right one does.
+// Each pair of characters shows all its looks twice: while the left one talks, and while the right one does.
 void DebugService::loadDebugStoryInfoList() {
     for (int leftId = 1; leftId < StoryCharaSeqDTO::last; leftId += 2) {
         const int rightId = leftId + 1;

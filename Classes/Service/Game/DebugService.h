@@ -7,7 +7,7 @@
 // Both settings.txt and the environment variable GAME_DEBUG have to allow it.
 bool debugAllowed();
 
-// The settings of the debug menu. The settings in Switch are stored. All others are lost when the game restarts.
+// The settings of the debug menu. Only those in Switch are stored.
 class DebugService : public engine::Ref {
 public:
     enum class Switch {
@@ -26,7 +26,7 @@ public:
     };
     static bool isEnabled(Switch which);
     static void setEnabled(Switch which, bool enabled);
-    // How many steps the party walks when a developer taps the debug button on the board.
+    // For a tap on the debug button on the board.
     static int getSugorokuDebugSteps();
     static void setSugorokuDebugSteps(int steps);
 
@@ -55,5 +55,5 @@ public:
     void clearDebugInfo();  // the debug quiz and fortune slip
     bool isDebugStory() const { return !debugStoryInfoList.empty(); }
     bool isDebugQuizStory() const { return debugQuizId != 0 && debugQuizCharaId != 0; }
-    void loadDebugStoryInfoList();  // fills debugStoryInfoList with all looks of all characters
+    void loadDebugStoryInfoList();
 };

@@ -15,7 +15,6 @@ void SettingService::switchQuality() {
     switch (player().quality) {
     case Quality::Low: player().quality = Quality::High; break;
     case Quality::High: player().quality = Quality::Low; break;
-    // HighForDice means 60 frames a second only while the dice roll. A tap does not change this setting.
     case Quality::HighForDice: break;
     }
     applyFrameRate();

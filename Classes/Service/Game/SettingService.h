@@ -2,17 +2,17 @@
 #include "engine/base/Ref.h"
 #include <string>
 
-// Applies some of the player's settings, and writes the mail to the game's support team.
+// Applies the player's settings, and writes the mail to the support team.
 class SettingService : public engine::Ref {
 public:
     // With Quality::HighForDice, the frame rate is higher while the dice roll.
     static void applyFrameRate(bool isDiceRolling = false);
     static void switchQuality();               // between Quality::Low and High; has no effect on HighForDice
     static void setAutoDice(bool isOn);        // the board's dice are thrown without a tap
-    static void setAutoBattleDice(bool isOn);  // the dice in battles are thrown without a tap
-    static bool switchAutoStop();              // the slots' reels stop without a tap; returns the new setting
+    static void setAutoBattleDice(bool isOn);  // the same in battles
+    static bool switchAutoStop();              // the slots' reels; returns the new setting
 
-    // `id`: the name under which the player's data was uploaded for the support team.
+    // The name of the data that was uploaded for the support team.
     void setCSDataId(const std::string& id) { _csDataId = id; }  // for the next mail
     void clearCSDataId() { _csDataId.clear(); }
 

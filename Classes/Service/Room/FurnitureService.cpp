@@ -34,16 +34,16 @@ static void addCounts(FurnitureById& furniture, const std::map<int, PlayerFurnit
     }
 }
 
-// Furniture that players can get in events in exchange for tickets, as a large (L) or a small (S) prize.
+// Marks the large (L) and small (S) prizes that events exchange for tickets.
 static void addExchangeEvents(FurnitureById& furniture) {
     for (const EventExchangeItemEntity& prize : allRows<EventExchangeItemEntity>()) {
-        if (prize.item_type != GoodsCode::furniture) continue;  // the prize is clothes, and the ids are not furniture
+        if (prize.item_type != GoodsCode::furniture) continue;  // the ids are those of clothes
         for (int id : {prize.furniture_L_id, prize.furniture_S_id}) {
             const auto found = furniture.find(id);
             if (found == furniture.end()) continue;
             FurnitureDTO& item = *found->second;
             const bool isPrizeAlready = item.isExchangeFurnitureL || item.isExchangeFurnitureS;
-            if (isPrizeAlready) continue;  // already marked: due to its type, or by another event in this table
+            if (isPrizeAlready) continue;  // by its type, or by another event
             item.isExchangeFurnitureL = prize.furniture_L_id == id;
             item.isExchangeFurnitureS = prize.furniture_S_id == id;
             item.exchangeEventId = prize.event_id;
@@ -52,13 +52,13 @@ static void addExchangeEvents(FurnitureById& furniture) {
 }
 
 std::vector<FurnitureDTO> FurnitureService::toDtos(const std::vector<FurnitureEntity>& kinds) const {
-    constexpr int largePrize = 100, smallPrize = 101;  // furniture of these types is always an event's prize
+    constexpr int largePrize = 100, smallPrize = 101;  // these types are always an event's prize
     std::vector<FurnitureDTO> list(kinds.begin(), kinds.end());
     FurnitureById byId;  // points into `list`
     for (FurnitureDTO& item : list) {
         item.isUnlocked = game()->isUnlockedZutaCommon(item, getNow());
         const PlayerFurnitureHistoryEntity* purchase = _history.find(item.id);
-        if (purchase) item.setOwned(*purchase);  // copies the "new" badge, and when the player got the first piece
+        if (purchase) item.setOwned(*purchase);  // the "new" badge, and the time of the first piece
         item.isExchangeFurnitureL = item.type == largePrize;
         item.isExchangeFurnitureS = item.type == smallPrize;
         byId.emplace(item.id, &item);
@@ -126,14 +126,14 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
     std::vector<FurnitureCharaDTO> seated;
     int setId = 0;
     for (const VisitCharaEntity& visitor : visitors) {
-        // Some characters only come together, as a set. After the first of them, only the others of this set may join.
+        // Some characters come only as a set: after the first, only the others may join.
         if (setId > 0 && visitor.set_visit_chara_id != setId) continue;
-        setId = visitor.set_visit_chara_id;  // 0: the character belongs to no set, so anybody may follow
+        setId = visitor.set_visit_chara_id;  // 0: no set, so anybody may follow
         const bool canSitAnywhere = visitor.position == "R";
         const int seat = canSitAnywhere ? seats.takeAny() : seats.take(visitor.position);
         if (seat == 0) continue;  // no allowed seat is free
         seated.push_back(toFurnitureChara(visitor, seat));
-        if (furniture->is_alone) break;  // this furniture takes only one visitor at a time
+        if (furniture->is_alone) break;  // takes only one visitor at a time
     }
     return seated;
 }
@@ -182,7 +182,7 @@ void FurnitureService::purchase(const std::vector<int>& furnitureIds) {
     DEBUG_TRACE_LOG trace;
     Transaction transaction;
     for (int furnitureId : furnitureIds) {
-        // The history notes when the player got the first piece of a kind. add() ignores further pieces.
+        // Only for the first piece of a kind: add() ignores others.
         _history.add({.id = furnitureId, .isNew = true, .purchasedAt = getNow()});
         _pieces.add({.id = _pieces.nextId(), .furniture_id = furnitureId});
     }
@@ -196,7 +196,6 @@ void FurnitureService::sell(int furnitureId) {
     if (piece) _pieces.remove({piece->id});
 }
 
-// `counts`: how many pieces, by furniture id.
 static std::vector<int> findNewestPieces(const std::map<int, PlayerFurnitureEntity>& pieces,
                                          const std::map<int, int>& counts) {
     std::vector<int> pieceIds;
@@ -218,7 +217,7 @@ std::vector<int> FurnitureService::deleteFurniture(const std::map<int, int>& cou
     Transaction transaction;
     _pieces.remove(pieceIds);
 
-    // Forgets the kinds of which no piece is left, so that they are marked as new when the player gets them again.
+    // Lost kinds are new again when the player gets them back.
     std::vector<int> lostKinds;
     for (const auto& [furnitureId, count] : counts)
         if (count > 0 && !hasFurniture(furnitureId)) lostKinds.push_back(furnitureId);

@@ -6,8 +6,8 @@
 #include "engine/base/Ref.h"
 #include <optional>
 
-// The player's furniture. The player may own several pieces of the same kind, some of which are placed in rooms. A
-// "furniture id" names a kind, and a "piece id" a single piece.
+// The player's furniture, with several pieces of the same kind. A "furniture id" names a kind, a "piece id" a single
+// piece.
 class FurnitureService : public engine::Ref {
 public:
     bool init() override;
@@ -15,12 +15,12 @@ public:
     // ---- Kinds, with the player's copies of them ----
     std::vector<FurnitureDTO> getFurnitureDtoList() const;  // all that exists
     std::vector<FurnitureDTO> getPurchasedFurnitureDtoList() const;
-    std::vector<FurnitureDTO> getInUseFurnituireDtoList() const;         // placed in a room
-    std::optional<FurnitureDTO> getFurnitureDTO(int furnitureId) const;  // nullopt for an unknown id
+    std::vector<FurnitureDTO> getInUseFurnituireDtoList() const;  // placed in a room
+    std::optional<FurnitureDTO> getFurnitureDTO(int furnitureId) const;
     bool hasFurniture(int furnitureId) const;
-    // The visitors who are shown on a picture of the furniture.
+    // The visitors in a picture of the furniture.
     std::vector<FurnitureCharaDTO> getDefaultFurnitureCharaDtoList(int furnitureId) const;  // random ones
-    // Those whom the master data names or, if it names none, random ones.
+    // As the master data says, else random ones.
     std::vector<FurnitureCharaDTO> getSampleFurnitureCharaDtoList(int furnitureId) const;
 
     // ---- Pieces ----
@@ -28,19 +28,19 @@ public:
     std::optional<PlayerFurnitureEntity> getPlayerFurnitureEntity(int pieceId) const;  // nullopt if the piece was sold
     std::optional<PlayerFurnitureEntity> getUnusedPlayerFurnitureEntity(int furnitureId) const;
     std::vector<PlayerFurnitureEntity> getInUsePlayerFurnitureEntityListByRoomId(int roomId) const;
-    // If the piece is in a room now, its kind loses the "new" badge.
+    // Once the piece is placed, its kind loses the "new" badge.
     void updatePlayerFurnitureEntity(const PlayerFurnitureEntity& piece);
 
     // ---- Buying and removing ----
     void purchase(int furnitureId) { purchase(std::vector{furnitureId}); }
     void purchase(const std::vector<int>& furnitureIds);  // one piece of each kind
-    void sell(int furnitureId);  // does nothing if no piece is unused; the caller has to pay the player
-    // Takes the newest pieces away, and returns their ids. `counts`: how many pieces, by furniture id.
+    void sell(int furnitureId);                           // an unused piece, if any; the caller has to pay the player
+    // Takes the newest pieces, and returns their ids. `counts`: by furniture id.
     std::vector<int> deleteFurniture(const std::map<int, int>& counts);
 
 private:
     std::vector<FurnitureDTO> toDtos(const std::vector<FurnitureEntity>& kinds) const;
 
     PlayerTableCache<PlayerFurnitureEntity> _pieces;
-    PlayerTableCache<PlayerFurnitureHistoryEntity> _history;  // when the player first got each kind of furniture
+    PlayerTableCache<PlayerFurnitureHistoryEntity> _history;  // when the player first got each kind
 };

@@ -170,13 +170,13 @@ void RoomItems::sellMakeOverItem(MakeOverItemDTO& item) {
 }
 
 void RoomItems::sellFurniture(FurnitureDTO& furniture) const {
-    addDollSaleLog(furniture);  // does nothing unless this is a doll, that is, a prize of an event
+    addDollSaleLog(furniture);  // only for a doll, the prize of an event
     furnishings()->sell(furniture.id);
     const std::optional<FurnitureDTO> updated = furnishings()->getFurnitureDTO(furniture.id);
     if (updated) furniture = *updated;
 }
 
-// Only the first sale for each event is noted.
+// Only the first sale for each event.
 void RoomItems::addDollSaleLog(const FurnitureDTO& furniture) const {
     const bool isPrize = furniture.isExchangeFurnitureL || furniture.isExchangeFurnitureS;
     const int eventId = furniture.exchangeEventId;
@@ -208,7 +208,7 @@ void RoomItems::validateMakeOverItem() {
     if (!invalid.empty()) removeItems(invalid);
 }
 
-// These wallpapers and posters disappear from all rooms, even if the player still has copies of them.
+// Wallpapers and posters disappear from all rooms, even if the player keeps copies.
 void RoomItems::removeItems(ItemCounts counts) {
     const std::map<int, int>& bgs = counts[MakeOverItemType::Bg];
     const std::map<int, int>& posters = counts[MakeOverItemType::Poster];
@@ -231,16 +231,16 @@ std::map<int, RoomItems::ItemCounts> RoomItems::getRecalledItems() const {
     for (const ItemRecallEntity& row : allRows<ItemRecallEntity>()) {
         if (row.sid != playerSID) continue;
         const bool isDone = rowById<PlayerItemRecallEntity>(row.recall_id).has_value();
-        if (isDone) continue;  // each recall is carried out only once
+        if (isDone) continue;
         ItemCounts& counts = recalls[row.recall_id];
         const auto [type, itemId] = ZutaUtils::ServerUtil::getRoomItem(row.item_id);
-        // An item that this version of the app does not know is skipped, but its recall is still marked as done.
+        // An item that needs a newer app is skipped, but its recall counts as done.
         if (itemId > 0) counts[type][itemId] = row.count;
     }
     return recalls;
 }
 
-// Always three entries, for furniture, wallpapers and posters, even if only one of these types was recalled.
+// Always all three types, even if only one was recalled.
 static void logRecall() {
     for (auto type : {MakeOverItemType::Furniture, MakeOverItemType::Bg, MakeOverItemType::Poster})
         CommonService::addActionLog(PlayerActionLogEntity::ItemRecall, Goods::of(type).number);

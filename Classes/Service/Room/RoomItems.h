@@ -5,49 +5,49 @@
 #include <optional>
 #include <vector>
 
-// The part of RoomService that lists, counts, sells and removes the player's room items: furniture, wallpapers ("bg")
-// and posters. They are also called "make over" or "MO" items.
+// The part of RoomService for the player's room items: furniture, wallpapers ("bg") and posters, also called "make
+// over" or "MO" items.
 class RoomItems : public engine::Ref {
 public:
     // ---- Lists; room 0 means all rooms ----
-    std::vector<MakeOverItemDTO> getBgInfoList(int roomId) const;      // all wallpapers, and which hang in this room
-    std::vector<MakeOverItemDTO> getPosterInfoList(int roomId) const;  // all posters, and which hang in this room
-    std::optional<MakeOverItemDTO> getBgInfo(int bgId) const;          // nullopt for an unknown id
-    std::optional<MakeOverItemDTO> getPosterInfo(int posterId) const;  // nullopt for an unknown id
+    std::vector<MakeOverItemDTO> getBgInfoList(int roomId) const;      // all, and which hang in this room
+    std::vector<MakeOverItemDTO> getPosterInfoList(int roomId) const;  // all, and which hang in this room
+    std::optional<MakeOverItemDTO> getBgInfo(int bgId) const;
+    std::optional<MakeOverItemDTO> getPosterInfo(int posterId) const;
     // All wallpapers, then all posters, sorted as in the shop.
     std::vector<MakeOverItemDTO> getMakeOverItemDTOList() const;
     std::vector<MakeOverItemDTO> getInUseAllMakeOverItemInfoList() const;
-    // These three lists have what the player owns, and begin with what was bought last.
+    // These three have what the player owns, the latest first.
     std::vector<MakeOverItemDTO> getFurnituireListForRoom() const;
     std::vector<MakeOverItemDTO> getBGListForRoom() const;
     std::vector<MakeOverItemDTO> getPosterListForRoom() const;
 
     bool isUnlocked(const MakeOverItemDTO& item, std::int64_t now) const;  // whether the player may buy it
-    int getTotalCount(const MakeOverItemDTO& item) const;  // how many copies the player owns, used or not
+    int getTotalCount(const MakeOverItemDTO& item) const;                  // used or not
     int getInUseCount(const MakeOverItemDTO& item) const;
     int getUnsedCount(const MakeOverItemDTO& item) const;
-    // How many different items exist, and how many of them the player owns. Several copies of an item count once.
+    // Several copies of an item count once.
     struct KindCount {
         int all = 0, owned = 0;
     };
     KindCount getUniqueAllMOItemsCount() const;
     std::vector<int> getClothesIds(int furnitureId) const;  // of the visitors whom this furniture attracts
-    void sellMakeOverItem(MakeOverItemDTO& item);           // removes one copy; the caller has to pay the player
+    void sellMakeOverItem(MakeOverItemDTO& item);           // one copy; the caller has to pay the player
 
     // ---- Removing items ----
     std::vector<int> getInvalidFurnitureIds() const;  // as marked in the master data
     std::vector<int> getInvalidBgIds() const;
     std::vector<int> getInvalidPosterIds() const;
-    void validateMakeOverItem();  // called at each start: takes invalid items away
-    void recallMakeOverItem();    // called at each start: takes away what the operator has recalled, as after an error
+    void validateMakeOverItem();  // at each start: takes invalid items away
+    void recallMakeOverItem();    // at each start: takes away what the operator has recalled
 
 protected:
-    // Called when these pieces of furniture have left their rooms.
+    // When these pieces of furniture have left their rooms.
     virtual void endVisitsAndSaveRooms(const std::vector<int>& pieceIds) = 0;
 
 private:
     using ItemCounts = std::map<MakeOverItemType, std::map<int, int>>;  // copies by type and item id
-    // What the operator takes back from this player, by the id of the recall.
+    // By the id of the recall.
     std::map<int, ItemCounts> getRecalledItems() const;
     void removeItems(ItemCounts counts);
     void sellFurniture(FurnitureDTO& furniture) const;  // updates the counts in `furniture`

@@ -96,7 +96,7 @@ template <class Row> static void removeNewBadge(PlayerTableCache<Row>& possessio
 void RoomService::changeBg(int roomId, int bgId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
-    // Frees the copy that hangs here: the player may have chosen the same wallpaper again.
+    // Frees the copy here: the player may have chosen the same wallpaper again.
     room->bg_id = defaultWallpaper;
     ensureUnusedWallpaperCopy(bgId);
     room->bg_id = bgId;
@@ -110,7 +110,7 @@ void RoomService::ensureUnusedWallpaperCopy(int bgId) {
     game()->_playerRoomList.forEach([this, bgId, &wallpaper](PlayerRoomEntity& room) {
         if (room.bg_id != bgId) return;
         const bool hasUnusedCopy = getUnsedCount(*wallpaper) > 0;
-        // The first room with this wallpaper gives up its copy. The other rooms then keep theirs.
+        // Only the first room with this wallpaper gives up its copy.
         if (!hasUnusedCopy) room.bg_id = defaultWallpaper;
     });
 }
@@ -123,7 +123,7 @@ void RoomService::putPoster(int roomId, int posterId, PosterPosType side, bool i
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
     Transaction transaction;
-    // Takes the old poster down first: its copy is needed if the same poster is hung up again.
+    // Frees the copy here: the player may have chosen the same poster again.
     posterAt(*room, side) = 0;
     const PosterPosType otherSide = side == PosterPosType::First ? PosterPosType::Second : PosterPosType::First;
     if (isFromOtherSide) posterAt(*room, otherSide) = 0;
@@ -165,10 +165,10 @@ void RoomService::ensureUnusedPosterCopy(int posterId) {
 
 void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     const bool isStillOwned = furnishings()->getPlayerFurnitureEntity(piece.id).has_value();
-    if (!isStillOwned) return;  // during the drag, the server has confirmed that the piece is sold
+    if (!isStillOwned) return;  // sold during the drag
     piece.isInUse = true;
-    _plan.addOrMoveSlots(piece);  // if the piece was in another room before, its visitors come along
-    if (isRoomLocked(piece.room_id)) _plan.cancelVisitsTo(piece.room_id);  // a locked room lets no visitors in
+    _plan.addOrMoveSlots(piece);  // visitors come along from another room
+    if (isRoomLocked(piece.room_id)) _plan.cancelVisitsTo(piece.room_id);
     Transaction transaction;
     furnishings()->updatePlayerFurnitureEntity(piece);
     savePlayerRoomInfo();
@@ -208,7 +208,7 @@ PlayerFurnitureEntity RoomService::getRoomStartWithDeployModeTarget(const MakeOv
     const auto unused = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id);
     if (unused) return *unused;
 
-    // Without an unused piece, a placed one is moved: best from the current room, and within a room the leftmost.
+    // Else a placed one: best the leftmost one in the current room.
     auto order = [currentRoomId = player().current_room_id](const PlayerFurnitureEntity& piece) {
         const bool isElsewhere = piece.room_id != currentRoomId;
         return std::pair(isElsewhere, piece.x);

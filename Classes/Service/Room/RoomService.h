@@ -8,30 +8,28 @@
 
 struct RoomDTO;
 
-// The player's rooms, the furniture, wallpapers and posters in them, and their visitors. A visit costs the player
-// money, and makes the visitor fonder of the player.
+// The player's rooms, with furniture, wallpapers, posters and visitors. Visits cost money, and make the visitors fonder
+// of the player.
 class RoomService : public RoomItems {
 public:
     bool init() override;
 
     // ---- Visits ----
-    void updateVisitPlan();  // ends the visits whose time is over, and plans new ones; does nothing during the tutorial
-    void updateVisitPlan(std::int64_t now);                                       // for tests
-    void updateTutorialVisitPlan();                                               // makes a visitor come at once
+    void updateVisitPlan();                  // ends and plans visits, except during the tutorial
+    void updateVisitPlan(std::int64_t now);  // for tests
+    void updateTutorialVisitPlan();          // makes a visitor come at once
     std::vector<VisitCharaDTO> getVisitCharaDtoList(int furniturePieceId) const;  // all who can visit the piece
-    bool hasVisitCharaInStay(int roomId) const;         // whether there is a visitor whom the player has not seen yet
-    void updateVisitCharaNotifiedIfIsStay(int roomId);  // stores that the player has seen the room's visitors
-    void addPlayerClothesIfInStay(int roomId);          // gives the player the clothes that the visitors wear
-    // When visitors will arrive in clothes that the player does not own. The phone then notifies the player, even if
-    // the game is closed.
+    bool hasVisitCharaInStay(int roomId) const;                                   // whom the player has not seen yet
+    void updateVisitCharaNotifiedIfIsStay(int roomId);                            // the player has seen the visitors
+    void addPlayerClothesIfInStay(int roomId);                                    // the clothes that the visitors wear
+    // When visitors will bring new clothes, for notifications on the phone.
     std::vector<std::int64_t> getLocalPushNewCharaInfo(std::int64_t now) const;
-    // When sub characters will arrive, by their names, for notifications on the phone.
+    // When sub characters will arrive, by their names.
     std::map<std::string, std::int64_t> getLocalPushSubCharaInfo(std::int64_t now) const;
-    // Between start and stop, GameEvent::charaCameToRoom is sent with `true` when there is a visitor whom the player
-    // has not seen yet, and with `false` when there is no such visitor any more.
+    // From start to stop, GameEvent::charaCameToRoom tells each time whether there are unseen visitors now.
     void startMonitoringVisitChara();  // in all rooms
     void stopMonitoringVisitChara();
-    void startMonitoringOtherRoomVisitChara();  // in all rooms but the current one
+    void startMonitoringOtherRoomVisitChara();
     void stopMonitoringOtherRoomVisitChara();
 
     // ---- Visitors ----
@@ -45,29 +43,29 @@ public:
     };
     std::vector<Giver> getVisitorsWithPresents(int roomId) const;
     void saveRecievedPresent(const PresentEntity& present);
-    void kickOutChara(const VisitCharaDTO& visit);             // also sends away all who came together with the visitor
+    void kickOutChara(const VisitCharaDTO& visit);             // also those who came together with the visitor
     std::string getKickOutVoice(int subCharaId) const;         // a sound file
-    std::int64_t kickOutSubChara(const VisitCharaDTO& visit);  // returns the money that the player gets as a reward
-    bool hasVisitCharaHistoryList(int roomId) const;           // whether the player has yet to be told of past visits
-    // The past visits of which the player has not been told yet. Deletes them.
+    std::int64_t kickOutSubChara(const VisitCharaDTO& visit);  // returns the reward, in yen
+    bool hasVisitCharaHistoryList(int roomId) const;           // past visits of which the player has not been told
+    // Deletes the visits that it returns.
     std::vector<VisitCharaHistoryDTO> getVisitCharaHistoryList(int roomId);
 
     // ---- Rooms ----
     std::vector<RoomDTO> getRoomSelectInfoList() const;
-    std::optional<RoomDTO> getRoomSelectInfo(int roomId) const;  // nullopt for an unknown id
+    std::optional<RoomDTO> getRoomSelectInfo(int roomId) const;
     void enterRoom(int roomId);
-    bool recordRoomListVisit();  // stores the visit to the room list; true: it was the first, so show a guide
+    bool recordRoomListVisit();  // true: it was the first, so show a guide
     void changeRoomName(int roomId, const std::string& name);
     bool isRoomLocked(int roomId) const;
-    void lockRoom(int roomId);  // sends the room's visitors away, and lets no others in
+    void lockRoom(int roomId);  // sends visitors away, and lets none in
     void unlockRoom(int roomId);
     BgEntity getCurrentBgEntity(int roomId) const;
 
     // ---- Placing ----
     enum class PosterPosType { First, Second };
     static constexpr int defaultWallpaper = 1;  // the player owns a copy for each room
-    // If all copies of the wallpaper or poster hang on walls already, changeBg() and putPoster() take a copy off its
-    // wall. `isFromOtherSide`: the player moves the poster here from the other side of the same wall.
+    // If all copies hang on walls, changeBg() and putPoster() take one off. `isFromOtherSide`: the poster moves here
+    // from the other side of the same wall.
     void changeBg(int roomId, int bgId);
     void putPoster(int roomId, int posterId, PosterPosType side, bool isFromOtherSide);
     void popPoster(int roomId, PosterPosType side);
@@ -76,18 +74,17 @@ public:
     void putFurniture(PlayerFurnitureEntity& piece);  // into the room `piece.room_id`
     void popFurniture(PlayerFurnitureEntity& piece);
     void removeAllMakeOverItems(int roomId);  // but not the wallpaper
-    // The piece of this furniture that the player is going to place: an unused one, else one in the current room, else
-    // one in another room. The id is 0 if the player owns none.
+    // The piece to place: an unused one, else one in the current room, else one in another. The id is 0 if there is
+    // none.
     PlayerFurnitureEntity getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const;
 
     // ---- For the debug menu: a simulation of visits. All times are in seconds ----
     struct TestVisitPlanResult {
         VisitCharaDTO visit;
         std::string furnitureName;
-        std::map<std::int64_t, std::int64_t> visits;  // the time of departure, by the time of arrival
-        std::map<int, int> noVisitReasons;            // how often each reason (NoVisitReason) prevented a visit
-        // The attempts to plan a visit that were counted already, each by its slot's nextCheckAt, the time of the next
-        // attempt.
+        std::map<std::int64_t, std::int64_t> visits;  // times of departure, by time of arrival
+        std::map<int, int> noVisitReasons;            // how often, by NoVisitReason
+        // The counted attempts to plan a visit, each by the time of the next one (nextCheckAt).
         std::set<std::int64_t> triesCounted;
 
         void add(const VisitCharaDTO& slot);
@@ -95,8 +92,8 @@ public:
     private:
         void countNoVisitReason(const VisitCharaDTO& slot);
     };
-    // Simulates the visits of the next `duration` seconds. `planInterval`: how often the plan is updated; 0: every
-    // second. `...KickOutInterval`: how often the player sends visitors away; 0: never.
+    // `planInterval`: how often the plan is updated; 0: every second. `...KickOutInterval`: how often the player sends
+    // visitors away; 0: never.
     std::vector<TestVisitPlanResult> testVisitPlan(std::int64_t duration, std::int64_t planInterval,
                                                    std::int64_t charaKickOutInterval,
                                                    std::int64_t subCharaKickOutInterval) const;
@@ -113,8 +110,8 @@ private:
 
     void endVisitsAndSaveRooms(const std::vector<int>& pieceIds) override;
 
-    static constexpr std::size_t longestHistory = 100;  // how many past visits to a room are kept
+    static constexpr std::size_t longestHistory = 100;  // of past visits to a room
 
     VisitPlan _plan;
-    PlayerTableCache<PlayerVisitCharaHistoryEntity> _history;  // the past visits that the player has not been told of
+    PlayerTableCache<PlayerVisitCharaHistoryEntity> _history;  // visits of which the player has not been told
 };

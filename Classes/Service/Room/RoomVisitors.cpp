@@ -1,5 +1,4 @@
-// RoomService: what the player does with visitors, such as stroking them or sending them away, and how the player
-// learns of new and past visits.
+// RoomService: what the player does with visitors, such as stroking them, and how the player learns of visits.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaDTO.h"
@@ -25,13 +24,13 @@ using PWUtils::TimeUtil::getNow;
 
 // ---- Love and presents ----
 
-// Called when the player has stroked the visitor for long enough. Sub characters love nobody.
+// After enough strokes. Sub characters love nobody.
 void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
     VisitCharaDTO* stroked = _plan.findSlotOfVisit(visit);  // null if the visit has just ended
     if (!stroked || visit.isSubChara()) return;
     Transaction transaction;
     game()->increaseLoveRate(visit.charaId, game()->getRoomParam().stroke_add_love_rate);
-    stroked->isLoveFilled = true;  // in this visit, more strokes bring no more love, and the popup shows full hearts
+    stroked->isLoveFilled = true;  // more strokes bring nothing, and the popup shows full hearts
     savePlayerVisitCharaInfo();
     transaction.commit();
 }
@@ -67,8 +66,7 @@ void RoomService::saveRecievedPresent(const PresentEntity& present) {
     CommonService::sendEvent("present-" + std::to_string(present.chara_id), std::to_string(present.id));
 }
 
-// ---- Sending visitors away. Their visit then costs no money and brings no love, and the player is not told of it
-// later ----
+// ---- Sending visitors away: their visit costs and brings nothing, and is not told of later ----
 
 void RoomService::kickOutChara(const VisitCharaDTO& visit) {
     const bool wasHere = _plan.sendAway(visit, getNow());
@@ -189,7 +187,7 @@ static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& vi
 }
 
 std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
-    engine::ScopedRandomSequence ownSequence;  // the random comments must not change the next throws of the die
+    engine::ScopedRandomSequence ownSequence;  // must not change the next throws of the die
     std::vector<VisitCharaHistoryDTO> list;
     std::vector<int> ids;
     for (const auto& [id, visit] : _history.rows()) {

@@ -1,5 +1,4 @@
-// RoomService: carries out the VisitPlan. At the end of a visit, the player pays for it, and the visitor's love for the
-// player grows.
+// RoomService: carries out the VisitPlan. After a visit, the player pays, and the visitor's love grows.
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaDTO.h"
@@ -64,8 +63,7 @@ void RoomService::updateVisitPlan() { updateVisitPlan(getNow()); }
 // Called when time has passed, and when the player has more money.
 void RoomService::updateVisitPlan(std::int64_t now) {
     if (!common()->isMainTutorialFinished()) return;
-    // During a turn on the board, nothing is saved. If the game is killed then, a new visit would be lost, while its
-    // notification on the phone would still appear.
+    // Nothing is saved during a turn on the board: if the game were killed, the phone would announce a lost visit.
     if (game()->getIsPreventingSave()) return;
 
     Transaction transaction;
@@ -80,7 +78,7 @@ void RoomService::chargeForVisits(const std::vector<PlayerVisitCharaHistoryEntit
     for (const PlayerVisitCharaHistoryEntity& visit : endedVisits) chargeForVisit(visit);
     game()->savePlayerData();
     saveHistory();
-    // Some screens show how many visitors there are, so they have to be updated even if no money was paid.
+    // Even if nothing was paid, as some screens show the number of visitors.
     notifyBalanceChanged();
 }
 
@@ -94,8 +92,8 @@ void RoomService::updateTutorialVisitPlan() {
 void RoomService::chargeForVisit(PlayerVisitCharaHistoryEntity visit) {
     CharaDTO* chara = game()->findPlayerChara(visit.chara_id);
     const int addedLove = chara ? chara->addLove(visit.earnedLoveRate, game()->getRoomParam().love_rate_max) : 0;
-    visit.earnedLoveRate = addedLove;  // less than planned, if the character's love has reached its maximum
-    visit.yen = std::min(visit.yen, player().yen);  // due to rounding, the price may slightly exceed the player's money
+    visit.earnedLoveRate = addedLove;               // less than planned, if the love is at its maximum
+    visit.yen = std::min(visit.yen, player().yen);  // rounding may raise the price above the player's money
     game()->increaseYen(-visit.yen, /*replanVisits=*/false);
     const bool isVisitorKnown = visit.chara_id > 0 || visit.sub_chara_id > 0;
     if (!isVisitorKnown) return;  // then the player cannot be told who was there
@@ -105,7 +103,7 @@ void RoomService::chargeForVisit(PlayerVisitCharaHistoryEntity visit) {
 
 // ---- The debug menu's simulation ----
 
-// A simulation has copies of the plan, the rooms and the money, so nothing really changes.
+// Has copies, so that nothing really changes.
 struct VisitSimulation {
     VisitPlan plan;
     VisitPlan::Rooms rooms = {};
@@ -134,7 +132,7 @@ static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
     simulation.plan.update(now, simulation.rooms, simulation.yen);
     for (RoomService::TestVisitPlanResult& result : simulation.results) {
         const VisitCharaDTO* slot = simulation.plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id);
-        if (slot) result.add(*slot);  // add() ignores a visit that it has noted already
+        if (slot) result.add(*slot);
     }
 }
 
@@ -173,15 +171,15 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::in
 // Called after each update of the plan.
 void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& slot) {
     const bool hasVisit = slot.visitAt > 0;
-    // emplace() ignores a visit that an earlier update has added.
+    // emplace() ignores a visit that was added before.
     if (hasVisit && !slot.isSubChara()) visits.emplace(slot.visitAt, slot.leaveAt);
     const bool isTryCounted = triesCounted.contains(slot.nextCheckAt);
     if (!isTryCounted) countNoVisitReason(slot);
 }
 
-// A slot with a visit has the reason None. Visits are not counted here, but they raise the count of None from 0 to 1.
+// Visits have the reason None, and are counted only once.
 void RoomService::TestVisitPlanResult::countNoVisitReason(const VisitCharaDTO& slot) {
-    // nextCheckAt is 0 if every update of the plan tries again. Such attempts are not remembered.
+    // nextCheckAt is 0 if every update tries again: then each attempt counts.
     if (slot.nextCheckAt > 0) triesCounted.insert(slot.nextCheckAt);
     int& count = noVisitReasons[slot.unVisitfactor];
     const bool hasVisit = slot.visitAt > 0;

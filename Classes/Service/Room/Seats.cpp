@@ -18,7 +18,7 @@ std::vector<int> Seats::findAllowed(const std::string& rule) const {
         if (_back.empty()) return _front;
         return prefersFront ? _front : _back;
     }
-    std::vector<int> allowed = PWUtils::StringUtil::split_int(rule, ",");  // the numbers of seats, such as "1,2"
+    std::vector<int> allowed = PWUtils::StringUtil::split_int(rule, ",");  // such as "1,2"
     std::erase_if(allowed, [this](int seat) { return !has(seat); });
     return allowed;
 }

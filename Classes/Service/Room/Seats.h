@@ -1,15 +1,15 @@
 #pragma once
 #include "DataModel/Room/FurnitureDTO.h"
 
-// The free seats of a piece of furniture. Each visitor takes a random seat. In the master data, a rule limits the
-// choice: "F" allows the front seats, "B" the back seats, "R" the seats of a random side, and "1,2" the seats 1 and 2.
+// The free seats of a piece of furniture, taken at random. A rule of the master data limits the choice: "F" to the
+// front, "B" to the back, "R" to a random side, and "1,2" to the seats 1 and 2.
 class Seats {
 public:
     explicit Seats(const FurnitureDTO& furniture) : _front(furniture.frontPositions), _back(furniture.backPositions) {}
     void remove(int seat);
     bool has(int seat) const;
 
-    // take() and takeAny() return the number of the seat that was taken, or 0 if none was taken.
+    // Both return the seat's number, or 0 if none is free.
     int take(const std::string& rule);
     int takeAny();
 

@@ -22,21 +22,20 @@ static float secondsOf(const VisitCharaDTO& visit) {
 }
 static float priceOf(const VisitCharaDTO& visit) { return secondsOf(visit) * visit.master.steal_money_rate; }
 
-// The id of the main character who wears these clothes; 0 when the clothes are unknown, or made for another character.
+// 0 if the clothes are unknown, or not made for a main character.
 static int getWearer(int clothesId) {
     const int charaId = rowOrBlank<ClothesEntity>(clothesId).chara_id;
     return game()->findPlayerChara(charaId) ? charaId : 0;
 }
 
-// Whether a visit is planned or under way, be it by the slot's own character or by a sub character.
+// Planned or under way, by the slot's own character or a sub character.
 static bool hasVisit(const VisitCharaDTO& slot, std::int64_t now) { return slot.validateVisitPlan(now); }
 
 static Seats getAllSeats(const VisitCharaDTO& slot) {
     return Seats(FurnitureDTO(rowOrBlank<FurnitureEntity>(slot.master.furniture_id)));
 }
 
-// Whether the visitor may come now or, during a visit, may stay. Missing files don't matter here, so that visitors stay
-// while the files are downloaded again. planStay() checks the files before a new visit.
+// Ignores missing files, as visitors stay while these are downloaded again. planStay() checks them for new visits.
 static bool isUnlocked(const VisitCharaDTO& visit, std::int64_t now) {
     return game()->isUnlockedZutaCommon<CommonZutaUnlockEntity>(visit.master, now);
 }
@@ -58,18 +57,18 @@ void VisitPlan::moveSlots(const PlayerFurnitureEntity& piece) {
     for (VisitCharaDTO& visit : _slots) {
         if (visit.player_furniture_id != piece.id) continue;
         visit.room_id = piece.room_id;
-        // A room has at most one sub character, so the one who comes with the furniture leaves.
+        // A room has at most one sub character.
         if (visit.isSubChara() && hasOtherSubChara) visit.resetPlan();
     }
 }
 
 void VisitPlan::addSlots(const PlayerFurnitureEntity& piece) {
-    // Whether the furniture takes only one visitor, or one set of visitors, at a time.
+    // For only one visitor, or one set of them, at a time.
     const bool isAlone = rowOrBlank<FurnitureEntity>(piece.furniture_id).is_alone;
     for (const VisitCharaEntity& visitor : allRows<VisitCharaEntity>()) {
         if (visitor.furniture_id != piece.furniture_id) continue;
         const int charaId = getWearer(visitor.clothes_id);
-        // Skips a visitor whose clothes belong to none of the party's characters: the room could not show this visitor.
+        // The room can only show the party's characters.
         if (charaId == 0) continue;
         VisitCharaDTO& slot = _slots.emplace_back();
         slot.room_id = piece.room_id;
@@ -93,8 +92,7 @@ void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& storedRows) {
         VisitCharaDTO* slot = find(stored.player_furniture_id, stored.visit_chara_id);
         if (!slot) continue;
         slot->restore(stored);
-        // New master data may have taken the visitor's seat (`position`) away from the furniture. The room could not
-        // show the visitor then, but the player would still have to pay for the visit.
+        // New master data may have removed the seat. The room could not show the visitor, but the player would pay.
         const bool isSeatMissing = slot->position > 0 && !getAllSeats(*slot).has(slot->position);
         if (isSeatMissing) slot->resetPlan();
     }
@@ -194,7 +192,7 @@ static PlayerVisitCharaHistoryEntity makePastSubCharaVisit(const VisitCharaDTO& 
     return past;
 }
 
-// Price and love depend on the planned length of the visit, even if the visitor had to leave early.
+// Price and love count for the planned time, even if the visitor had to leave early.
 static PlayerVisitCharaHistoryEntity makePastCharaVisit(const VisitCharaDTO& visit, std::int64_t now) {
     constexpr float minutesPerSecond = 1 / 60.f;
     const int love = static_cast<int>(std::ceil(secondsOf(visit) * minutesPerSecond * visit.master.add_love_rate));
@@ -222,7 +220,7 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
         if (visit.isSubChara()) {
             endedVisits.push_back(makePastSubCharaVisit(visit, now));
             PlayerRoomEntity* room = rooms.find(visit.room_id);
-            if (room) pauseSubCharas(*room, now);  // the room's next sub character comes only after a pause
+            if (room) pauseSubCharas(*room, now);
         } else {
             endedVisits.push_back(makePastCharaVisit(visit, now));
         }
@@ -235,9 +233,9 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
 // ---- Planning ----
 
 bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
-    engine::ScopedRandomSequence ownSequence;  // so that these random draws do not change the next throws of the die
-    Random::shuffle(_slots);  // else the same visitors would always be planned first, and get all the money
-    _isChanged = false;       // each change below sets it
+    engine::ScopedRandomSequence ownSequence;  // must not change the next throws of the die
+    Random::shuffle(_slots);                   // else the same visitors would always get all the money
+    _isChanged = false;
     cancelVisitsTooFarAhead(now);
     _availableMoney = calculateAvailableMoney(money, now);
     rooms.forEach([this, now](PlayerRoomEntity& room) {
@@ -247,7 +245,7 @@ bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
     return _isChanged;
 }
 
-// Cancels visits that are later than the rules allow: they were planned while the phone's clock was wrong.
+// Those that were planned while the phone's clock was wrong.
 void VisitPlan::cancelVisitsTooFarAhead(std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     for (VisitCharaDTO& visit : _slots) {
@@ -260,7 +258,7 @@ void VisitPlan::cancelVisitsTooFarAhead(std::int64_t now) {
     }
 }
 
-// The player pays when a visitor leaves, so the money for all planned and present visits is set aside.
+// Without the price of all planned and present visits, which the player pays at their end.
 std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t now) const {
     for (const VisitCharaDTO& visit : _slots) {
         if (!hasVisit(visit, now)) continue;
@@ -272,21 +270,19 @@ std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t
     return std::max<std::int64_t>(money, 0);
 }
 
-// A room has at most one sub character at a time. After a visit, there is a pause, unless the player has sent the sub
-// character away.
+// Sub characters come one at a time, with a pause in between unless the player has sent the last one away.
 bool VisitPlan::canSubCharaCome(const PlayerRoomEntity& room, std::int64_t now) const {
     const bool hasSubChara = std::ranges::any_of(_slots, [&room, now](const VisitCharaDTO& visit) {
         return visit.room_id == room.id && visit.isSubChara() && hasVisit(visit, now);
     });
     if (hasSubChara) return false;
     const std::int64_t wait = room.sub_chara_next_check_at - now;
-    // A wait that is longer than the usual interval is ignored: it was stored while the phone's clock was wrong.
+    // Longer than the usual interval: stored while the phone's clock was wrong.
     const bool isWaitTooLong = wait > game()->getRoomParam().sub_chara_visit_interval;
     return wait <= 0 || isWaitTooLong;
 }
 
-// Sub characters have no slots of their own, so this returns the free slot of another visitor, or null if no sub
-// character comes.
+// Sub characters have no slots of their own, but take another visitor's. Null: none comes.
 VisitCharaDTO* VisitPlan::pickSlotForSubChara(int roomId, std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     if (!happensAtRandom(rules.sub_chara_visit_rate)) return nullptr;
@@ -297,8 +293,7 @@ VisitCharaDTO* VisitPlan::pickSlotForSubChara(int roomId, std::int64_t now) {
     }
     if (freeSlots.empty()) return nullptr;
     VisitCharaDTO* slot = *Random::oneOf(freeSlots);
-    // The characters of a set come all together or not at all. A sub character in one of their slots keeps the whole
-    // set away, so such a slot is taken only with a certain probability.
+    // A sub character in a slot of a set keeps the whole set away, so this happens only with a certain probability.
     const bool keepsSetAway = slot->master.set_visit_chara_id > 0;
     if (keepsSetAway && !happensAtRandom(rules.sub_chara_visit_to_set_rate)) return nullptr;
     return slot;
@@ -334,20 +329,19 @@ void VisitPlan::pauseSubCharas(PlayerRoomEntity& room, std::int64_t now) {
     _isChanged = true;
 }
 
-// The sub character takes the slot of a character whom the furniture attracts. Until the sub character leaves, that
-// character cannot come.
+// Until the sub character leaves, the slot's own character cannot come.
 void VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now) {
-    if (_slots.empty() || !canSubCharaCome(room, now)) return;  // without furniture, there are no slots
+    if (_slots.empty() || !canSubCharaCome(room, now)) return;
     VisitCharaDTO* slot = pickSlotForSubChara(room.id, now);
-    if (!slot) {  // no slot is free, or chance has decided against a visit
+    if (!slot) {  // none is free, or chance is against a visit
         pauseSubCharas(room, now);
         return;
     }
     const std::optional<SubCharaEntity> subChara = pickSubChara(_availableMoney);
-    if (!subChara) return;  // tries again at the next update, as the player may soon have enough money
+    if (!subChara) return;  // tries again soon, when the player may have enough money
     const bool isPlanned = planSubCharaVisit(*slot, *subChara, now);
     if (isPlanned)
-        room.sub_chara_next_check_at = 0;  // 0: no pause; one begins only if the sub character stays to the end
+        room.sub_chara_next_check_at = 0;  // a pause begins only if the sub character stays to the end
     else
         pauseSubCharas(room, now);
 }
@@ -374,10 +368,10 @@ void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
         return;
     }
     const Group group = findGroup(slot);
-    // In each of these three cases, the next update tries again.
-    if (!group.leader) return;                       // the furniture has no slot for the set's leader
-    if (isFurnitureTaken(slot, now)) return;         // the furniture has a visitor already, and takes no other
-    if (isAnySlotTaken(group.members, now)) return;  // a member or a sub character uses one of these slots
+    // In all three cases, the next update tries again.
+    if (!group.leader) return;  // the furniture has no slot for the set's leader
+    if (isFurnitureTaken(slot, now)) return;
+    if (isAnySlotTaken(group.members, now)) return;
 
     const NoVisitReason obstacle = planVisit(group, now);
     if (obstacle != NoVisitReason::None) postponeVisits(group.members, obstacle, now);
@@ -394,7 +388,7 @@ void VisitPlan::startTutorialVisit(std::int64_t now, const Rooms& rooms) {
         const std::int64_t minutes = group.leader->master.visit_time_min;
         const Stay stay{.visitAt = now, .leaveAt = now + minutes * secondsPerMinute};
         const NoVisitReason obstacle = planStay(group.members, stay, now);
-        if (obstacle == NoVisitReason::None) return;  // they come, and the tutorial needs no others
+        if (obstacle == NoVisitReason::None) return;  // the tutorial needs no others
         postponeVisits(group.members, obstacle, now);
     }
 }
@@ -423,7 +417,7 @@ NoVisitReason VisitPlan::planVisit(const Group& group, std::int64_t now) {
     return planStay(group.members, {.visitAt = visitAt, .leaveAt = visitAt + minutes * secondsPerMinute}, now);
 }
 
-// Returns nullopt if any of them gets no seat.
+// nullopt if one of them gets no seat.
 static std::optional<std::vector<int>> takeSeats(Seats freeSeats, const std::vector<VisitCharaDTO*>& members) {
     std::vector<int> seats;
     for (const VisitCharaDTO* visit : members) {
@@ -435,7 +429,7 @@ static std::optional<std::vector<int>> takeSeats(Seats freeSeats, const std::vec
 }
 
 NoVisitReason VisitPlan::planStay(std::vector<VisitCharaDTO*> members, Stay stay, std::int64_t now) {
-    // Leaves out members that need a newer version of the app. The others still come.
+    // The others come even if some members need a newer app.
     std::erase_if(members, [](const VisitCharaDTO* slot) { return !game()->isUnlockedAppVer(slot->master); });
     if (members.empty()) return NoVisitReason::NotUnlocked;
     const Seats freeSeats = getFreeSeats(*members.front(), now);  // all members come to the same piece of furniture
