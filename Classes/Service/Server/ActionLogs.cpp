@@ -49,7 +49,7 @@ void ServerService::requestDoubleRestoreLog(const std::string& transactionId) {
     sendLogEntry(log(LogType::ReceiptDeliveredTwice).raw("tid", transactionId));
 }
 
-// A field of the log entry for a failed video: whether this event of the ad network has come since the last video.
+// Tells the server whether this event has come since the last video.
 struct VideoField {
     const char *name, *event;
 };
@@ -69,8 +69,7 @@ void ServerService::requestFailedVideoLog() {
     const CommonService::VideoState& adMob = CommonService::video(CommonService::Video::AdMob);
     ServerRequest request = log(LogType::VideoFailed).sid();
     request.raw("app_ver", NativeExt::CommonNativeBridge::getAppVersion()).raw("os", "Android");
-    // "adv" stands for Adstir and "amv" for AdMob. "i" says whether the network is initialised, so that it can load a
-    // video, and "f" whether it has failed to get one.
+    // adv: Adstir, amv: AdMob. i: it can load a video, f: it has none.
     request.raw("advi", adstir.canLoad).raw("advf", !adstir.hasVideo);
     request.raw("amvi", adMob.canLoad).raw("amvf", !adMob.hasVideo);
     for (auto [name, event] : adstirFields) request.raw(name, adstir.log.contains(event));

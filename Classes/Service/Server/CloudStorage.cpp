@@ -73,7 +73,7 @@ static void askForUploadTime(const std::string& folder, const std::string& name,
 
 void CloudStorage::upload(const std::string& folder, const std::string& name, const engine::Bytes& content,
                           std::function<void(bool)> done) {
-    // The phone can only upload files. All uploads share this one, as only one upload runs at a time.
+    // The phone can only upload files. One is enough, as only one upload runs at a time.
     const std::string localFile = engine::writablePath() + "upload.db";
     Request request;
     request.send = [=](const OnAnswer& onAnswer) { sendFile(localFile, folder, name, content, onAnswer); };

@@ -2,7 +2,7 @@
 #include <functional>
 #include <optional>
 
-// The screen or occasion that makes a request, for the server's statistics.
+// What makes a request, for the server's statistics.
 enum class StageId {
     FirstLaunch = 1,
     Launch,
@@ -21,13 +21,13 @@ enum class StageId {
 
 enum class Outcome {
     Done,
-    Declined,  // nothing was bought: the store sold nothing, or the coins no longer suffice
-    Failed,    // the player has seen an error message, but may still get the goods if only the answer was lost
+    Declined,  // the store sold nothing, or the coins no longer suffice
+    Failed,    // after an error message; the goods may still come, if only the answer was lost
 };
 // Called exactly once.
 using Answered = std::function<void(Outcome)>;
 
-// Called with the player's new counts of coins, when the server has carried out a request.
+// The player's new counts, when the server has carried out a request.
 using OnCoinCounts = std::function<void(int paid, int free)>;
 using OnFreeCoinCount = std::function<void(int free)>;
-using OnPaidCoinCount = std::function<void(std::optional<int> paid)>;  // nullopt: the server has not told the count
+using OnPaidCoinCount = std::function<void(std::optional<int> paid)>;  // nullopt: not told

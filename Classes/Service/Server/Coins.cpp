@@ -1,4 +1,4 @@
-// ServerService: requests that spend or earn coins. The server keeps the counts, and each answer has the new ones.
+// ServerService: requests that spend or earn coins. Each answer has the new counts.
 #include "Service/Server/ServerReply.h"
 #include "Service/Server/ServerRequest.h"
 #include "Service/Server/ServerService.h"

@@ -33,8 +33,8 @@ using namespace engine;
 using enum DataMigrationService::Result;
 using Target = DataMigrationService::Target;
 
-// The database of another device is first downloaded to downloadedFile(). When the server has agreed to the move, this
-// file is renamed to movedFile(), which replaces the game's database at the next start.
+// The database of another device is downloaded to downloadedFile(). When the server has agreed to the move, it becomes
+// movedFile(), which replaces the game's own at the next start.
 static std::string downloadedFile() { return writablePath() + "temp.db"; }
 static std::string movedFile() { return writablePath() + "moved.db"; }
 
@@ -45,13 +45,13 @@ static std::string dateText(const char* format, std::int64_t time) {
 }
 
 static std::string folderOf(Target target) {
-    // Each path begins with a bucket, a separate part of the storage.
+    // Buckets are separate parts of the storage.
     const std::string &shared = settings().migrationBucket, &regularBackups = settings().backupBucket;
     switch (target) {
     // What players have sent to the support team
     case Target::SupportStaging: return shared + "/cs/stg/1";
     case Target::Support: return shared + "/cs/prd/1";
-    // Regular backups. The caller adds the month, as each month has a folder of its own, such as "/backup/prd/202612"
+    // Regular backups. The caller adds the month, as in "/backup/prd/202612"
     case Target::RegularStaging: return regularBackups + "/backup/stg/";
     case Target::Regular: return regularBackups + "/backup/prd/";
     // The backups of older versions of the game
@@ -67,7 +67,7 @@ static std::string folderOf(Target target) {
 struct Upload {
     enum Result {
         NotStored,
-        Unconfirmed,  // sent, but the cloud storage does not say that it has the file
+        Unconfirmed,  // sent, but the storage does not confirm it
         Stored,
     };
     Result result;
@@ -99,10 +99,9 @@ static std::optional<Bytes> copyWithoutMasterData(const Bytes& save) {
     return withoutMasterData(save, downloadAgain);
 }
 
-// `earlierUpload` is the time of the last upload under the same id: if the cloud storage still has that file, this
-// upload has failed.
+// If the cloud storage still has the file of the last upload, from `earlierUpload`, this upload has failed.
 static void uploadDatabase(const std::string& migrationId, std::int64_t earlierUpload, Uploaded done) {
-    // If the database cannot be read, the content is empty, and upload() reports a failure.
+    // Without content, upload() reports a failure.
     const Bytes database = readWholeDatabase().value_or(Bytes());
     upload(folderOf(Target::Migration), migrationId, database, [=](Upload upload) {
         const bool isOldFile = upload.result == Upload::Stored && upload.storedAt <= earlierUpload;
@@ -110,7 +109,7 @@ static void uploadDatabase(const std::string& migrationId, std::int64_t earlierU
     });
 }
 
-// In a later frame, as DataMigrationService promises for all callbacks.
+// DataMigrationService promises this for all callbacks.
 static void reportLater(const auto& done, auto... results) {
     post([=] { done(results...); });
 }
@@ -134,7 +133,7 @@ static void setMigrationId(const std::string& id) {
 
 bool DataMigrationService::hasMigrationId() {
     if (getMigrationId().empty()) return false;
-    if (record().isInherited) setMigrationId("");  // another device has used the id: it is no longer valid
+    if (record().isInherited) setMigrationId("");  // another device has used the id
     return !getMigrationId().empty() && getMigrationId() != "0";
 }
 
@@ -162,8 +161,7 @@ void DataMigrationService::generateMigrationID(Done done) {
     });
 }
 
-// `earlierUpload`: as in uploadDatabase(), or 0 if none is known. `done` gets 0 if the upload has failed or is not
-// confirmed.
+// `earlierUpload`: 0 if none is known. `storedAt`: 0 if the upload has failed or is not confirmed.
 static void uploadForMove(const std::string& migrationId, std::int64_t earlierUpload, tamberlink::LogType logType,
                           std::function<void(std::int64_t storedAt)> done) {
     uploadDatabase(migrationId, earlierUpload, [=](Upload upload) {
@@ -173,14 +171,14 @@ static void uploadForMove(const std::string& migrationId, std::int64_t earlierUp
     });
 }
 
-// If the upload fails, deletes the id, as the new device would find no data under it.
+// Without an upload, the id is deleted: the new device would find no data.
 void DataMigrationService::onMigrationIdReceived(const std::string& id, const Done& done) {
     setMigrationId(id);
     auto onUploaded = [this, done](std::int64_t storedAt) {
         const bool isStored = storedAt != 0;
         if (!isStored) setMigrationId("");
-        _uploadedAt = storedAt;  // 0 after a failure: there is no upload that the new device could use
-        backup();                // also after a failure, so that the backup has the same migration id as the game
+        _uploadedAt = storedAt;  // 0 after a failure
+        backup();                // also after a failure: the backup needs the same id
         done(isStored ? Success : Failed);
     };
     uploadForMove(id, /*earlierUpload=*/0, tamberlink::LogType::MigrationIdIssued, onUploaded);
@@ -200,8 +198,7 @@ void DataMigrationService::updateMigrationData(Done done) {
 // Called when the player looks up the id, to type it on the new device.
 void DataMigrationService::validateMigraionID(Done done) {
     if (!hasMigrationId()) return reportLater(done, NoId);
-    // CloudStorage carries out one request after the other. So if the data is uploaded again here, the request below
-    // gets the time of the new upload.
+    // CloudStorage works in order, so the request below gets the time of a new upload.
     reuploadIfOutdated();
     CloudStorage::requestUploadTime(folderOf(Target::Migration), getMigrationId(), [this, done](std::int64_t time) {
         if (time == 0) return done(Failed);
@@ -210,8 +207,8 @@ void DataMigrationService::validateMigraionID(Done done) {
     });
 }
 
-// How many changes the uploaded data lacks: deals in coins, and draws or gifts that the player was shown. The phone
-// stores this number, as the game may be killed before the next upload.
+// The number of changes that the uploaded data lacks. Kept on the phone, as the game may be killed before the next
+// upload.
 static constexpr const char* missingChangesKey = "missingDeals";
 
 void DataMigrationService::markUploadOutdated() {
@@ -224,11 +221,11 @@ void DataMigrationService::reuploadIfOutdated() {
     _isReuploading = true;
     uploadDatabase(getMigrationId(), _uploadedAt, [this, uploadedChanges = missingChanges](Upload upload) {
         _isReuploading = false;
-        if (upload.result != Upload::Stored) return;  // the next call tries again, when the connection may be better
+        if (upload.result != Upload::Stored) return;  // the next call tries again
         _uploadedAt = upload.storedAt;
         const int changesDuringUpload = store::getInt(missingChangesKey) - uploadedChanges;
         store::set(missingChangesKey, changesDuringUpload);
-        reuploadIfOutdated();  // does nothing if there were no changes during the upload
+        reuploadIfOutdated();  // for changes during the upload
     });
 }
 
@@ -250,9 +247,8 @@ std::string DataMigrationService::timeText(std::int64_t time) { return time ? da
 
 static constexpr const char* arrivalKey = "arrivedBy";  // the migration id with which the player has moved here
 
-// Whether this is the device's own migration id, or the id of the earlier move to this device. The server would still
-// accept the latter, but the data under it is old: the player could sell things, and get them back by moving here
-// again.
+// This device's own id, or that of the earlier move here. The server still accepts the latter, but its data is old:
+// players could get back what they have sold.
 static bool isOwnCode(const std::string& id) { return id == record().migration_id || id == store::getText(arrivalKey); }
 
 void DataMigrationService::validateForMigrate(const std::string& id,
@@ -284,7 +280,7 @@ static DownloadProblem storeDownload(const HttpResponse& response) {
     return isValid ? None : InvalidSave;
 }
 
-// The game does not use the download before useDownloadAtNextStart() is called.
+// Takes effect only with useDownloadAtNextStart().
 static void download(const std::string& folder, const std::string& name, DataMigrationService::Done done) {
     if (!CloudStorage::isFileName(name)) return reportLater(done, Failed);
     const std::string address = settings().storageDownloadEndpoint + folder + "/" + name + ".db";
@@ -299,7 +295,7 @@ static void download(const std::string& folder, const std::string& name, DataMig
     });
 }
 
-// adoptMovedData() looks for this file at the next start. Until then, the game may still write to the old database.
+// See adoptMovedData(). Not now, as the game still writes to the old database.
 static DataMigrationService::Result useDownloadAtNextStart() {
     const bool isMoved = moveFile(downloadedFile(), movedFile());
     return isMoved ? Success : Failed;
@@ -320,8 +316,8 @@ static void requestMove(const std::string& sid, const std::string& migrationId,
         if (answer == agreed) return done(completeMove(migrationId));
         const bool isRefused = answer == wrongId || answer == refused;
         if (!isRefused) return done(Failed);  // the server has not answered
-        // The player may have typed this device's own sid by mistake. But a player who moves back to a former device
-        // has the same sid on both devices, and rightly types it. So this is checked only after the server has refused.
+        // The player may have typed this device's own sid. That is checked only after a refusal: a player who moves
+        // back to a former device has the same sid on both.
         const bool isOwnSid = sid == game()->getSID();
         done(isOwnSid ? Own : Refused);
     });
@@ -338,10 +334,10 @@ void DataMigrationService::migrate(const std::string& sid, const std::string& mi
     });
 }
 
-// A flag in the phone's storage: true while the backup may belong to this device's former player.
+// Stored while the backup may belong to this device's former player.
 static constexpr const char* formerBackupKey = "hasFormerBackup";
 
-// Otherwise backup() would keep it, as it never replaces the backup of another player.
+// backup() never replaces the backup of another player.
 void DataMigrationService::deleteFormerBackup() {
     deleteBackup();
     store::remove(formerBackupKey);
@@ -351,31 +347,29 @@ void DataMigrationService::adoptMovedData() {
     DEBUG_TRACE_LOG trace;
     const bool hasMovedFile = fileSize(movedFile()).has_value();
     if (hasMovedFile) {
-        // This flag is set before the replacement: if the game is killed right after the replacement, the next start
-        // still deletes the former player's backup.
+        // First, as the game may be killed after the replacement: the next start then deletes the backup.
         store::set(formerBackupKey, true);
         const bool isReplaced = replaceDatabase(movedFile());
-        if (!isReplaced) return;  // the replacement has failed: the device keeps its own data and backup for now
+        if (!isReplaced) return;  // the device keeps its own data and backup
         _hasMoved = false;        // no other device has taken over the new data
-        _uploadedAt = 0;          // earlier uploads had the replaced data, and do not count any more
+        _uploadedAt = 0;          // earlier uploads had the replaced data
         deleteFormerBackup();
     } else if (store::getBool(formerBackupKey)) {
-        deleteFormerBackup();  // the game was killed after the replacement, before it had deleted the backup
+        deleteFormerBackup();  // the game was killed before it had deleted the backup
     }
 }
 
 // ---- Backups ----
 
-// The backup is kept in the phone's storage under these keys.
+// Keys of the backup in the phone's storage.
 static constexpr const char* ownerKey = "sid";
-static constexpr const char* copyKey = "nbk";  // the copy of the whole database
+static constexpr const char* copyKey = "nbk";  // the whole database
 static constexpr const char* copyTimeKey = "copiedAt";
 static constexpr const char* tripLevelsKey = "tripLv";
 static constexpr const char* loveRatesKey = "loveRate";
 static constexpr const char* uploadedKey = "lastRegularUpdatedAt";
 
-// Whether any character had a higher level then. If so, the present data is damaged or outdated, and must not replace
-// the backup.
+// Whether any level was higher then: the present data is damaged or outdated.
 static bool isBackupAhead(const char* key, const std::vector<int>& levelsNow) {
     const std::vector<int> levelsThen = PWUtils::StringUtil::split_int(store::getText(key), ",");
     if (levelsThen.size() != levelsNow.size()) return false;
@@ -408,7 +402,7 @@ void DataMigrationService::backup() {
     const std::string owner = store::getText(ownerKey);
     const bool isOfOtherPlayer = !owner.empty() && owner != sid;
     if (isOfOtherPlayer) return;
-    store::set(ownerKey, sid);  // stored even if there is no backup yet, as getPlayerIdForSupport() needs the sid
+    store::set(ownerKey, sid);  // even without a backup, for getPlayerIdForSupport()
     if (common()->isMainTutorialFinished()) storeCopyIfNotBehind();  // before that, there is no progress to lose
 }
 
@@ -451,15 +445,15 @@ void DataMigrationService::regularBackup() {
         continueStart();
 }
 
-// If the player has moved to another device, that one uploads its own backups.
+// After a move, the new device uploads its own backups.
 void DataMigrationService::uploadBackupUnlessMigrated() {
     const auto continueOnce = onlyOnce<std::function<void()>>(continueStart);
-    constexpr double timeLimit = 10;  // seconds, after which the game starts without waiting for the upload
+    constexpr double timeLimit = 10;  // seconds; then the game starts without the upload
     postAfter(timeLimit, continueOnce);
     confirmMigrationProgress([continueOnce](Result progress) {
         if (progress == NotMoved)
             uploadBackup(continueOnce);
-        else  // another device has taken over the data, or the server has not answered
+        else  // the player has moved, or the server has not answered
             continueOnce();
     });
 }
@@ -491,7 +485,7 @@ static bool hasRoomForRepair() {
 // SQLite's own tables count, too: the player's tables need them.
 static bool isPlayerTable(const std::string& name) { return name.starts_with("player") || name.starts_with("sqlite"); }
 
-// Keeps only the player's tables, and so works only if all of them can still be read.
+// Keeps only the player's tables, all of which must be readable.
 static bool repairDatabase() {
     if (!hasRoomForRepair()) return false;
     const std::optional<std::vector<std::string>> damaged = damagedTables();
@@ -519,13 +513,12 @@ void DataMigrationService::restoreDamagedData() {
     }
     case DatabaseState::Unreadable:
         logError("The player's data cannot be read now");
-        db::stopSaving();  // else the game would overwrite the damaged data with that of a new player
+        db::stopSaving();  // else a new player's data would replace the damaged data
         return;
     }
 }
 
-// If the storage is too full, the player first has to make room: else the repair would fail halfway, and lose what can
-// still be saved.
+// Without enough space, the repair would fail halfway, and lose what can still be saved.
 void DataMigrationService::restoreBackup() {
     if (!hasRoomForRepair()) {
         logError("The player's data is damaged, and the storage too full to repair it");
@@ -547,7 +540,7 @@ void DataMigrationService::restoreBackup() {
 std::string DataMigrationService::takeRestoredTime() {
     if (!_isRestored) return "";
     _isRestored = false;
-    // An older version did not store the time of the backup, but made one whenever the player left the game.
+    // Older versions stored no time, but made a backup whenever the player left the game.
     return timeText(_restoredTime ? _restoredTime : player().last_played_at);
 }
 
@@ -593,9 +586,9 @@ void DataMigrationService::generateMigraionIdForReserch(std::function<void(Resul
     const std::string id = drawSupportId();
     const std::optional<Bytes> database = isReadable ? readUnencryptedDatabase() : readDatabase();
     const Bytes backup = store::getBytes(copyKey);
-    // The game keeps a damaged database in this file when it replaces the database.
+    // The game keeps a replaced, damaged database in this file.
     const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());
-    // If the database cannot be read, the content is empty, and the upload fails.
+    // Without content, the upload fails.
     std::vector<File> files{{id, database.value_or(Bytes())}};
     if (!backup.empty()) files.push_back({id + "_bk", backup});
     if (damaged) files.push_back({id + "_broken", *damaged});

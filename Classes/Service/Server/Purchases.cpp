@@ -48,21 +48,21 @@ template <class Row> static bool hasRowOf(const std::string& transactionId) {
 
 // ---- Offers: what a pack holds when the player orders it ----
 
-// Returns false if this cannot be stored. Then the pack must not be sold.
+// false: nothing was stored, so the pack must not be sold.
 static bool storeOffer(const VirtualCoinEntity& pack) {
     constexpr std::int64_t year = 365 * 86'400;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     auto* offers = PlayerDAO<Offer>::getInstance();
-    // Offers are forgotten after a year. A player who pays later gets what the pack holds at that time.
+    // Whoever pays after more than a year gets what the pack holds then.
     offers->deleteBySentence("asked_at < ?", {std::to_string(now - year)});
     const int status = offers->addRecord({.product_id = PurchaseService::getPurchaseItemId(pack.type),
                                           .coins = pack.getCoins(),
                                           .price = pack.price,
                                           .asked_at = now});
-    return status == 0 && db::storeFrame();  // stored at once, as the phone may end the game while the store is shown
+    return status == 0 && db::storeFrame();  // at once, as the phone may end the game while the store is shown
 }
 
-// Only the latest, as the player may still pay for an earlier purchase of the same pack.
+// The player may still pay for an earlier purchase of the pack.
 static void deleteLatestOffer(const std::string& productId) {
     PlayerDAO<Offer>::getInstance()->deleteBySentence(
         "id = (SELECT MAX(id) FROM player_coin_offer WHERE product_id = ?)", {productId});
@@ -73,8 +73,7 @@ static bool isReceiptFor(const Offer& offer, const Receipt& receipt) {
     return receipt.product_id == offer.product_id && receipt.created_at == offer.asked_at;
 }
 
-// The offer for which the player has now paid: the latest one for this product that does not belong to another
-// payment's receipt. There is none if, for example, the player has ordered the pack on another phone.
+// The latest one for this product without another payment's receipt. None if the pack was ordered on another phone.
 static std::optional<Offer> findOffer(const std::string& productId, const std::string& transactionId) {
     auto offers = rowsWhere<Offer>([&](const Offer& offer) { return offer.product_id == productId; });
     for (const Receipt& receipt : allRows<Receipt>()) {
@@ -94,7 +93,7 @@ static void deleteOffer(const Receipt& receipt) {
 
 static Receipt makeReceipt(const std::string& productId, const std::string& transactionId, const std::string& data,
                            const std::string& signature, std::int64_t paidAt = PWUtils::TimeUtil::getNow()) {
-    // Without an offer, the player gets what the pack contained at the time of the payment.
+    // Without an offer, the pack's content at the time of the payment counts.
     const Offer offer = findOffer(productId, transactionId).value_or(Offer{.asked_at = paidAt});
     return {.product_id = productId,
             .transaction_id = transactionId,
@@ -126,7 +125,7 @@ static void storeReceipt(const Receipt& receipt) {
 
 static void finishIfComplete(const std::string& transactionId) {
     const bool isReceiptStored = hasRowOf<Receipt>(transactionId);
-    if (isReceiptStored) return;         // a receipt stays stored until the server has added the coins
+    if (isReceiptStored) return;         // the server has not added the coins yet
     if (db::hasSavingStopped()) return;  // after a failure, the check above may miss a stored receipt
     NativeExt::InAppPurchaseBridge::execFinishTransaction(transactionId);
 }
@@ -148,11 +147,11 @@ void ServerService::saveReceipt(const std::string& productId, const std::string&
 
 // ---- Buying a pack ----
 
-// If an earlier payment for this pack has not brought the coins yet, its stored receipt brings them now, and the player
-// must not pay again.
+// If an earlier payment for this pack has not brought the coins yet, its receipt brings them now: the player must not
+// pay again.
 void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done) {
     const std::string product = getPurchaseItemId(pack.type);
-    // Looked up first, as the receipt is deleted when the server accepts it.
+    // Looked up first, as an accepted receipt is deleted.
     const bool isPaid = !PlayerDAO<Receipt>::getInstance()->getDataByCondition({{"product_id", product}}).empty();
     retryValidatingReceipt([=, this](Outcome outcome) {
         const bool mustPay = outcome == Outcome::Done && !isPaid;
@@ -164,20 +163,18 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done)
 }
 
 void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& done) {
-    // A pack in a sale can only be bought a few times. The receipt of an older purchase, which the server has just
-    // accepted, may have used up the last one.
+    // The receipt of an older purchase may just have used up the last pack of a sale.
     const bool isSoldOut = isSaleItem(pack.type) && getPurchaseSaleCount(pack.type) < 1;
     if (isSoldOut) return notify(done, Outcome::Declined);
     const bool isOfferStored = storeOffer(pack);
     if (!isOfferStored) return notify(done, Outcome::Declined);
     DataMigrationService::getInstance()->backup();  // else a restored save would lack the offer
-    // The store adds this id to the receipt, so that the server knows whose coins they are.
+    // With this id in the receipt, the server knows whose coins they are.
     NativeExt::CommonNativeBridge::registerUserIdentifier(credentials().sid);
     showStore(pack, done);
 }
 
-// The store's report does not name the product, so this looks the payment up in the purchase history. Usually,
-// saveReceipt() has added it there.
+// The store's report names no product, but saveReceipt() has usually added it to the history.
 static bool isPaymentFor(const std::string& productId, const std::string& transactionId) {
     if (!isPaymentKnown(transactionId)) return true;  // a new payment counts as the one for which the game waits
     return !PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()
@@ -185,12 +182,12 @@ static bool isPaymentFor(const std::string& productId, const std::string& transa
                 .empty();
 }
 
-// Returns nullopt if the player has paid late for an earlier purchase of another pack.
+// nullopt: a late payment for another pack.
 static std::optional<Receipt> receiveReceipt(const std::string& productId, const std::string& transactionId,
                                              const std::string& data, const std::string& signature) {
     if (!isPaymentFor(productId, transactionId)) return std::nullopt;
     const Receipt receipt = makeReceipt(productId, transactionId, data, signature);
-    if (!isPaymentKnown(transactionId)) storeReceipt(receipt);  // usually, saveReceipt() has done this before
+    if (!isPaymentKnown(transactionId)) storeReceipt(receipt);  // usually done by saveReceipt()
     return receipt;
 }
 
@@ -201,7 +198,7 @@ void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& don
     auto onPaid = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
         const std::optional<Receipt> receipt = receiveReceipt(product, transactionId, data, signature);
         if (receipt) redeem(*receipt);
-        return receipt.has_value();  // false: this payment was for another pack, so the game goes on waiting
+        return receipt.has_value();  // false: for another pack, so the game goes on waiting
     };
     auto onNotPaid = [=](bool isCancelled) {
         if (isCancelled) deleteLatestOffer(product);
@@ -214,7 +211,7 @@ void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& don
 
 void ServerService::retryValidatingReceipt(Answered done) { validateInTurn(allRows<Receipt>(), std::move(done)); }
 
-// Each receipt waits for the answer to the one before. If the server does not accept one, the others are not sent.
+// Stops when the server does not accept one.
 void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done) {
     if (receipts.empty()) {
         NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();  // only does something on other platforms
@@ -237,7 +234,7 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     const bool isRegistered = !credentials().user_id.empty() && !credentials().token.empty();
     if (!isRegistered) return failed(/*isRefused=*/true);  // the server would refuse the request
     ServerRequest request = post("/api/vd").user().token().platform();
-    request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // always empty: these belong to another platform's store
+    request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // these belong to another platform's store
     request.encoded("googleData", receipt.receipt);
     request.encoded("googleSignature", receipt.signature);
     request.obfuscated(field::newCoins, pack.getCoins());
@@ -250,8 +247,8 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
 
 // ---- What the player gets for an accepted receipt, apart from the coins, which the server has added ----
 
-// Another phone may have sent the receipt first. Only this phone knows how many coins the player was offered, so the
-// other one may have asked the server for fewer.
+// Another phone may have sent the receipt first, and asked for fewer coins: only this one knows how many it has
+// offered.
 static void grantMissingCoins(int coins) {
     if (coins <= 0) return;
     game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation, {std::string(GoodsCode::coin), coins},
@@ -267,15 +264,14 @@ static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, i
 
 static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
     Transaction transaction;
-    // The first answer deletes the receipt below. So if the receipt is still stored, this is the first answer.
+    // The first answer deletes the receipt.
     const bool isFirstAnswer = hasRowOf<Receipt>(receipt.transaction_id);
     if (isFirstAnswer) {
         PlayerDAO<Receipt>::getInstance()->deleteBySentence("transaction_id = ?", {receipt.transaction_id});
         deleteOffer(receipt);
         grantExtras(receipt, pack, addedCoins);
     }
-    // The store is told that the purchase is finished only after all of this is saved and backed up. Until then, the
-    // store can deliver the receipt again.
+    // Until this is saved and backed up, the store has to deliver the receipt again.
     transaction.commit([isFirstAnswer, pack, id = receipt.transaction_id] {
         DataMigrationService::getInstance()->backup();
         if (isFirstAnswer) PurchaseService::reportPurchase(pack);
@@ -299,7 +295,7 @@ static void importPurchaseFromOtherPhone(const ServerReply& purchase) {
     const Receipt receipt = makeReceipt(purchase.text(field::product), purchase.text(field::order), /*data=*/"",
                                         /*signature=*/"", paidAt);
     const auto pack = PurchaseService::getPurchaseInfo(receipt);
-    if (!pack) return;  // the server will report this purchase again; by then, newer master data may have the pack
+    if (!pack) return;  // reported again, until newer master data has the pack
     const int addedCoins = purchase.decryptedNumber(field::newCoins);
     Transaction transaction;
     addToHistory(receipt);
@@ -311,7 +307,7 @@ static void importPurchaseFromOtherPhone(const ServerReply& purchase) {
 
 // `purchases`: the latest ones on all phones.
 void ServerService::importPurchasesFromOtherPhones(const std::vector<ServerReply>& purchases) {
-    if (db::hasSavingStopped()) return;  // else each call would grant the same gifts, as the history is not stored
+    if (db::hasSavingStopped()) return;  // else each call would grant the same gifts
     for (const ServerReply& purchase : purchases) {
         const bool isInHistory = hasRowOf<PlayerPurchaseHistoryEntity>(purchase.text(field::order));
         if (!isInHistory) importPurchaseFromOtherPhone(purchase);

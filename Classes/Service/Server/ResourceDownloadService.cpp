@@ -73,16 +73,16 @@ void ResourceDownloadService::openPacks() {
 
 // ---- Which packs need an update ----
 
-// Whether the pack was never downloaded.
+// Never downloaded.
 static bool isNew(const ResourcePack& pack) { return pack.version() == "0"; }
 
 bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     using enum Pack::State;
     switch (pack.state()) {
     case NeedsUpdate: return true;
-    case Checking:  // the newest version is not known yet, but a new pack has to be downloaded in any case
+    case Checking:  // a new pack is needed, whatever its newest version is
         return _update.isRequired || isNew(pack);
-    case Unchecked:  // the server did not tell the newest version: the game starts with what it has, if it can
+    case Unchecked:  // the server did not answer: the game starts with what it has, if it can
         return _update.isRequired;
     default: return false;
     }
@@ -136,7 +136,7 @@ void ResourceDownloadService::startUpdate() {
 void ResourceDownloadService::renewResources() {
     const bool areFilesMissing = player().should_clear_cache;
     if (areFilesMissing) return reloadResources();
-    // So that the game asks again for their newest versions: a cache on the way may have sent outdated answers.
+    // Asks again for their newest versions: a cache on the way may have sent old answers.
     openPacks();
     _update.isRequired = true;
     startUpdate();
@@ -156,7 +156,7 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
     using enum Pack::Event;
     switch (event) {
     case FileUpdated:
-        _failures = 0;  // only failures in a row count, so that a shaky connection does not end the download
+        _failures = 0;  // only failures in a row count
         dispatchEvent(GameEvent::updateDownloadProgression, getProgression(percent));
         break;
     case AlreadyUpToDate:
@@ -166,7 +166,7 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
         if (_update.isRequired)
             retryLater(pack);
         else
-            onPackDone(pack, event);  // the newest version is unknown, so the game starts with the pack that it has
+            onPackDone(pack, event);  // the game starts with the pack that it has
         break;
     case Failed: retryLater(pack); break;
     default: fail();  // the app has no manifest for the pack, or a downloaded file cannot be unpacked
@@ -182,19 +182,19 @@ void ResourceDownloadService::retryLater(Pack& pack) {
         fail();
         return;
     }
-    // The time is partly random: after a failure of the server, many players would otherwise try at the same moment.
+    // At random, else all players would return to a failed server at once.
     const float shortest = 0.25f * static_cast<float>(1 << _failures);  // half a second after the first failure
     scheduleOnce(&pack, "retry", getRandomReal(shortest, 2 * shortest), [&pack] { pack.downloadUpdate(); });
 }
 
-// `percent` is the progress of the present pack. All packs count the same, whatever their size.
+// `percent`: of the present pack. All packs count the same.
 float ResourceDownloadService::getProgression(float percent) const {
     const int packCount = _update.finishedPacks + 1 + countDuePacks();
     return (static_cast<float>(_update.finishedPacks) * 100 + percent) / static_cast<float>(packCount);
 }
 
-// Whether to store the packs' version in the save. If the packs were up to date already, the saved version may still be
-// wrong: too old if the game has required this update, or newer than the packs.
+// Packs that were up to date can still have a wrong version in the save: too old if the game has required the update,
+// or too new.
 static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event, bool wasRequired) {
     if (event == ResourcePack::Event::Finished) return true;
     const bool isSavedTooNew = player().resource_ver > pack.version();
@@ -217,7 +217,7 @@ void ResourceDownloadService::onPackDone(const Pack& pack, Pack::Event event) {
 void ResourceDownloadService::finishUpdate(const Pack& lastPack, Pack::Event event) {
     logInfo("総DL時間: %.3fsec", _update.seconds);
     if (mustStoreVersion(lastPack, event, _update.isRequired)) player().resource_ver = lastPack.version();
-    game()->savePlayerData();  // else a game that is killed now would download everything again
+    game()->savePlayerData();  // else a killed game would download everything again
     _update = {};
     dispatchEvent(GameEvent::finishedUpdate);
 }

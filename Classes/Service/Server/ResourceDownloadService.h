@@ -3,9 +3,8 @@
 #include <chrono>
 #include <vector>
 
-// The resource packs: pictures, layouts, boards and sounds that the game downloads after its installation. The service
-// asks for the newest version of each pack when it starts. An update then downloads the outdated packs one after the
-// other. It sends three events:
+// The resource packs: pictures, layouts, boards and sounds that the game downloads after its installation. An update
+// downloads the outdated packs one after the other, and sends three events:
 //   GameEvent::updateDownloadProgression  how much of the whole update is done, in per cent
 //   GameEvent::finishedUpdate
 //   GameEvent::failedUpdate               the game has to restart
@@ -16,21 +15,19 @@ public:
     bool shouldUpdate() const { return countDuePacks() > 0; }
     // In bytes; 0 until the server has answered for all packs.
     std::size_t getDownloadSize() const;
-    // Whether the master data needs newer packs than the player has, but the game knows of no update.
+    // The master data needs newer packs, but the game knows of no update.
     bool isOwningOldResource() const;
-    bool isFirstDownload() const;  // at least one pack was never downloaded; an app update can add packs
+    bool isFirstDownload() const;  // at least of one pack; an app update can add packs
     bool hasAnyPack() const;
     bool shouldStartVideo() const;  // a film during a new player's first download
 
     void startUpdate();
     void renewResources();   // asks the server again for newer versions, and downloads them
     void reloadResources();  // deletes all packs, and downloads them again
-    // Call this when a file is missing. If the file belongs to a pack, the next start downloads all packs again.
-    // Otherwise this does nothing, as only a newer version of the app has the file.
+    // For a missing file. If it is from a pack, the next start downloads all packs again.
     void scheduleDownloadIfInPack(const std::string& missingFile);
 
-    // Whether the player has cleared the cache on the title screen, which downloads all packs again. The game then
-    // stays on the title screen.
+    // On the title screen, where the game then stays.
     bool getIsInManualCacheClear() const { return _isInManualCacheClear; }
     void setIsInManualCacheClear(bool isManual) { _isInManualCacheClear = isManual; }
 
@@ -53,7 +50,7 @@ private:
 
     std::vector<engine::RefPtr<Pack>> _packs;
     struct Update {
-        bool isRequired = false;  // whether the game needs this update, as its packs are too old or were deleted
+        bool isRequired = false;  // the packs are too old, or were deleted
         bool isBusy = false;
         int finishedPacks = 0;
         double seconds = 0;  // of all finished packs

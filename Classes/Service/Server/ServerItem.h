@@ -2,9 +2,9 @@
 #include <optional>
 #include <vector>
 
-// The numbers by which the server knows what coins can buy. The number of a room is `Room` plus the room's id, and that
-// of its extension is `RoomExtension` plus the same id. The number of a gacha is its id, but each step of a step-up
-// gacha has a number of its own: see getStepCode(). Goods.cpp has the numbers of room items, dice and other goods.
+// The server's numbers for what coins can buy. A room has the number `Room` plus its id, and its extension
+// `RoomExtension` plus the same id. A gacha has its id, but each step of a step-up gacha has its own: see
+// getStepCode(). Goods.cpp has the numbers of other goods.
 namespace ItemCode {
 enum : int {
     MapTickets = 2,  // the tickets that the casino sells
@@ -20,7 +20,7 @@ constexpr bool isRoomExtension(int code) { return code >= RoomExtension && code 
 constexpr bool isRoom(int code) { return code >= Room && code < Room + 100'000; }
 }  // namespace ItemCode
 
-// Something that the player buys, wins in a gacha, or sells.
+// What the player buys, draws or sells.
 struct ServerItem {
     int code;
     int count = 1;

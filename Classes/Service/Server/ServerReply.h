@@ -4,24 +4,24 @@
 #include <picojson.h>
 #include <stdexcept>
 
-// A parsed reply of the game's server. The constructor throws a Failure when the server has refused the request, or
-// when the reply cannot be read. The functions that read a field do so when it is missing. So read all fields before
-// you use any of them: otherwise only a part of the reply might take effect.
+// A reply of the game's server. The constructor throws a Failure if the server has refused the request, or if the reply
+// is unreadable; the functions do so if their field is missing. So read all fields before you use any: else only a part
+// of the reply might take effect.
 class ServerReply {
 public:
     struct Failure : std::runtime_error {
         explicit Failure(const std::string& why, bool isRefused = false)
             : std::runtime_error(why), isRefused(isRefused) {}
-        // If true, the server has certainly not carried out the request. Otherwise it may have.
+        // true: certainly not carried out; false: it may have been.
         bool isRefused;
     };
 
     explicit ServerReply(const engine::HttpResponse& response);
-    // Call this before decryptedNumber(). If the reply itself has a new token, that one counts.
+    // For decryptedNumber(), unless the reply itself has a new token.
     void setCurrentToken(std::string token) { _token = std::move(token); }
 
     bool has(const char* name) const { return _fields.contains(name); }
-    void require(const char* name) const { field(name); }  // only checks that there is such a field
+    void require(const char* name) const { field(name); }  // only checks that it exists
     std::string text(const char* name) const;
     std::string id(const char* name) const;  // must not be empty
     int number(const char* name) const;

@@ -18,8 +18,7 @@ public:
     ServerRequest& sid() { return raw(field::sid, _credentials.sid); }  // the player's id for the support team
     ServerRequest& platform() { return raw(field::platform, 2); }       // the number of the phone's platform
 
-    // The server expects some texts as they are, and others URL-encoded, encrypted, or obfuscated with the player's
-    // token.
+    // The server expects a certain encoding for each field.
     ServerRequest& raw(const char* name, const std::string& value);  // as it is
     ServerRequest& raw(const char* name, long long value) { return raw(name, std::to_string(value)); }
     ServerRequest& encoded(const char* name, const std::string& value);
@@ -36,5 +35,5 @@ private:
     std::string encryptNumber(long long value) const;
 
     PlayerPurchaseEntity _credentials;
-    std::string _fields = "gad=1";  // each request begins with this field, which means nothing
+    std::string _fields = "gad=1";  // begins each request, and means nothing
 };

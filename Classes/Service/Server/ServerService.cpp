@@ -24,7 +24,7 @@ const PlayerPurchaseEntity& ServerService::credentials() {
 }
 
 void ServerService::store(const PlayerPurchaseEntity& received) {
-    // If the server has lost its data, the same player gets a new sid. The backup must get the new sid, too.
+    // The server may give the player a new sid, which the backup needs, too.
     const PlayerPurchaseEntity& before = credentials();
     const bool isSamePlayer = before.user_id == received.user_id;
     if (isSamePlayer) DataMigrationService::getInstance()->changeBackupOwner(before.sid, received.sid);
@@ -50,7 +50,6 @@ void ServerService::send(const ServerRequest& request, Succeeded succeeded, Fail
         ApiCenter::postData(ApiCenter::ContentType::Form, url, request.fields(), whileAlive(this, answered));
 }
 
-// Passes the reply on in the next frame.
 void ServerService::onResponse(const HttpResponse& response, const Succeeded& succeeded, const Unusable& unusable) try {
     ServerReply reply(response);
     engine::post(whileAlive(this, [=, this] { onReply(reply, succeeded, unusable); }));
@@ -66,8 +65,8 @@ void ServerService::onFailedRequest() {
     showMessageBox(game()->getWordParam().server_error_text, "");
 }
 
-// If the player has moved to another phone, the screen then shows an alert. This does not remove a cover that blocks
-// touches: the callbacks of the request do that.
+// The screen then shows an alert if the player has moved to another phone. A cover that blocks touches is removed by
+// the request's callbacks.
 void ServerService::enableInput() {
     engine::post([] { dispatchEvent(GameEvent::serverOnFailedRequest); });
 }

@@ -13,67 +13,63 @@ class ServerRequest;
 
 namespace tamberlink {
 
-// What an entry of the server's log is about. The other fields of the entry have short names, which are given here in
-// quotes. Doll tickets are tickets that the player exchanges for the prizes of an event.
+// What an entry of the server's log is about. The names in quotes are those of its other fields. Doll tickets are
+// exchanged for the prizes of an event.
 enum class LogType {
     EventJoined = 1,          // the player has entered the event "eid"
     RankingSeen = 2,          // the player's final rank in the event "eid" is "rk", with "ic" event items
-    DollTicketsRestored = 3,  // lost doll tickets of the event "eid" were given back to the player; "rt" is always 1
-    ScoreOfOtherEvent = 5,    // the player has won items of the event "peid" while another event, "eid", was open
-    EventRebuilt = 8,         // an event has got another board while the player took part in it
+    DollTicketsRestored = 3,  // lost ones of the event "eid" were given back; "rt" is always 1
+    ScoreOfOtherEvent = 5,    // items of the event "peid" were won while the event "eid" was open
+    EventRebuilt = 8,         // an event of the player has got another board
     RankingBehind = 9,        // the ranking has a lower score than the device
-    // The data of another device could not be downloaded. "eid" is the reason: no answer (1), no valid save (2) or a
-    // full disk (4). "st" is the HTTP status, "dl" the encrypted address.
+    // The data of another device could not be downloaded: no answer ("eid" 1), no valid save (2) or a full disk (4).
+    // "st" is the HTTP status, "dl" the encrypted address.
     MigrationDownloadFailed = 1000,
-    ResourcesOutdated = 2000,  // the downloaded resource packs are older than the game needs
-    // The device has no id from the server. The four types say when the game has noticed it.
+    ResourcesOutdated = 2000,  // the resource packs are older than the game needs
+    // The device has no id from the server, as noticed on these four occasions.
     NoUserAtLaunch = 3000,
     NoUserAtResume = 3001,
     NoUserForCoins = 3002,
     NoUserAfterTutorial = 3003,
-    ReceiptDeliveredTwice = 3004,  // the store has delivered a receipt again; "tid" is the id of its transaction
+    ReceiptDeliveredTwice = 3004,  // the store has delivered the receipt of the transaction "tid" again
     UserTableUnreadable = 3005,    // the table with the player's id cannot be read
     VideoFailed = 4000,            // no video ad could be shown
-    // The player has bought something in the casino. "itd" is the id of the casino's offer, "avc" how many are left,
-    // and "mc" how many medals the player has now.
+    // Bought in the casino. "itd": the offer's id, "avc": how many are left, "mc": the player's medals.
     ItemExchanged = 5000,
-    // The player has got an id for a move to another device. "sc" is the number of photos that stay on this device, and
-    // "sz" their size in KiB.
+    // For a move to another device. "sc": how many photos stay on this device, "sz": their size in KiB.
     MigrationIdIssued = 6000,
-    MigrationDataUpdated = 6001,  // the data for a move was uploaded again; "sc" and "sz" as above
+    MigrationDataUpdated = 6001,  // "sc" and "sz" as above
 };
 
 }  // namespace tamberlink
 
-// The client of the game's server, which knows the player by an id and a token, and keeps the coins. The callback
-// `done` of a request is called on the main thread, and only if the request succeeds. Otherwise `failed` is called. By
-// default it shows a message box, and tells the screen of the failure by GameEvent::serverOnFailedRequest.
+// The client of the game's server, which keeps the coins. If a request succeeds, `done` is called on the main thread,
+// otherwise `failed`, which by default shows a message box, and sends GameEvent::serverOnFailedRequest.
 class ServerService : public PurchaseService {
 public:
-    // Called when a request has failed. If `isRefused` is true, the server has certainly not carried it out. Otherwise
-    // the server may have carried out the request, or may still do so.
+    // `isRefused`: the server has certainly not carried out the request. Otherwise it may have, or may still do so.
     using Failed = std::function<void(bool isRefused)>;
     static void onFailedRequest();
     static constexpr auto showFailure = [](bool) { onFailedRequest(); };
-    static void enableInput();  // tells the screen that a request has failed, without a message box
+    static void enableInput();  // like onFailedRequest(), but without a message box
 
     // ---- The player at the server ----
     bool hasInitialzedUserData();  // whether the server has given the player an id
-    // The server answers these two requests with a new token for the player, and with gifts.
+    // Both also bring a new token, and gifts.
     void initUserData();                            // logs in at the start of the game; a new player gets an id
     void resume(std::function<void()> whenBanned);  // logs in again; call this after a return to the app
     bool getIsBanned() const { return _isBanned; }
 
     // ---- Coins. Only CoinService calls these, as there must be only one such request at a time ----
     void getCoinAmountInfo(StageId stage, OnCoinCounts done, Failed failed = showFailure);
-    // `yields`: the items that were drawn from a gacha, for the server's records.
+    // `yields`: what was drawn from a gacha.
     void requestConsumeCoin(int paid, int free, int itemCode, int amount, const ServerItems& yields, OnCoinCounts done,
                             Failed failed = showFailure);
-    // For one or more gifts. `type` lists the reasons for them, as numbers that are separated by commas.
+    // For gifts. `type`: the reasons for them, such as "1,5".
     void requestEarnFreeCoin(int amount, const std::string& type, OnFreeCoinCount done, Failed failed = showFailure);
     // Sells room items for free coins.
     void requestConvert(const ServerItems& items, OnFreeCoinCount done, Failed failed = showFailure);
-    // The server adds the coins of the pack, unless it has had this receipt before.
+    // The server adds the pack's coins, unless it has had this receipt before.
     void requestPurchaseCoin(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                              OnPaidCoinCount done, Failed failed = showFailure);
 
@@ -87,8 +83,7 @@ public:
     // ---- Moving to another device. If the request fails, `done` gets nullopt, and the player sees no message ----
     void requestGenerateMigrationId(std::function<void(std::optional<std::string> id)> done);
     void requestValidateMigrationId(const std::string& id, std::function<void(std::optional<bool> isValid)> done);
-    // Asks the server to let this device take over the data of another device. `status`: 0 if the server agrees, 1 if
-    // one of the ids is wrong, 2 if the server refuses the move.
+    // Asks for the data of another device. `status`: 0: agreed, 1: one of the ids is wrong, 2: refused.
     void requestMigration(const std::string& sid, const std::string& migrationId, const std::string& userId,
                           std::function<void(std::optional<int> status)> done);
     void requestConfirmMigrationProgress(const std::string& id, std::function<void(std::optional<bool> isMoved)> done);
@@ -98,7 +93,7 @@ public:
     void requestGeneralActionLog(LogType type);  // only a type and the player
     // `values`: the fields that LogType names for this type, apart from "eid".
     void requestActionLog(LogType type, int eventId, const std::vector<int>& values, std::function<void()> done = {});
-    // Logs that the data of another device could not be downloaded.
+    // After a failed download of another device's data.
     void requestMigrateActionLog(int errorKind, long status, const std::string& address);
     // For the photos that stay on the old device.
     void requestMigrateFileSizeLog(LogType type, long kilobytes, long files);

@@ -8,7 +8,7 @@ inline int getServerItemId(const MakeOverItemDTO& item) {
     return Goods::of(item.type).number + item.getCommonMakeOverItemEntity().id;
 }
 
-// The id is 0 if the number belongs to no room item.
+// id 0: not a room item.
 inline std::pair<MakeOverItemType, int> getRoomItem(int itemCode) {
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (!goods || !goods->roomItem) return {};

@@ -1,5 +1,4 @@
-// The part of ServerService that asks the server for the player's id and token, for the counts of coins, and for gifts
-// that make up for faults of the game.
+// ServerService: the player's id and token, the counts of coins, and gifts that make up for faults of the game.
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"
@@ -19,7 +18,7 @@
 
 using namespace engine;
 
-// If the table cannot be read, shows the player an error.
+// Shows an error if the table cannot be read.
 ServerService::Registration ServerService::checkRegistration() {
     constexpr int unreadable = -1;
     const int rowCount = PlayerDAO<PlayerPurchaseEntity>::getInstance()->countAlldata();
@@ -32,12 +31,12 @@ ServerService::Registration ServerService::checkRegistration() {
 
 bool ServerService::hasInitialzedUserData() { return checkRegistration() == Registration::Registered; }
 
-// If the server has banned the player, the title screen finds this out by getIsBanned().
+// The title screen learns of a ban by getIsBanned().
 void ServerService::initUserData() {
     switch (checkRegistration()) {
     case Registration::Registered: logIn(StageId::Launch, LogType::NoUserAtLaunch); break;
     case Registration::Unregistered: {
-        // Only a new player can get an id from the server, so an old player without an id is not logged in.
+        // Only a new player can get an id from the server.
         const bool isNewPlayer = !common()->isMainTutorialFinished();
         if (isNewPlayer) logIn(StageId::FirstLaunch, LogType::NoUserAtLaunch);
         break;
@@ -46,15 +45,13 @@ void ServerService::initUserData() {
     }
 }
 
-// Called after each return to the app. Asks the store for purchases that were paid meanwhile, and the server for a new
-// token and for gifts. `whenBanned` is called if the server has banned the player.
+// Also asks the store for purchases that were paid meanwhile.
 void ServerService::resume(std::function<void()> whenBanned) {
     NativeExt::InAppPurchaseBridge::askForPurchases();
     logIn(StageId::Resume, LogType::NoUserAtResume, std::move(whenBanned));
 }
 
-// At the first launch, the server gives the player an id. Later, a missing id is an error: the server's log gets an
-// entry of the type `logTypeIfIdMissing`.
+// The id may be missing only at the first launch: the server then gives the player one.
 void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::function<void()> whenBanned) {
     const bool isFirstLaunch = stage == StageId::FirstLaunch;
     if (!isFirstLaunch && !hasId()) {
@@ -68,7 +65,7 @@ void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::functi
     requestUserData(stage, received, showFailure);
 }
 
-// Asks for a new token, the counts of coins, gifts, and the packs of coins that the player has bought.
+// The token, the counts of coins, gifts, and the packs of coins that were bought.
 void ServerService::requestUserData(StageId stage, UserDataReceived received, Failed failed) {
     ServerRequest request = get("/api/gtu");
     if (stage != StageId::FirstLaunch) request.user();
@@ -89,7 +86,7 @@ static PlayerPurchaseEntity readCredentials(const ServerReply& reply) {
     return credentials;
 }
 
-// If a deal in coins has brought a newer token since the request was sent, the newer one stays.
+// A newer token, from a deal in coins since the request, stays.
 void ServerService::storeCredentials(const ServerReply& reply, const std::string& requestToken) {
     PlayerPurchaseEntity received = readCredentials(reply);
     const bool hasNewerToken = credentials().token != requestToken;
@@ -144,19 +141,18 @@ void ServerService::grantCompensations(const std::vector<Compensation>& compensa
     Transaction transaction;
     for (const auto& [id, itemCode, amount, message] : compensations) {
         const bool isGranted = game()->getCompensationSvc()->addItem(id, itemCode, amount, message);
-        // Only granted gifts are reported to the server. It sends the others again, until a newer version of the app
-        // knows them.
+        // The server sends the others again, until a newer app knows them.
         if (isGranted) grantedIds.push_back(id);
     }
     transaction.commit(whileAlive(this, [this, grantedIds] { reportCompensationsReceived(grantedIds); }));
 }
 
-// If the player is about to move to another device, the server is not told: the data that was uploaded for the move may
-// lack the gifts, and the new device has to get them, too.
+// Before a move to another device, the server is not told: the uploaded data may lack the gifts, and the new device has
+// to get them, too.
 void ServerService::reportCompensationsReceived(const std::vector<int>& ids) {
     auto* migration = DataMigrationService::getInstance();
     if (ids.empty() || migration->hasMigrationId()) return;
-    // First makes a backup with the gifts: once the server knows that they have arrived, it does not send them again.
+    // First, as the server does not send the gifts again.
     migration->backup();
     requestPartialComp(ids);
 }
