@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <limits>
 
-// Call this when a count of what the player owns has changed: the screens get GameEvent::ownedChanged in the next
-// frame, once for all changes of this frame. changeBalance() does this itself.
+// Call this when the player owns more or less: GameEvent::ownedChanged follows in the next frame, once for all changes.
+// changeBalance() does this itself.
 void notifyBalanceChanged();
 
 // The count stays between 0 and the highest number of its type.
@@ -16,8 +16,7 @@ template <class Count> void changeBalance(Count& balance, std::int64_t change) {
     notifyBalanceChanged();
 }
 
-// As long as one exists, GameEvent::ownedChanged waits: the counts at the top of a screen must not change before the
-// screen has told the player of a prize.
+// Holds back GameEvent::ownedChanged: the counts must not change before the screen has told the player of a prize.
 class FrozenCounts {
 public:
     FrozenCounts();

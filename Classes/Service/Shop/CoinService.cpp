@@ -43,7 +43,7 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
     startDeal(deal, request, done);
 }
 
-// For answers that have only the count of free coins: adds `paid`, the known count of paid coins.
+// For answers that have only the count of free coins.
 static OnFreeCoinCount withPaidCount(int paid, const OnCoinCounts& accepted) {
     return [=](int free) { accepted(paid, free); };
 }
@@ -84,8 +84,8 @@ void CoinService::checkPendingDeals(Answered done) {
 }
 
 void CoinService::finishPendingDeals(Answered done) {
-    // The server refuses requests without the player's id and token, which a new player has not got yet. If there are
-    // receipts already, as from an earlier phone, they are sent at the next start.
+    // A new player has no id and token yet, which the server requires. Receipts from an earlier phone are then sent at
+    // the next start.
     const bool hasCredentials = !allRows<PlayerPurchaseEntity>().empty();
     const bool isAllFinished = allRows<Deal>().empty() && allRows<PlayerPurchaseReceiptEntity>().empty();
     if (!hasCredentials || isAllFinished) {
@@ -102,8 +102,7 @@ void CoinService::finishPendingDeals(Answered done) {
 
 // ---- A deal ----
 
-// First finds out what became of older deals: the player may be trying one of them again, and would otherwise pay
-// twice.
+// Checks older deals first: if this one is a retry, the player must not pay twice.
 void CoinService::startDeal(const Deal& deal, const Request& request, const Answered& done) {
     if (canSendDeal()) {
         sendDeal(deal, request, done);
@@ -115,7 +114,7 @@ void CoinService::startDeal(const Deal& deal, const Request& request, const Answ
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// Whether two deals look the same to the player. A gacha's drawn items are not compared, as a second try draws others.
+// The same for the player: a second try at a gacha draws other items.
 static bool isSameDeal(const Deal& one, const Deal& other) {
     if (one.kind != other.kind || one.item_code != other.item_code || one.amount != other.amount) return false;
     const int price = one.paid_change + one.free_change;
@@ -124,7 +123,7 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
     return price == otherPrice && areSameGifts;
 }
 
-// If `deal` is a retry of one in `carriedOut`, the player has the goods now, and must not pay again.
+// If `deal` is a retry of one in `carriedOut`, the player has the goods.
 void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                                       const Answered& done) {
     const bool hasSucceededBefore =
@@ -142,7 +141,7 @@ void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const
         }
         notifyCountsChanged();
     }
-    startDeal(deal, request, done);  // sends the deal, or waits again if another caller has just sent a request
+    startDeal(deal, request, done);  // waits again if another caller has just sent a request
 }
 
 // After a move to another phone, this phone must not spend the coins.
@@ -155,8 +154,7 @@ static void sendUnlessMoved(const auto& request, const OnCoinCounts& accepted, c
     }
     migration->confirmMigrationProgress([=](Result progress) {
         const bool isStillHere = progress == Result::NotMoved;
-        // If the server does not answer, the request is not sent either. That counts as refused, as the coins stay as
-        // they are.
+        // Refused also if the server does not answer: the coins stay as they are.
         if (isStillHere)
             request(accepted, failed);
         else
@@ -164,16 +162,14 @@ static void sendUnlessMoved(const auto& request, const OnCoinCounts& accepted, c
     });
 }
 
-// Stores the record before it sends the request: if the answer gets lost, the record is all that the game knows of the
-// deal.
+// The record is stored first: if the answer gets lost, it is all that the game knows of the deal.
 void CoinService::sendDeal(Deal deal, const Request& request, const Answered& done) {
     const bool isStored = storeDealRecord(deal);
     if (!isStored) {
         reportFailure(done);
         return;
     }
-    DataMigrationService::getInstance()->backup();  // so that a restored save has the record of the deal, too
-    // Data that was uploaded for a move to another phone lacks this deal.
+    DataMigrationService::getInstance()->backup();  // else a restored save would lack the record
     DataMigrationService::getInstance()->markUploadOutdated();
     _isRequestRunning = true;
     _areCountsCertain = false;
@@ -210,18 +206,17 @@ void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>&
     if (wasCarriedOut) {
         reportOutcome(done, Outcome::Done);
     } else {
-        notifyCountsChanged();  // reportFailure() only shows a message, and would leave the old counts on the screen
+        notifyCountsChanged();  // else the screen would keep the old counts
         reportFailure(done);
     }
 }
 
 // ---- New counts ----
 
-// The server's next counts show what became of pending deals. Until then, neither a new deal nor the receipt of a pack
-// may be sent.
+// Until the next counts show what became of them, no deal or receipt may be sent.
 bool CoinService::hasUncheckedDeals() const { return !_areDealsChecked && !allRows<Deal>().empty(); }
 
-// Whether the next deal can be sent without asking for the counts first.
+// Without asking for the counts first.
 bool CoinService::canSendDeal() const {
     const bool areCountsKnown = _isCached && _areCountsCertain && areCountsExpected();
     return !_isRequestRunning && areCountsKnown && !hasUncheckedDeals();
@@ -255,8 +250,7 @@ void CoinService::onCountsReceived(const Counts& counts) {
         setCountsAndCompleteDeals(counts, *carriedOut);
         return;
     }
-    // If the game's previous counts were unexpected, too, the cause is probably no lag, but a pack of coins that
-    // another phone has bought.
+    // If the previous counts were unexpected, too, another phone has probably bought coins.
     const bool areOutdated = mayServerLagBehind() && areCountsExpected();
     setCountsAndCompleteDeals(areOutdated ? baseline : counts, /*carriedOut=*/{});
 }
@@ -267,7 +261,7 @@ void CoinService::setCountsAndCompleteDeals(const Counts& counts, const std::vec
     deleteExpiredDeals();
     // A later difference may show that the server has carried out a pending deal after all.
     setBaseline(counts);
-    if (_waiting.empty()) notifyCountsChanged();  // the callers in _waiting announce the new counts themselves
+    if (_waiting.empty()) notifyCountsChanged();  // the callers in _waiting announce them
     endRequest(completed, /*areDealsChecked=*/true);
 }
 
@@ -298,20 +292,20 @@ void CoinService::requestCountsAgainLater() {
 void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     api()->execPurchasing(pack, [=, this](Outcome outcome) {
         notify(done, outcome);
-        // After an earlier failure, the counts may still be unknown, but the player wants to see the new coins.
+        // The counts may be unknown after an earlier failure.
         const bool isBought = outcome == Outcome::Done;
         if (isBought && !isCoinCountCached() && !_isRequestRunning) sendCountsRequest(StageId::Shop);
     });
 }
 
-// Checks pending deals first: the counts show which were carried out, as long as the pack has not changed them.
+// Waits for the outcome of pending deals, which the new coins would hide.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done) {
     const bool canSendNow = !_isRequestRunning && !hasUncheckedDeals();
     if (canSendNow) {
         sendReceipt(receipt, pack, done);
         return;
     }
-    // Begins anew, as another caller that has waited for the counts may have sent a request by then.
+    // Begins anew, as another caller may have sent a request by then.
     auto onCounts = [=, this](auto&) { redeem(receipt, pack, done); };
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
@@ -336,10 +330,8 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
     api()->requestPurchaseCoin(receipt, pack, accepted, failed);
 }
 
-// Called after addPackToCounts().
 void CoinService::onPackCoinsAdded(const Answered& done) {
-    // If the counts are uncertain, forgets when the last deal was: onCountsReceived() then accepts the server's next
-    // counts even if they differ from the expected ones.
+    // Without a last deal, onCountsReceived() accepts any counts, as it should while they are uncertain.
     _lastDealAt = _areCountsCertain ? getNow() : never;
     reportOutcome(done, Outcome::Done);
     const bool areCountsNeeded = !_areCountsCertain && !_waiting.empty();
@@ -350,8 +342,7 @@ void CoinService::onPackCoinsAdded(const Answered& done) {
 }
 
 void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount) {
-    // If the server reports the count that the game already had, that count included this pack's coins: an earlier
-    // request has succeeded, but its answer was lost, or another phone has sent the receipt.
+    // The same count as before included these coins: an answer was lost, or another phone has sent the receipt.
     const bool wereCoinsIncluded = newPaidCount == _counts.paid;
     if (!wereCoinsIncluded) expectCoinChange(packCoins, /*freeCoins=*/0);
     if (newPaidCount) _counts.paid = *newPaidCount;
@@ -359,18 +350,15 @@ void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount
 
 // ---- The end of a request ----
 
-// Calls back all who wait for the counts, which are known now. `completed`: the deals whose goods the player has just
-// got.
+// `completed`: the deals whose goods the player has just got.
 void CoinService::endRequest(const std::vector<Deal>& completed, bool areDealsChecked) {
     _isRequestRunning = false;
     if (!completed.empty()) {
         _lastDealAt = getNow();
-        // Data that was uploaded for a move to another phone lacks the new goods.
         DataMigrationService::getInstance()->reuploadIfOutdated();
     }
     const std::vector<Waiting> callers = std::exchange(_waiting, {});  // emptied first: a callback may add a caller
-    // If it is known what became of the pending deals, the callbacks can send new ones without asking for the counts
-    // again.
+    // While this is true, the callbacks can send new deals without asking for the counts again.
     _areDealsChecked = areDealsChecked;
     for (const Waiting& caller : callers) caller.onCounts(completed);
     _areDealsChecked = false;
@@ -385,11 +373,11 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
 }
 
 void CoinService::reportFailure(const Answered& done) {
-    // The screen itself shows a message if the game can no longer save, or if the player has moved to another phone.
+    // In both cases, the screen itself shows a message.
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     const bool isPlayerTold = db::hasSavingStopped() || hasMoved;
     if (isPlayerTold)
-        ServerService::enableInput();  // tells the screen, which shows an alert if the player has moved
+        ServerService::enableInput();
     else
         ServerService::onFailedRequest();  // shows a message
     post([done] { notify(done, Outcome::Failed); });

@@ -12,20 +12,19 @@ struct VirtualCoinEntity;
 
 enum class CoinType { Paid = 0, Free = 1 };
 
-// What the player is about to buy with coins. Making one changes nothing yet: a gacha's items are already drawn, but
-// the player does not own them.
+// What the player is about to buy. A gacha's items are already drawn, but do not belong to the player yet.
 struct CoinPurchase {
     int itemCode = -1;  // the server's number for what is bought
     int amount = 1;
-    ServerItems yields = {};             // only for a gacha: the drawn items, which the server records
-    std::string draw = {};               // only for a gacha: by GachaDraw::serialize()
+    ServerItems yields = {};             // a gacha's drawn items, for the server's records
+    std::string draw = {};               // a gacha's, by GachaDraw::serialize()
     CoinType coinType = CoinType::Paid;  // known after the payment; Free: no paid coin was needed
 
-    // Called when the server has taken the coins, which may be after a restart.
+    // When the server has taken the coins, maybe after a restart.
     void grant() const;
 };
 
-// The coins that a price takes, free ones first, and those that the player lacks for it.
+// How a price is paid, free coins first, and how many coins are lacking.
 struct CoinShares {
     int paid, free, lacking;
     bool operator==(const CoinShares&) const = default;
@@ -52,13 +51,11 @@ struct CoinShares {
 //     Another phone buys a pack.       The counts are not those that the game expects. So the game asks for them again
 //                                      before the next deal. The answer names the pack: see expectCoinChange().
 //
-// After each deal and each new count, two events are sent: GameEvent::updateCoinCount updates what the screens offer
-// for coins, and GameEvent::ownedChanged updates the displayed amounts of coins and goods. `done`, the callback of the
-// popup that started the deal, is called exactly once, just before updateCoinCount, and has to be guarded by
-// whileAlive().
+// After each deal and each new count, GameEvent::updateCoinCount updates what the screens offer for coins, and
+// GameEvent::ownedChanged the displayed amounts. Just before, `done` is called exactly once. Guard it by whileAlive().
 class CoinService : public engine::Ref {
 public:
-    struct Counts {  // how many paid and free coins the player has
+    struct Counts {
         int paid = 0, free = 0;
         bool operator==(const Counts&) const = default;
     };
@@ -73,35 +70,32 @@ public:
 
     // Call this only when the counts are known.
     CoinShares getShares(int price, bool isPaidOnly = false) const;
-    // The only way to spend coins. The player gets the goods when the server has taken the coins.
+    // The only way to spend coins.
     void useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done);
-    // The gifts count as received when the server has added their coins. `type` lists the reasons for the gifts, for
-    // the server.
+    // The gifts count as received when the server has added their coins. `type`: the reasons for them.
     void earnGCoin(int amount, const std::string& type, const std::vector<int>& giftIds, Answered done);
     void sellForGCoin(int itemCode, int coins, Answered done);     // only for room items
     void earnPCoin(const VirtualCoinEntity& pack, Answered done);  // buys the pack in the store
-    // Called when the store has sold a pack: sends the receipt to the server, which adds the coins.
+    // Sends the receipt of a sold pack to the server, which adds the coins.
     void redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done);
-    // Call this when the game knows why the server has changed the counts, for example because another phone has bought
-    // a pack of coins. Otherwise the next counts would be mistaken for the effect of a pending deal, or for outdated
-    // ones.
+    // Call this when the game knows why the counts have changed, such as a purchase on another phone. Else the next
+    // counts would be taken for the effect of a pending deal, or for outdated ones.
     void expectCoinChange(int paidCoins, int freeCoins);
 
     // Finds out which deals the server has carried out, although its answer was lost.
     void checkPendingDeals(Answered done);
-    // Called at the start, and after each return to the app. Checks the pending deals, and then sends the stored
-    // receipts of packs of coins to the server again.
+    // At the start, and after each return to the app. Also sends stored receipts again.
     void finishPendingDeals(Answered done);
 
 private:
     using Deal = PlayerCoinDealEntity;
-    // Sends a deal to the server. One of the two callbacks follows.
+    // One of the two callbacks follows.
     using Request = std::function<void(OnCoinCounts accepted, std::function<void(bool isRefused)> failed)>;
     // `carriedOut`: the pending deals that the server has carried out, judging by its new counts.
     using OnCounts = std::function<void(const std::vector<Deal>& carriedOut)>;
     struct Waiting {  // one of the two functions is called
         OnCounts onCounts;
-        Answered onFailure;  // gets Outcome::Failed, when the player has seen an error message
+        Answered onFailure;  // after an error message
     };
     static constexpr int unknown = -1;
     static constexpr std::int64_t never = 0;  // for _lastDealAt
@@ -131,14 +125,14 @@ private:
     bool storeDealRecord(Deal& deal) const;
     static bool deleteDealRecord(const Deal& deal);
     static void deleteExpiredDeals();
-    // The baseline: the counts that the server should have if it has carried out no pending deal.
+    // What the counts should be if the server has carried out no pending deal.
     Counts getBaseline() const;
     void setBaseline(const Counts& counts);
     bool mayServerLagBehind() const;
     static std::optional<std::vector<Deal>> inferCarriedOutDeals(const Counts& baseline, const Counts& now);
 
     // ---- Deals that the server has carried out (CompletedDeals.cpp) ----
-    // Returns these deals without those that could not be saved.
+    // Returns those that could be saved.
     static std::vector<Deal> completeEachDeal(const std::vector<Deal>& carriedOut);
     static bool completeDeal(const Deal& deal);
 
@@ -156,11 +150,11 @@ private:
     void reportFailureToAll(const Answered& done);
 
     Counts _counts;    // the last ones from the server
-    Counts _expected;  // the counts that the server should have, by all that the game knows
+    Counts _expected;  // what the server should have, by all that the game knows
     bool _isCached = false;
-    bool _areCountsCertain = false;    // false while a deal or receipt has no answer, as it may change the counts
+    bool _areCountsCertain = false;    // false while a deal or receipt has no answer
     std::int64_t _lastDealAt = never;  // when a deal or a pack last changed the counts
-    bool _areDealsChecked = false;     // true while endRequest() reports counts that show which deals were carried out
+    bool _areDealsChecked = false;     // while endRequest() reports which deals were carried out
     bool _isRequestRunning = false;
     std::vector<Waiting> _waiting;
 };

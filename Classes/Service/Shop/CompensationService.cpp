@@ -36,9 +36,9 @@ std::optional<Compensation> readCompensation(int itemNumber, int amount) {
     compensation.item.item_type = goods->code;
     if (goods->isCounted) {
         compensation.item.param = amount;
-        compensation.eventId = id;  // for counted goods, `id` is the event to which they belong; 0: none
+        compensation.eventId = id;  // counted goods may belong to an event; 0: none
     } else {
-        compensation.item.param = id;  // a single item: `param` is its id, not an amount
+        compensation.item.param = id;  // the id of a single item, not an amount
     }
     if (!isAvailable(compensation.item)) return std::nullopt;
     return compensation;
@@ -63,7 +63,7 @@ bool CompensationService::addItem(int id, int itemNumber, int amount, const std:
 }
 
 void CompensationService::checkTotalCompensation() {
-    // Otherwise a crash between a gift and the record that it was added could lead to a second gift.
+    // Else a crash before the record is stored could lead to a second gift.
     Transaction transaction;
     for (const TotalCompEntity& row : openRows<TotalCompEntity>()) {
         const int id = -row.id;  // negative, as the positive ids are the server's

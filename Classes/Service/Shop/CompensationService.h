@@ -2,13 +2,12 @@
 #include "engine/base/Ref.h"
 #include <string>
 
-// Gifts that make up for a fault of the game. The master data has the gifts for all players, and the server has the
-// gifts for a single player. Each gift is put into the player's gift box once.
+// Gifts that make up for a fault of the game: for all players, from the master data, or for a single one, from the
+// server. Each is put into the gift box once.
 class CompensationService : public engine::Ref {
 public:
-    void checkTotalCompensation();  // gives the player the gifts for all players
-    // Does nothing if the compensation with this `id` was given before. `itemNumber` is the server's number for the
-    // goods: see Goods::number. Returns false if the gift has to wait for a newer version of the app, which knows the
-    // goods.
+    void checkTotalCompensation();  // the gifts for all players
+    // Each `id` is given once. `itemNumber`: see Goods::number. false: the gift has to wait for a newer app, which
+    // knows the goods.
     bool addItem(int id, int itemNumber, int amount, const std::string& message);
 };

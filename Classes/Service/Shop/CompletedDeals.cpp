@@ -29,7 +29,7 @@ void CoinPurchase::grant() const {
         shop()->grant(itemCode, amount);
 }
 
-// Only the server can add coins, so the player gets them back as a gift in the gift box.
+// As a gift: only the server can add coins.
 static void refund(const Deal& purchase) {
     CommonItemEntity coins;
     coins.item_type = GoodsCode::coin;
@@ -39,7 +39,7 @@ static void refund(const Deal& purchase) {
 
 static void completePurchase(const Deal& purchase) {
     const bool isDraw = !purchase.details.empty();  // for a gacha, the details are the drawn items
-    // Some things are sold only once. If the first payment seemed to fail, the player may have paid for them again.
+    // If the first payment seemed to fail, the player may have paid again.
     const bool isPaidTwice = !isDraw && !shop()->canReceive(purchase.item_code);
     if (isPaidTwice) {
         refund(purchase);
@@ -99,8 +99,7 @@ static void ensureUnusedFurniture(int furnitureId) {
     rooms()->popFurniture(copy);
 }
 
-// Only an unused copy can be sold. The player had one when the sale began, but may have placed it in a room before the
-// server's answer came.
+// The player may have placed the copy in a room before the server's answer came.
 static void ensureUnusedCopy(const MakeOverItemDTO& item) {
     switch (item.type) {
     case MakeOverItemType::Poster: rooms()->ensureUnusedPosterCopy(item.poster.id); break;
@@ -112,8 +111,7 @@ static void ensureUnusedCopy(const MakeOverItemDTO& item) {
 static void completeSale(int itemCode) {
     const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
     MakeOverItemDTO item = ZutaUtils::DataUtil::getMOItem(type, id);
-    // Never takes away the last copy. If a sale seemed to fail, the player may have repeated it: then the server has
-    // paid for two copies, though there was only one to sell.
+    // The last copy stays, even if the player has sold it twice because the first sale seemed to fail.
     const bool isLastCopy = rooms()->getTotalCount(item) <= 1;
     if (isLastCopy) return;
     ensureUnusedCopy(item);
@@ -133,9 +131,9 @@ static void applyDeal(const Deal& deal) {
     }
 }
 
-// Returns false if this cannot be stored; then the next start tries again.
+// false: nothing was stored, and the next start tries again.
 bool CoinService::completeDeal(const Deal& deal) {
-    Transaction transaction;  // so that the record is deleted if, and only if, the goods are stored
+    Transaction transaction;  // stores the goods and deletes the record together
     if (!deleteDealRecord(deal)) return false;
     coins()->expectCoinChange(deal.paid_change, deal.free_change);
     applyDeal(deal);

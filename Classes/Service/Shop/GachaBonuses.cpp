@@ -1,4 +1,4 @@
-// GachaService: the bonuses that come with draws and with packs of coins. They are put into the gift box.
+// GachaService: bonuses for draws and for packs of coins, which are put into the gift box.
 #include "DataModel/DAO/PlayerDAO.h"
 #include "DataModel/DAO/Saving.h"
 #include "DataModel/News/AnnounceEntity.h"
@@ -18,8 +18,7 @@
 
 using PWUtils::TimeUtil::getNow;
 
-// Adds the names and pictures that the screens show. `text`, which only some tables have, is a message for the gift
-// box.
+// `text`, which only some tables have, is a message for the gift box.
 template <class Row> static std::vector<BonusItemDTO> toBonusItems(const std::vector<Row>& rows) {
     std::vector<BonusItemDTO> items;
     for (const Row& row : rows) {
@@ -68,8 +67,7 @@ std::vector<VirtualCoinSaleEntity> GachaService::getSaleCoinPriceList() const {
 
 static bool isRunning(const VirtualCoinBonusBaseEntity& campaign, std::int64_t time) {
     const auto announcement = rowById<AnnounceEntity>(campaign.announce_id);
-    // Checks only the announcement's schedule: the bonuses are the same if this version of the app lacks the
-    // announcement's picture.
+    // Only the schedule counts, even if this version of the app lacks the announcement's picture.
     return announcement && game()->isUnlockedCommon<CommonUnlockEntity>(*announcement, time);
 }
 

@@ -1,5 +1,5 @@
-// GachaService: draws items from the gachas, gives them to the player when the draw is paid, and stores the draw until
-// the player has seen it.
+// GachaService: draws items, gives them to the player when they are paid, and stores the draw until the player has seen
+// it.
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/PlayerGachaHistoryEntity.h"
@@ -49,7 +49,7 @@ template <class Condition> static Items itemsWhere(Items items, Condition condit
     return items;
 }
 
-// Whether a campaign, or a step of a step-up gacha, can guarantee this item.
+// `scope`: of a campaign, or of a step of a step-up gacha.
 static bool isInScope(const GachaItemDTO& item, int scope) {
     constexpr int onlyEventItems = 1;
     return scope != onlyEventItems || item.isEventItem;
@@ -80,11 +80,11 @@ static Items drawTen(const Items& all, int guaranteedRarity, const std::optional
     return drawn;
 }
 
-// Some steps guarantee items of a certain rarity. Others have better odds instead, which are already set in `all`.
+// Some steps guarantee items of a certain rarity. Others have better odds, which `all` has already.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const int guaranteedCount = step.hasBetterOdds() ? 0 : std::max(step.target_count, 0);
     const bool isStepValid = isRarity(step.target_rarity) && guaranteedCount <= maxGuaranteed;
-    if (!isStepValid) return {};  // an error in the master data: nothing is drawn, and the player pays nothing
+    if (!isStepValid) return {};  // an error in the master data: no draw, and no payment
     const Items candidates = itemsWhere(all, [&](auto& item) {
         return item.getRarity() == step.target_rarity && isInScope(item, step.scope_of_items);
     });
@@ -94,14 +94,13 @@ static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     return drawn;
 }
 
-// The scene shows the best item last: the rarest of the group from which a draw of ten guarantees one or, if none of
-// this group was drawn, the rarest of all.
+// The best item comes last: the rarest of those that a draw of ten can guarantee, else the rarest of all.
 static void sortForShow(Items& drawn) {
     Random::shuffle(drawn);
     std::ranges::stable_sort(drawn, std::less(), &GachaItemDTO::getRarity);
     auto getValue = [](const GachaItemDTO& item) { return std::pair(item.isGacha10Target, item.getRarity()); };
     const auto best = std::ranges::max_element(drawn, std::less(), getValue);
-    if (best != drawn.end()) std::rotate(best, best + 1, drawn.end());  // moves the best item to the end
+    if (best != drawn.end()) std::rotate(best, best + 1, drawn.end());
 }
 
 Items GachaService::selectItems(int gachaId, Kind kind, const Items& all) const {
@@ -219,10 +218,10 @@ std::vector<BonusItemDTO> GachaService::getBonusesOf(const GachaDraw& draw) cons
     return {};
 }
 
-// The server's number: for example, the second step of the gacha 7 is 10'200'007.
+// For example, the second step of the gacha 7 is 10'200'007.
 static int getStepCode(int gachaId, int stepCount) { return ItemCode::StepGacha + 100'000 * stepCount + gachaId; }
 
-// The server gets the numbers of the items; grant() later reads the items from the text `draw`.
+// `yields` is for the server; grant() reads `draw`.
 static CoinPurchase toPurchase(const GachaDraw& draw) {
     CoinPurchase purchase;
     purchase.itemCode = draw.kind == Kind::Step ? getStepCode(draw.gachaId, draw.stepCount) : draw.gachaId;
@@ -299,7 +298,7 @@ static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
     const int id = item.getCommonMakeOverItemEntity().id;
     item.isNewItem = !shop()->isOwned(item);
     shop()->earn(item.type, id);
-    // Looked up after earn(), so that the number of copies includes this one.
+    // After earn(), so that the count includes this copy.
     item.setRoomItem(ZutaUtils::DataUtil::getMOItem(item.type, id));
     PlayerDAO<DrawnItem>::getInstance()->addRecord({.gacha_id = draw.gachaId,
                                                     .gacha_type = toHistoryType(draw.kind),
@@ -334,7 +333,7 @@ static void updateHistory(const GachaDraw& draw) {
 static void recordDraw(const GachaDraw& draw) {
     updateHistory(draw);
     reportToAnalytics(draw);
-    // Stored until the player has seen the items: the gacha's scene may be closed by now.
+    // For later, as the gacha's scene may be closed by now.
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.draw = draw.serialize()});
 }
 
@@ -379,8 +378,7 @@ void GachaService::markDrawSeen() {
 
 void GachaService::markPurchaseSeen(int id) {
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->deleteBySentence("id = ?", {std::to_string(id)});
-    // Data that was uploaded for a move to another phone still has this entry. Without a new upload, the other phone
-    // would show the draw or the gifts again.
+    // The data that was uploaded for a move still has this entry: the other phone would show it again.
     DataMigrationService::getInstance()->markUploadOutdated();
 }
 

@@ -26,13 +26,11 @@ static std::optional<GachaBaseEntity> getEventGacha() {
 }
 
 std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
-    // Leaves out the type Event: these gachas have no schedule of their own, but are open as long as their event is.
-    // Also leaves out higher types, which only a newer version of the app knows.
+    // Gachas of the type Event have no schedule, but are open during their event. Higher types need a newer app.
     auto gachas = openRowsWhere<GachaBaseEntity>([](auto& gacha) { return gacha.type < GachaType::Event; });
     const std::optional<GachaBaseEntity> eventGacha = getEventGacha();
     if (eventGacha) {
-        // It may be in the list already: a gacha that is not of the type Event can also be open by a schedule of its
-        // own.
+        // In the list already if it has a schedule of its own.
         const bool isListed = std::ranges::count(gachas, eventGacha->id, &GachaBaseEntity::id) > 0;
         if (!isListed) gachas.push_back(*eventGacha);
     }
@@ -64,7 +62,7 @@ static GachaItemDTO toGachaItem(const GachaItemEntity& row) {
     return item;
 }
 
-// The column `prob` tells how likely an item is, compared with the others.
+// `prob` is a weight among the gacha's items.
 static Items withOdds(const std::vector<GachaItemEntity>& rows) {
     double sum = 0;
     for (const GachaItemEntity& row : rows) sum += row.prob;
@@ -73,7 +71,7 @@ static Items withOdds(const std::vector<GachaItemEntity>& rows) {
     for (const GachaItemEntity& row : rows) {
         GachaItemDTO& item = items.emplace_back(toGachaItem(row));
         item.percent = static_cast<float>(row.prob * toPercent);
-        // These numbers are only weights for a draw, so they need not add up to 100.
+        // Only a weight: the sum need not be 100.
         item.guaranteePercent = static_cast<float>(row.guarantee_prob * toPercent);
     }
     return items;
@@ -144,7 +142,7 @@ static bool isPriceAlmostAffordable(int price) {
 
 static bool isAlmostAffordable(const GachaBaseEntity& gacha, const PlayerGachaHistoryEntity& history) {
     if (!coins()->isCoinCountCached()) return false;
-    // From a gacha of this type, the player can draw only once a day.
+    // This type allows one draw a day.
     const bool isSoldOutToday = gacha.type == GachaType::Premiere && history.has_purchased_daily_gacha;
     if (isSoldOutToday) return false;
     return isPriceAlmostAffordable(gacha.coin) || isPriceAlmostAffordable(gacha.coin_10);

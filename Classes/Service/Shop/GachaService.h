@@ -18,15 +18,15 @@ struct GachaDraw {
     std::vector<GachaItemDTO> items = {};  // the best item comes last
     std::vector<BonusItemDTO> bonuses = {};
     CoinType coinType = CoinType::Paid;
-    int stepCount = 0;         // the step of a step-up gacha, from 1 on; 0 for other gachas
+    int stepCount = 0;         // from 1 on; 0: not a step-up gacha
     std::int64_t drawnAt = 0;  // the payment may be much later
 
     std::string serialize() const;
     static std::optional<GachaDraw> parse(const std::string& text);  // nullopt: no draw, or all its items are gone
 };
 
-// The gachas, from which the player draws items at random: which ones are open, their items and odds, the draws, and
-// the bonuses for draws and for buying coins.
+// The gachas, from which the player draws items at random: their items and odds, the draws, and bonuses for draws and
+// for packs of coins.
 class GachaService : public engine::Ref {
 public:
     // ---- What is offered ----
@@ -34,20 +34,19 @@ public:
     std::vector<GachaBaseEntity> getActiveGachaList() const;  // also the present event's; in the order of the shop
     void updatePlayerGachaHistoryToComfirmed(const std::vector<GachaBaseEntity>& seen);  // removes the "new" badges
     std::vector<GachaItemDTO> getGachaItemInfoList(int gachaId) const;                   // with their odds
-    // A draw of ten guarantees one item from a certain group. With `isGacha10Target`, returns the furniture in this
-    // group, otherwise the gacha's other furniture.
+    // A draw of ten guarantees one item of a certain group: `isGacha10Target` returns the furniture in it, otherwise
+    // the rest.
     std::vector<int> getFurnitureIdList(int gachaId, bool isGacha10Target) const;
     // A rarity, not a factor: items of this rarity or above bring more event items in the next event.
     int getNextEventFactor(int gachaId) const;
 
     // ---- Draws ----
-    // The player gets the items when CoinService::useAddupCoins has paid for them. nullopt: this draw is not possible
-    // now.
+    // To be paid by CoinService::useAddupCoins. nullopt: not possible now.
     [[nodiscard]] std::optional<CoinPurchase> drawGacha(int gachaId, GachaDraw::Kind kind);
     void grant(const std::string& storedDraw, CoinType coinType);  // once the draw is paid, maybe after a restart
     GachaDraw lastDraw;                                            // which the gacha's scene shows
 
-    // Whether the gacha has a cheaper draw, once a day and only for paid coins.
+    // A cheaper draw, once a day and only for paid coins.
     bool haveDailyPCoinGacha(const GachaBaseEntity& gacha) const { return gacha.type != GachaType::Premiere; }
     bool hasTenDraws(const GachaBaseEntity& gacha) const { return gacha.coin_10 > 0; }
     bool canStartDailyGacha(int gachaId) const;
@@ -69,35 +68,33 @@ public:
     // ---- Packs of coins, the cheapest first, and their bonuses ----
     std::vector<VirtualCoinEntity> getCoinPriceList() const;          // at the usual price
     std::vector<VirtualCoinSaleEntity> getSaleCoinPriceList() const;  // only those that the player can still buy
-    // Whether the pack can be bought now, with all bonuses that it had at `seenAt`, when the player saw it.
+    // Still with all the bonuses that the player saw at `seenAt`.
     bool isStillOffered(const VirtualCoinEntity& pack, std::int64_t seenAt) const;
     bool isInCoinBonusTerm() const;  // whether packs of coins come with gifts now
     std::vector<BonusItemDTO> getCoinBonusItemList(int packType, std::int64_t time) const;
-    // Called when the server has accepted the pack's receipt. The gifts are those of the campaigns that were running
-    // when the player ordered the pack.
+    // When the server has accepted the receipt. The gifts are those of the time of the order.
     void earnCoinBonusIfPossible(int packType, std::int64_t boughtAt);
 
-    // ---- Draws and coin bonuses that the player has not seen yet. A payment may have succeeded on another screen, or
-    // before a restart ----
+    // ---- Draws and coin bonuses that the player has not seen yet, as after a payment on another screen ----
     bool hasUnseenDraw() const;
     bool loadOldestUnseenDraw();  // copies it to lastDraw; false: there is none
     void markDrawSeen();          // marks lastDraw
-    // The gifts of the oldest such pack, the same until markCoinBonusSeen() is called. nullopt: all were seen.
+    // The gifts of the oldest pack, until markCoinBonusSeen(). nullopt: all were seen.
     std::optional<std::vector<BonusItemDTO>> loadUnseenCoinBonus();
     void markCoinBonusSeen();
 
     // ---- A character who tells the player how few coins are missing for a draw ----
-    // Call this at each look at the gacha, as it counts them: the character appears only at every n-th.
+    // Call this once at each look at the gacha: the character appears only at every n-th.
     bool canShowCharaAppeal(const GachaBaseEntity& gacha);
     void resetNonpurchasableDisplayCount(int gachaId);  // makes the character appear at the next look
 
-    // Only chooses the items, in the order in which they are shown: grant() gives them to the player.
+    // In the order in which they are shown. The player gets them by grant().
     std::vector<GachaItemDTO> selectItems(int gachaId, GachaDraw::Kind kind,
                                           const std::vector<GachaItemDTO>& all) const;
 
 private:
     std::vector<BonusItemDTO> getBonusesOf(const GachaDraw& draw) const;
-    static void markPurchaseSeen(int id);  // `id`: the PlayerUnseenDealEntity of a draw or a pack of coins
+    static void markPurchaseSeen(int id);  // of a PlayerUnseenDealEntity
 
-    int _shownDraw = 0, _shownBonus = 0;  // the ids of the PlayerUnseenDealEntity rows that are being shown
+    int _shownDraw = 0, _shownBonus = 0;  // ids of PlayerUnseenDealEntity
 };

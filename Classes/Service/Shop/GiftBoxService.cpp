@@ -62,7 +62,7 @@ int GiftBoxService::addGift(tamberlink::GCoinID reason, const CommonItemEntity& 
     return gift.id;
 }
 
-// The player may already have got the same clothes elsewhere, for example from a visitor.
+// The player may have got the same clothes elsewhere, as from a visitor.
 static PlayerGiftBoxEntity replaceOwnedClothes(PlayerGiftBoxEntity gift) {
     const bool isUnreceivedClothes = gift.type == GoodsCode::clothes && !gift.is_received;
     if (!isUnreceivedClothes || !game()->_playerClothesMap.has(gift.param_1)) return gift;
@@ -85,7 +85,7 @@ void addEventName(GiftDTO& gift) {
         gift.eventImage = event.event_item_image;
     } else if (isDollTicket) {
         const auto event = rowOrBlank<EventBaseEntity>(gift.param_1);
-        // The event's title comes first, as the tickets are valid only in that event.
+        // The tickets are valid only in that event.
         gift.item.displayName = event.story_list_title + "\n" + gift.item.displayName;
         gift.eventImage = event.exchange_ticket_image;
     } else if (gift.type == GoodsCode::eventStory) {
@@ -107,7 +107,7 @@ GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
     return gift;
 }
 
-// An item has no name if the master data has withdrawn it, or if only a newer version of the app knows it.
+// Items that were withdrawn, or need a newer app, have no name.
 bool isKnown(const GiftDTO& gift) { return !gift.item.displayName.empty(); }
 
 }  // namespace
@@ -117,7 +117,7 @@ static bool isLockedByEvent(const PlayerGiftBoxEntity& gift) {
     return gift.type == GoodsCode::eventItem && !gift.is_received && !events()->isRunning(gift.param_1);
 }
 
-// Finds the gifts that the gift box can list, the latest first. Older gifts have disappeared.
+// The latest first. Older gifts have disappeared.
 static std::vector<PlayerGiftBoxEntity*> findRecentGifts() {
     constexpr std::int64_t day = 86'400;
     const std::int64_t oldest = getNow() - day * game()->getCommonParam().save_term;
@@ -133,9 +133,8 @@ static void hideForGood(const std::vector<PlayerGiftBoxEntity*>& gifts) {
     game()->savePlayerGiftBoxData();
 }
 
-// All gifts that the player has not received yet, and received ones until the list has its maximum length. Hides
-// received gifts for good if they do not fit, but are newer than the oldest listed gift: otherwise they would take its
-// place when the player receives it.
+// All that the player has not received yet, and as many received ones as fit. Others that are newer than the oldest
+// listed gift are hidden for good: else they would take its place once it is received.
 static std::vector<PlayerGiftBoxEntity> chooseForList() {
     const std::vector<PlayerGiftBoxEntity*> gifts = findRecentGifts();
     const auto waitingCount = std::ranges::count(gifts, false, &PlayerGiftBoxEntity::is_received);
@@ -198,13 +197,13 @@ static void markReceived(PlayerGiftBoxEntity& gift) {
 static void receive(PlayerGiftBoxEntity& gift) {
     gift = replaceOwnedClothes(gift);
     markReceived(gift);
-    const PlayerGiftBoxEntity content = gift;  // a copy, as grant() may add gifts, which invalidates the reference
+    const PlayerGiftBoxEntity content = gift;  // grant() may add gifts, which invalidates the reference
     Goods::of(content.type).grant(content.param_1, content.amount);
 }
 
 static std::vector<int> grantAllButCoins(const std::vector<GiftDTO>& gifts) {
     std::vector<int> coinGiftIds;
-    Transaction transaction;  // else a crash could leave the goods stored, but the gift not marked as received
+    Transaction transaction;  // else the gifts could come again after a crash
     for (const GiftDTO& listed : gifts) {
         PlayerGiftBoxEntity* gift = findWaiting(listed.id);
         if (!gift || isLockedByEvent(*gift)) continue;
@@ -229,20 +228,19 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
         claimCoinGifts(coinGiftIds);
 }
 
-// Opening the box removes the menu's "new" badge, but some gifts are received without that, such as tickets for a
-// ranking.
+// For gifts that are received without opening the box, such as tickets for a ranking.
 void GiftBoxService::removeBadgeOfEmptyBox() {
     NotiService* badges = game()->getNotiSvc();
     if (badges->hasNewGiftBoxInfo() && isAllReceived()) badges->updateGiftNewStatus(false);
 }
 
-// If an earlier request got no answer, the server may have added the coins already, so the game finds that out first.
+// First checks an unanswered request, which may have brought the coins.
 void GiftBoxService::claimCoinGifts(const std::vector<int>& giftIds) {
     auto onChecked = [this, giftIds](Outcome outcome) {
         if (outcome == Outcome::Done)
             receiveAllGCoins(giftIds);
         else
-            dispatchUpdateUIEvent(atOnce);  // the gift box waits for this event, also after a failure
+            dispatchUpdateUIEvent(atOnce);  // the gift box waits for this event
     };
     coins()->checkPendingDeals(engine::whileAlive(this, onChecked));
 }
@@ -260,7 +258,7 @@ void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
     if (waitingIds.empty()) return;
     const std::string reasonList = PWUtils::StringUtil::join_int(reasons, ",");
     auto onAnswer = [this](Outcome outcome) {
-        // After a success, CoinService has called markGCoinsReceived(), which has sent this event.
+        // After a success, markGCoinsReceived() has sent this event.
         if (outcome != Outcome::Done) dispatchUpdateUIEvent(atOnce);
     };
     coins()->earnGCoin(amount, reasonList, waitingIds, engine::whileAlive(this, onAnswer));

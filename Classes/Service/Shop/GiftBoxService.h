@@ -4,7 +4,7 @@
 
 namespace tamberlink {
 
-// The reason for a gift. The server uses the same numbers.
+// The server uses the same numbers.
 enum class GCoinID {
     None,
     LoginBonus,
@@ -22,11 +22,10 @@ enum class GCoinID {
 
 }  // namespace tamberlink
 
-// The gift box. Most rewards go there, and the player has thirty days to receive them. Only the server can add coins,
-// so a gift of coins counts as received when the server has confirmed it.
+// The gift box. The player has thirty days to receive a gift. Coins count as received when the server has added them.
 class GiftBoxService : public engine::Ref {
 public:
-    // The ids of the messages that say where a gift comes from, in the master data.
+    // Messages that say where a gift comes from, by their ids in the master data.
     enum class Phrase {
         LoginBonus = 1,
         Quiz = 3,
@@ -40,18 +39,17 @@ public:
     // For a gift that the player cannot have, such as clothes already owned.
     static constexpr int ticketsInstead = 10;
 
-    // Returns the gift's id. Event items and doll tickets need `eventId`. A reward for collecting event items also
-    // needs `eventItemRewardId`.
+    // Returns the gift's id. `eventId`: for event items and doll tickets. `eventItemRewardId`: for collecting event
+    // items.
     int addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message, int eventId = 0,
                 int eventItemRewardId = 0);
 
     std::vector<GiftDTO> getGiftDTOList();  // also the latest received ones; the newest first
-    // The same gifts as they are now, without those that are gone, or whose event has ended.
+    // Without those that are gone, or whose event has ended.
     static std::vector<GiftDTO> getCurrentState(const std::vector<GiftDTO>& listed);
     bool isAllReceived();
 
-    // GameEvent::updateGiftboxUi follows: after `uiDelay` seconds or, if there are coins among the gifts, when the
-    // server has answered.
+    // GameEvent::updateGiftboxUi follows after `uiDelay` seconds or, for coins, with the server's answer.
     void receiveItem(const GiftDTO& gift, float uiDelay) { receiveAllItem({gift}, uiDelay); }
     void receiveAllItem(const std::vector<GiftDTO>& gifts, float uiDelay);
     void markGCoinsReceived(const std::vector<int>& ids);  // called when the server has added the coins

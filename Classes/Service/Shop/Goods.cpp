@@ -15,7 +15,7 @@ using Count = std::int64_t;
 static void giveNothing(int, int) {}
 template <MakeOverItemType type> static void giveRoomItem(int id, int) { shop()->earn(type, id); }
 
-// The content tool parses this table in the source file, and checks the master data against it. Keep the format.
+// The content tool reads this table from the source, to check the master data: keep the format.
 // clang-format off
 static constexpr Goods allGoods[] = {
     {.code = "M", .name = "お金", .unit = "円", .image = "item_001.png", .loginImage = "item_login_01.png",
@@ -63,7 +63,7 @@ static constexpr Goods allGoods[] = {
      .purchaseName = "furniture", .give = giveRoomItem<Furniture>},
     {.code = "B", .number = 200'000, .ids = 100'000, .isCounted = false, .roomItem = Bg, .purchaseName = "bg",
      .give = giveRoomItem<Bg>},
-    // Posters have one id less than furniture and wallpapers: the server has no poster 99'999.
+    // The server has no poster 99'999.
     {.code = "P", .number = 300'000, .ids = 99'999, .isCounted = false, .roomItem = Poster, .purchaseName = "poster",
      .give = giveRoomItem<Poster>},
     {.code = "C", .number = 1'000'000, .ids = 100'000, .isCounted = false,
@@ -83,7 +83,7 @@ static constexpr Goods allGoods[] = {
     {.code = "ES", .number = 900'000, .ids = 100'000, .isCounted = false,
      .give = [](int story, int) { events()->recieveStoryFromGift(story); }},
 
-    // A story as a reward. The event or the casino shows it at once, so there is nothing to give
+    // A story that the event or the casino shows at once: there is nothing to give
     {.code = "S", .give = giveNothing},
 };
 // clang-format on

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string_view>
 
-using ShopItemType = int;  // the id of a row of shop_item
+using ShopItemType = int;  // an id in shop_item
 using ItemLogType = int;   // a kind of goods in the table player_item_log
 
 // A kind of goods, such as money, gold dice or furniture. Goods.cpp lists them all.
@@ -14,11 +14,10 @@ struct Goods {
     const char *name = "", *unit = "個";  // no name if each item has its own, as furniture has
     const char *image = "", *loginImage = "";
 
-    // The server's number; 0: none. Some goods have one number for each item or event: `number` plus the id of the item
-    // or event.
+    // The server's number; 0: none. If there are several `ids`, plus the id of the item or event.
     int number = 0;
     int ids = 1;            // how many numbers there are, from `number` on
-    bool isCounted = true;  // true: a reward's `param` is an amount; false: it is the id of a single item
+    bool isCounted = true;  // false: a reward's `param` is the id of a single item, not an amount
     std::optional<MakeOverItemType> roomItem = {};
 
     ShopItemType shopItem = 0;      // 0: not sold in the item shop

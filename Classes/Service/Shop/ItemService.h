@@ -3,8 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-// Counts the player's goods that no other service counts: double dice and oden. `item` is the code of the goods, as in
-// Goods.cpp.
+// The goods that no other service counts: double dice and oden. `item`: their code, as in Goods.cpp.
 class ItemService : public engine::Ref {
 public:
     std::int64_t getCount(std::string_view item) const;

@@ -17,8 +17,7 @@ using Counts = CoinService::Counts;
 
 static PlayerDAO<Deal>* dealRecords() { return PlayerDAO<Deal>::getInstance(); }
 
-// Also stores the present counts, with which the server's next ones are compared. Returns false if the record is not on
-// the disk; then the request must not be sent.
+// Also stores the present counts, for comparison. false: not on the disk, so the request must not be sent.
 bool CoinService::storeDealRecord(Deal& deal) const {
     const std::vector<Deal> pending = allRows<Deal>();
     deal.id = pending.empty() ? 1 : pending.back().id + 1;
@@ -53,7 +52,7 @@ void CoinService::deleteExpiredDeals() {
 
 // ---- Comparing the counts ----
 
-// The record of each pending deal contains the baseline, so that it survives a restart.
+// Stored in each pending deal, to survive a restart.
 Counts CoinService::getBaseline() const {
     const std::vector<Deal> pending = allRows<Deal>();
     if (pending.empty()) return _expected;
@@ -79,16 +78,14 @@ bool CoinService::mayServerLagBehind() const {
 
 namespace {
 
-// A possible explanation for the server's new counts: it has carried out certain pending deals, and perhaps added packs
-// of coins.
+// A possible explanation for the server's new counts.
 struct Scenario {
     Counts counts;
     std::vector<Deal> carriedOut;
 };
 
-// Adds a variant of each scenario, in which `change` has happened, too. Leaves out a variant if an earlier scenario,
-// which is likelier, leads to the same counts. `deals`: the pending deal that causes the change; empty for a pack of
-// coins.
+// Adds a variant of each scenario with `change`, unless a likelier one leads to the same counts. `deals`: the pending
+// deal behind it; empty for a pack of coins.
 void addWithChange(std::vector<Scenario>& scenarios, const Counts& change, const std::vector<Deal>& deals) {
     const std::vector<Scenario> withoutChange = scenarios;
     for (Scenario scenario : withoutChange) {
@@ -105,15 +102,13 @@ std::vector<Scenario> listScenarios(const Counts& baseline) {
     std::vector<Scenario> scenarios{{.counts = baseline, .carriedOut = {}}};
     constexpr int maxDeals = 8;  // as each deal may double the number of scenarios
     const std::vector<Deal> pending = allRows<Deal>();
-    // Begins with the latest deals, the likeliest cause of a change: the server has probably never got the request for
-    // an older deal that is still pending.
+    // The latest deals are the likeliest cause: older ones have probably never reached the server.
     for (const Deal& deal : pending | std::views::reverse | std::views::take(maxDeals))
         addWithChange(scenarios, {deal.paid_change, deal.free_change}, {deal});
-    // This table has only packs whose receipt the server has not accepted yet: hardly ever more than one, so no limit
-    // is needed.
+    // Packs whose receipt the server has not accepted yet: hardly ever more than one.
     for (const auto& receipt : allRows<PlayerPurchaseReceiptEntity>()) {
         const auto pack = PurchaseService::getPurchaseInfo(receipt);
-        if (!pack) continue;  // the pack is unknown until the game gets newer master data
+        if (!pack) continue;  // unknown until newer master data has it
         addWithChange(scenarios, {.paid = pack->getCoins()}, /*deals=*/{});
     }
     return scenarios;
@@ -121,8 +116,7 @@ std::vector<Scenario> listScenarios(const Counts& baseline) {
 
 }  // namespace
 
-// Finds the pending deals that together explain the change from the baseline to the new counts: none if nothing has
-// changed, or if packs of coins explain it. Returns nullopt if nothing explains it.
+// The pending deals that explain the change, maybe none. nullopt: nothing explains it.
 std::optional<std::vector<Deal>> CoinService::inferCarriedOutDeals(const Counts& baseline, const Counts& now) {
     const std::vector<Scenario> scenarios = listScenarios(baseline);
     const auto explanation = std::ranges::find(scenarios, now, &Scenario::counts);

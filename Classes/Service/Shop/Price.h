@@ -1,7 +1,6 @@
 #pragma once
 
-// What something costs: tickets or, if the player has too few tickets, coins. CoinService takes the coins, as the
-// server keeps these.
+// What something costs: tickets or, if the player has too few, coins, which CoinService takes.
 struct Price {
     int tickets, coins = 0;
 

@@ -44,8 +44,7 @@ template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t
     const auto packs = rowsWhere<Pack>([type](auto& pack) { return pack.type == type; });
     for (const Pack& pack : packs)
         if (wasOnSale(pack, time)) return pack;
-    // The store may report a purchase days after the sale has ended. Takes the last pack whose sale had begun by then,
-    // as the next sale may be announced already.
+    // For a report days after the sale: the last pack whose sale had begun by then.
     for (const Pack& pack : packs | std::views::reverse)
         if (PWUtils::MasterUtil::isUnlockSDateTime(time, pack.unlock_s_date, pack.unlock_s_time)) return pack;
     return packs.empty() ? std::nullopt : std::optional(packs.back());

@@ -6,8 +6,8 @@
 #include <functional>
 #include <optional>
 
-// The packs of coins that the platform's store sells. Each type of pack, 1 to 9, is a product of the store. The types
-// from 7 on are sales: a player may buy such a pack only a limited number of times.
+// The packs of coins that the platform's store sells, of the types 1 to 9. Those from 7 on are sales, with a limited
+// number for each player.
 class PurchaseService : public engine::Ref {
 public:
     static bool isSaleItem(int packType) { return packType > 6; }
@@ -16,7 +16,7 @@ public:
     // nullopt: the master data has none.
     static std::optional<VirtualCoinEntity> getPurchaseInfo(const std::string& productId,
                                                             std::int64_t boughtAt = PWUtils::TimeUtil::getNow());
-    // With the coins and the price that the pack had when the player ordered it.
+    // As the pack was when the player ordered it.
     static std::optional<VirtualCoinEntity> getPurchaseInfo(const PlayerPurchaseReceiptEntity& receipt);
     static VirtualCoinSaleEntity getVirtualCoinSaleEntity(int packType);  // the pack's present sale; blank: none
 
@@ -24,8 +24,8 @@ public:
     static int getPurchaseSaleCount(int packType);  // how often the player may still buy the pack
     static void addPurchaseSaleItemCount(const VirtualCoinSaleEntity& sale);
 
-    // For goods that the game itself gives to the player after the payment. For coins, which only the server can add,
-    // call CoinService::earnPCoin instead. `failed`: the store has sold nothing.
+    // For goods that the game itself gives after the payment: for coins, call CoinService::earnPCoin. `failed`: the
+    // store has sold nothing.
     static void execPurchasing(int packType, std::function<void()> failed, std::function<void()> done);
     static void execPurchasingRequest(const std::string& productId, std::function<void()> failed,
                                       std::function<void()> done);

@@ -20,7 +20,7 @@
 // ---- Room items ----
 
 static bool isForSale(const MakeOverItemDTO& item) {
-    constexpr int soldInShop = 1;  // items of other types are won in gachas, events or the casino
+    constexpr int soldInShop = 1;  // others are won in gachas, events or the casino
     return item.getCommonMakeOverItemEntity().type == soldInShop && ZutaUtils::DataUtil::isAvailable(item);
 }
 
@@ -28,7 +28,7 @@ std::vector<MakeOverItemDTO> ShopService::getFurnitureListForPurchase(std::int64
     std::vector<MakeOverItemDTO> offers;
     for (const FurnitureDTO& furniture : furnishings()->getFurnitureDtoList()) offers.emplace_back(furniture);
     std::erase_if(offers, [](const MakeOverItemDTO& offer) { return offer.isPurchased || !isForSale(offer); });
-    // The list also shows furniture that the player cannot buy yet, as locked.
+    // Also lists furniture that the player cannot buy yet.
     for (MakeOverItemDTO& offer : offers) offer.isUnlocked = rooms()->isUnlocked(offer, now);
     auto getShopOrder = [](const MakeOverItemDTO& offer) { return offer.furniture.shop_order; };
     std::ranges::stable_sort(offers, std::less(), getShopOrder);
@@ -75,7 +75,7 @@ bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     game()->savePlayerData();
     earn(item.type, item.getCommonMakeOverItemEntity().id);
     const bool isStored = transaction.commit() == 0;
-    if (!isStored) return false;  // nothing was saved: after a restart, the player has the tickets, but not the item
+    if (!isStored) return false;  // after a restart, the player still has the tickets
     reportPurchaseWithTickets(ZutaUtils::ServerUtil::getServerItemId(item));
     return true;
 }
@@ -163,7 +163,7 @@ bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
     game()->savePlayerData();
     extend(room.id);
     const bool isStored = transaction.commit() == 0;
-    if (!isStored) return false;  // nothing was saved: after a restart, the player has the tickets, but no extension
+    if (!isStored) return false;  // after a restart, the player still has the tickets
     reportPurchaseWithTickets(ItemCode::RoomExtension + room.id);
     return true;
 }
@@ -203,8 +203,7 @@ CoinPurchase ShopService::purchaseCasinoTickets() { return {ItemCode::MapTickets
 
 // ---- Purchases that coins have paid for ----
 
-// `itemCode` is the first number of a kind of things plus, for a single thing, its id. For example, rooms begin at
-// 500'000, so 500'002 is the room with the id 2.
+// `itemCode`: a kind of things plus an id, such as 500'002 for the room 2.
 void ShopService::grant(int itemCode, int amount) {
     const Goods* goods = Goods::ofCoinPurchase(itemCode);
     if (goods)

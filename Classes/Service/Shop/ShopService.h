@@ -8,15 +8,15 @@
 
 struct RoomDTO;
 
-// What the shop offers. A purchase with tickets is carried out at once. For a purchase with coins, these functions only
-// return a CoinPurchase, which CoinService::useAddupCoins carries out, or nullopt if it is not possible now.
+// What the shop offers. Tickets are taken at once. For coins, these functions only return a CoinPurchase for
+// CoinService::useAddupCoins, or nullopt if it is not possible now.
 class ShopService : public engine::Ref {
 public:
     // ---- Room items ----
     // Both lists leave out what the player owns already.
     std::vector<MakeOverItemDTO> getFurnitureListForPurchase(std::int64_t now) const;
     std::vector<MakeOverItemDTO> getBgAndPosterListForPurchase(std::int64_t now) const;
-    // `item` may come from an outdated list, so this function looks up what the player has now.
+    // As of now, even if `item` comes from an outdated list.
     bool isOwned(const MakeOverItemDTO& item) const;
     Price getPrice(const MakeOverItemDTO& item) const;
     bool canPurchaseByTicket(const MakeOverItemDTO& item) const;

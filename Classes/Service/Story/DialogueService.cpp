@@ -25,7 +25,7 @@ static std::vector<CommonStoryEntity> findLines(StoryType type, int storyId) {
     using enum StorySceneOrigin::StoryType;
     if (type == Chara) return readLines<CharaStoryDetailEntity>(storyId);
     if (type == GoalSpecial) return readLines<GoalSpecialStoryDetailEntity>(storyId);
-    // During the tutorial, the tutorial's table replaces all tables below.
+    // During the tutorial, this table replaces all below.
     if (!common()->isMainTutorialFinished()) return readLines<TutorialStoryDetailEntity>(storyId);
     switch (type) {
     case Event: return readLines<EventStoryDetailEntity>(storyId);
@@ -44,7 +44,7 @@ static void markCharaStoryAsRead(int storyId) {
 
 void DialogueService::loadStoryData() {
     const StorySceneOrigin& origin = stories()->getSceneOriginInfo();
-    if (!origin.lines.empty()) {  // lines from the debug menu, which belong to no story
+    if (!origin.lines.empty()) {  // from the debug menu
         startLines(origin.lines);
         return;
     }

@@ -1,7 +1,7 @@
 #pragma once
 #include "Service/Story/StoryService.h"
 
-// The lines of a story: two characters speak, with films in between. StoryInvokeService knows which story is played.
+// The lines of a story, with two characters, and films in between. StoryInvokeService knows which story is played.
 class DialogueService : public StoryService<CommonStoryEntity> {
 public:
     void loadStoryData() override;  // also marks a character's story as read
@@ -10,6 +10,6 @@ public:
     std::string getMovieFilePath() const {
         return StoryLine::isMovie(getStoryInfo()) ? getStoryInfo().phrase + ".mp4" : "";
     }
-    // The same as in the line that was shown before this one. Always false for the first and the last line.
+    // As in the line before. Always false for the first and the last line.
     bool isSameCharaSpeaking() const;
 };

@@ -4,8 +4,8 @@
 #include "Service/Story/StoryReward.h"
 #include "Service/Story/StoryService.h"
 
-// The fortune slips (omikuji) that the player can draw in a town: some opening lines, the draw of one slip out of
-// three, the lines for that slip, and the reward. StoryInvokeService tells which town it is.
+// The fortune slips (omikuji) of a town: some opening lines, the draw of one slip out of three, its lines, and the
+// reward.
 class OmikujiService : public StoryService<OmikujiStoryDetailEntity> {
 public:
     enum class Phase { BeforeDraw = 0, AfterDraw, Over };
@@ -13,11 +13,10 @@ public:
 
     void forceSlip(OmikujiType slip) { _fixedSlip = slip; }  // for the debug menu
     void loadStoryData() override;                           // those before the draw
-    // The first call draws the slip and grants its reward, else a player who leaves the game now would lose it. Later
-    // calls only return the same slips.
+    // The first call draws the slip and grants its reward. Later ones only return the same slips.
     const std::vector<OmikujiType>& genRandomTypeList();  // all three slips, the drawn one first
     void loadStoryDataAfterDraw();
-    StoryReward endWithReward();  // returns the reward to show, which the player has already
+    StoryReward endWithReward();  // the reward to show, already granted
 
     // ---- What comes after the current line ----
     bool shouldShowOmikuji() const { return isAtEndOf(Phase::BeforeDraw); }
@@ -25,7 +24,7 @@ public:
     bool isStoryFinished() const override { return isAtEndOf(Phase::Over); }
 
     Phase getPhase() const { return _phase; }
-    const DestinationEntity& getDestination() const { return _destination; }  // the town, with the rewards of its slips
+    const DestinationEntity& getDestination() const { return _destination; }  // with the rewards of its slips
     StoryReward getRewardValue() const;                                       // for the drawn slip
 
 private:

@@ -34,8 +34,7 @@ QuizeService::Lines QuizeService::getCommonLines(const std::string& type) const 
     return lines;
 }
 
-// The column `probability` of a greeting is its character's weight. Resting characters are picked only if no travelling
-// character has a weight above 0.
+// By `probability`. Resting characters ask only if no travelling one has a weight above 0.
 static int drawAskingChara() {
     using Greeting = QuizeStoryCommonDetailEntity;
     const auto greetings = rowsWhere<Greeting>([](const Greeting& row) { return row.type == greetingType; });
@@ -72,7 +71,7 @@ QuizeService::Lines QuizeService::getQuizLines(AnswerType answer) const {
 }
 
 void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
-    // A question that was chosen in the debug menu replaces the drawn question, and may have another difficulty.
+    // A question from the debug menu may have another difficulty.
     const std::optional<QuizeStoryEntity> quiz = _fixedQuiz ? _fixedQuiz : pickRandomQuiz(difficulty);
     _quizId = quiz ? quiz->id : 0;
     _difficulty = quiz ? QuizeDifficulty(quiz->difficulty) : difficulty;
@@ -100,8 +99,7 @@ QuizeService::AnswerType QuizeService::getAnswerTypeWithTapIndex(int choice) con
     return choice == _rightChoice ? AnswerType::Right : AnswerType::Wrong;
 }
 
-// "%s" becomes the right choice's letter, and "{answer}" the letter and the text, since the screen no longer shows the
-// choices.
+// "%s" becomes the right choice's letter, "{answer}" also its text, as the screen no longer shows the choices.
 QuizeService::Lines QuizeService::fillInAnswer(Lines lines) const {
     using PWUtils::StringUtil::replaceWord;
     const std::string letter(1, static_cast<char>('A' + _rightChoice));

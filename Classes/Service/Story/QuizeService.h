@@ -8,8 +8,8 @@
 
 enum class QuizeDifficulty { Low = 0, Middle, High };
 
-// One quiz, from the greeting to the reward. A member of the party asks; the player chooses the difficulty, and then an
-// answer within the time limit.
+// One quiz, from the greeting to the reward. A member of the party asks, and the player has a time limit for the
+// answer.
 class QuizeService : public StoryService<QuizeStoryDetailEntity> {
 public:
     enum class Phase { Opening = -1, Question, Answer, TimeUp, Over };
@@ -23,13 +23,12 @@ public:
     // ---- The steps, in order. Each load...() starts the lines of its step ----
     void loadStoryData() override;                      // the greeting; also picks the character who asks
     void loadQuestionData(QuizeDifficulty difficulty);  // a random question
-    // A question is several lines of dialogue, of which the last one contains the answers. Call this once, on that
-    // line.
+    // Call this once, on the last line of the question, which contains the answers.
     std::vector<std::string> getChoiceList();  // in random order
     AnswerType getAnswerTypeWithTapIndex(int choice) const;
     void loadAnswerData(AnswerType answer);  // also grants the reward for a right answer
     void loadTimeupData();
-    StoryReward endWithReward();  // returns the reward to show, which the player has already
+    StoryReward endWithReward();  // the reward to show, already granted
 
     // ---- What comes after the current line. Without a quiz to ask, the story ends at once ----
     bool shouldShowDifficulty() const { return isAtEndOf(Phase::Opening); }

@@ -41,8 +41,7 @@ static std::optional<PlayerGoalStoryEntity> findProgress(int destId) {
 static void addReachedTown(int destId) {
     const bool isFirstVisit = !findProgress(destId);
     if (!isFirstVisit) return;
-    // The player has not unlocked any of the town's stories yet, so reached_phase is 0. If max_phase were 0, too, all
-    // stories of the town would count as unlocked. getSugorokuGoalStoryId() later sets the number of the last story.
+    // No story is unlocked yet (reached_phase is 0). With a max_phase of 0, too, all would count as unlocked.
     constexpr int firstStory = 1;
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = destId, .max_phase = firstStory});
 }
@@ -61,7 +60,7 @@ void StoryInvokeService::arriveAtGoal() {
     }
     sugoroku()->resetDestId();  // ends the trip
     transaction.commit();
-    game()->storeTurn();  // until now, the changes of the whole turn were held back, also those above
+    game()->storeTurn();  // until now, the changes of the whole turn were held back
 }
 
 // ---- The stories of a town: one for each visit, in the order of their numbers, which are called phases ----
@@ -85,12 +84,12 @@ static GoalStoryEntity findStoryAfter(int phase, const std::vector<GoalStoryEnti
     return stories.front();
 }
 
-// `stories` must not be empty, and must be sorted by `phase`.
+// `stories`: not empty, sorted by `phase`.
 static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories,
                                      const PlayerGoalStoryEntity& progress) {
     const int lastPhaseAtLastVisit = progress.max_phase;
     const bool hasNewStories = stories.back().phase > lastPhaseAtLastVisit;
-    // New stories come first, even if the player has begun to hear the old stories again.
+    // New stories come first, even if the player is hearing the old ones again.
     if (hasNewStories) return findStoryAfter(progress.reached_phase, stories);  // after the highest unlocked phase
     return findStoryAfter(progress.curr_phase, stories);                        // after the phase that was told last
 }
@@ -103,10 +102,10 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
         return 0;
     }
 
-    // addReachedTown() has added this row. It is only missing if the save is broken.
+    // Only a broken save lacks this row: see addReachedTown().
     PlayerGoalStoryEntity progress = findProgress(destId).value_or(PlayerGoalStoryEntity());
     const GoalStoryEntity story = findNextStory(stories, progress);
-    progress.curr_phase = story.phase;  // the story that is told now; the next call goes on after it
+    progress.curr_phase = story.phase;                                       // the next call goes on after it
     progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the last story that is unlocked
     progress.max_phase = stories.back().phase;                               // the last story that the town has now
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(progress);
@@ -130,7 +129,7 @@ static void unlockSpecialStory(int storyId) {
 }
 
 static std::optional<GoalSpecialStoryEntity> findSpecialStory() {
-    std::vector<int> states;  // for each character, whether it travels (1) or rests (0)
+    std::vector<int> states;  // of each character: travels (1) or rests (0)
     for (const CharaDTO& chara : game()->_playerCharaList) states.push_back(chara.state);
     const std::string party = PWUtils::StringUtil::join_int(states, ",");
     const auto stories = rowsWhere<GoalSpecialStoryEntity>([&party](const GoalSpecialStoryEntity& story) {
@@ -161,7 +160,7 @@ std::optional<LimitedStoryEntity> StoryInvokeService::getLimitedStoryInfo() cons
 bool StoryInvokeService::prepareTimeLimitedStory() {
     const std::optional<LimitedStoryEntity> story = getLimitedStoryInfo();
     if (!story) return false;
-    // Only at the story's end. Else a player who leaves before could not read the story again.
+    // Only at the end, else a player who leaves before could not read the story again.
     auto markAsRead = [id = story->id] { PlayerDAO<PlayerLimitedStoryEntity>::getInstance()->put({id}); };
     setStorySceneOriginInfo(StoryType::Limited, ParamType::StoryId, story->id, SceneType::Sugoroku, markAsRead);
     return true;

@@ -8,7 +8,7 @@
 #include <optional>
 #include <vector>
 
-// Which story the next story scene plays, and to which scene the game returns after the story.
+// What the next story scene plays, and which scene follows.
 struct StorySceneOrigin {
     enum class StoryType { Goal = 0, GoalSpecial, Chara, Prologue, Omikuji, Event, Casino, Collaboration, Limited };
     enum class ParamType { DestinationId = 0, StoryId, EventId, CollaboId };
@@ -22,12 +22,12 @@ struct StorySceneOrigin {
     StoryType storyType = StoryType::Goal;
     Params params;
     SceneType originScene = SceneType::None;
-    std::function<void()> callback;        // called at the end of the story, before the scene changes; may be empty
+    std::function<void()> callback;        // at the end of the story, before the scene changes
     std::vector<CommonStoryEntity> lines;  // unless empty, played instead of the story's
 };
 
-// Tells the story scene which story to play, and which scene follows. To play a story, call setStorySceneOriginInfo(),
-// and then move to the story scene. Also chooses the story that follows the arrival in a town.
+// Chooses the story after the arrival in a town. To play a story, call setStorySceneOriginInfo(), and then move to the
+// story scene.
 class StoryInvokeService : public engine::Ref {
 public:
     void setStorySceneOriginInfo(StorySceneOrigin::StoryType story, StorySceneOrigin::ParamType param, int value,
@@ -42,15 +42,15 @@ public:
 
     int getStoryId() const;
 
-    // Call this when the player has seen the rewards of the trip. Stores them together with the trip's end. So the town
-    // counts as visited even if the game is killed before the story is told.
+    // Call this when the player has seen the rewards of the trip. Ends the trip, so that the town counts as visited
+    // even if the game is killed before the story.
     void arriveAtGoal();  // also chooses the story that the town tells
     // Whether arriveAtGoal() has found a special story.
     bool canStartGoalSPStory() const { return _origin.storyType == StorySceneOrigin::StoryType::GoalSpecial; }
 
-    // An unread story that can be read now, but only for a limited time; nullopt: there is none.
+    // Unread, and open only for a limited time. nullopt: there is none.
     std::optional<LimitedStoryEntity> getLimitedStoryInfo() const;
-    bool prepareTimeLimitedStory();  // makes the next story scene play such a story; false: there is none
+    bool prepareTimeLimitedStory();  // for the next story scene; false: there is none
 
 private:
     bool loadGoalSPStory();        // the one for this party; false: there is none

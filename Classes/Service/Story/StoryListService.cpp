@@ -24,7 +24,7 @@
 using StoryType = StorySceneOrigin::StoryType;
 using LockState = GoalStoryInfo::LockState;
 
-// Each kind of story has a table of its own, with rows of the type `Row`.
+// `Row`: of the table for this kind of story.
 template <class Row> static std::set<int> getUnlockedStoryIds() {
     std::set<int> ids;
     for (const Row& row : allRows<Row>()) ids.insert(row.story_id);
@@ -39,12 +39,12 @@ static void addStory(GoalStoryPopupInfo& group, const GoalStoryInfo& story) {
     if (story.lockState == LockState::Open) ++group.readCount;
 }
 
-// Each special story is told only in a certain town, and only to a party of certain characters.
+// Each is told only in a certain town, and to certain characters.
 GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
     const std::set<int> unlockedIds = getUnlockedStoryIds<PlayerGoalSpecialStoryEntity>();
     GoalStoryPopupInfo group;
     group.title = "スーパーウルトラレア";  // "super ultra rare"
-    int episode = 0;                       // unlike the towns' stories, these are counted from 0
+    int episode = 0;                       // counted from 0, unlike the towns' stories
     for (const GoalSpecialStoryEntity& story : allRows<GoalSpecialStoryEntity>()) {
         addStory(group, {.type = StoryType::GoalSpecial,
                          .storyId = story.id,
@@ -136,7 +136,7 @@ static std::vector<EventBaseEntity> findEvents(const std::set<int>& storyIds) {
     return events;
 }
 
-// The opening story is never locked, and is always episode 1, even if other stories come before it in the master data.
+// The opening story is always episode 1, and never locked.
 static void addStoriesOfEvent(GoalStoryPopupInfo& group, const EventBaseEntity& event,
                               const std::set<int>& unlockedIds) {
     const bool hasOpeningStory = event.first_event_story_id != 0;
@@ -180,7 +180,7 @@ GoalStoryPopupInfo StoryListService::getCasinoStoryInfoList() const {
                      .storyId = welcomeStory,
                      .episode = 0,
                      .title = casino.start_story_title,
-                     // The welcome counts as unlocked as soon as any casino story is unlocked.
+                     // As soon as any casino story is unlocked.
                      .lockState = openIf(!unlockedIds.empty())});
     auto items = rowsWhere<CasinoExchangeItemEntity>([](auto& item) { return item.item_type == GoodsCode::story; });
     std::ranges::stable_sort(items, {}, &CasinoExchangeItemEntity::display_order);

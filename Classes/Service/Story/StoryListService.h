@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-// A story in the story list.
 struct GoalStoryInfo {
     enum class LockState { Open = 0, Locked, LockedByLevel };
 
@@ -12,10 +11,10 @@ struct GoalStoryInfo {
     int episode = 0;
     std::string title;
     LockState lockState = LockState::Locked;
-    std::string unlockText = {};  // only for LockedByLevel: tells which trip level unlocks the story
+    std::string unlockText = {};  // for LockedByLevel: which trip level unlocks the story
 };
 
-// Stories that belong together: the stories of a town, of an event or of a character.
+// The stories of a town, of an event or of a character.
 struct GoalStoryPopupInfo {
     std::string title;
     int eventId = 0;
@@ -24,7 +23,7 @@ struct GoalStoryPopupInfo {
     std::vector<GoalStoryInfo> stories;
 };
 
-// Lists the stories that the player can read again, and the stories that are still locked.
+// The stories that the player can read again, and those that are still locked.
 class StoryListService : public engine::Ref {
 public:
     GoalStoryPopupInfo getSpecialStoryInfoList() const;

@@ -5,8 +5,7 @@
 #include <string>
 #include <vector>
 
-// The lines of stories are of two kinds. A CommonStoryEntity has two characters, or is a film. A CommonMonologueEntity,
-// as in a quiz, has only the left character.
+// A CommonStoryEntity has two characters, or is a film. A CommonMonologueEntity, as in a quiz, has only the left one.
 namespace StoryLine {
 
 enum Talking { Left = 0, Right, Both, Movie, Nobody };
@@ -17,15 +16,14 @@ inline bool isMovie(const CommonMonologueEntity&) { return false; }
 std::string speakerOf(const CommonStoryEntity& line);  // the name in the speech window
 bool isSameSpeaker(const CommonStoryEntity& line, const CommonStoryEntity& other);
 
-// A line stores a pose, face or animation only when it changes. These functions copy what has not changed from the
-// previous line.
+// Lines store a pose, face or animation only when it changes. This copies the others from the previous line.
 void inheritPoses(CommonStoryEntity& line, const CommonStoryEntity& previous);
 void inheritPoses(CommonMonologueEntity& line, const CommonMonologueEntity& previous);
 
 }  // namespace StoryLine
 
-// The lines of a scene in which characters speak, and which line is shown now. Remembers the lines that were shown,
-// with their poses, so that the player can go back to them.
+// The lines of a scene, and which one is shown. Remembers earlier lines with their poses, so that the player can go
+// back.
 template <class Line> class StoryService : public engine::Ref {
 public:
     virtual void loadStoryData() = 0;  // call once, before the first line
@@ -44,15 +42,13 @@ public:
         ++_index;
         _isBackward = false;
     }
-    // If the previous line is a film, goes back to the line before it. Afterwards, show the line that
-    // getPastStoryInfo() returns.
+    // Skips films. Afterwards, show the line of getPastStoryInfo().
     void decSeqIndex() {
         if (_index > 0) --_index;
         if (_index > 0 && StoryLine::isMovie(getStoryInfo())) --_index;
         _isBackward = true;
     }
-    // The line to which the player has just gone back. Removes it from _shownLines, since incSeqIndex() will add it
-    // again.
+    // The line to which the player has gone back. Removed from _shownLines, as incSeqIndex() adds it again.
     Line getPastStoryInfo() {
         if (_shownLines.empty()) return getStoryInfo();
         Line line = _shownLines.back();

@@ -21,7 +21,7 @@ bool TutorialService::init() {
     return true;
 }
 
-// In the phase BuyFurniture, param_1 is the number of tickets that the player gets to buy a piece of furniture.
+// param_1: the tickets that the player gets for a piece of furniture.
 void TutorialService::raiseTicketsToFurniturePrice(std::vector<TutorialEntity>& lines) const {
     const auto price = static_cast<float>(shop()->getPrice(getTutorialFurniture()).tickets);
     for (TutorialEntity& line : lines) line.param_1 = std::max(line.param_1, price);
@@ -55,20 +55,20 @@ static void trackTutorial(bool hasBegun, bool isFinished) {
 }
 
 bool TutorialService::proceedTutorial(Phase from) {
-    // Each screen has its own service and _phase. So another screen may have ended the phase, and stored that.
+    // Another screen, with a service of its own, may have ended the phase.
     const bool isInPhase = _phase == from && player().tutorial_phase == from;
     if (!isInPhase) return false;
     const Phase next = nextOf(from);
-    const bool isMainTutorialFinished = next == SeeOff;  // the remaining phases are a second part, about the album
-    // Stores the present time as that of the last ad. Else a new player would see an ad at once.
+    const bool isMainTutorialFinished = next == SeeOff;  // the rest is about the album
+    // Else a new player would see an ad at once.
     if (isMainTutorialFinished) player().last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();
     setPhase(next);
     trackTutorial(/*hasBegun=*/next == Prologue, isMainTutorialFinished);
     return true;
 }
 
-// The phase of the first walk ends when the player closes the popup that shows the first money. If the game was closed
-// while that popup was open, the party has the money already, and must not walk again.
+// The first walk ends with a popup. If the game was closed while it was open, the party has arrived, and must not walk
+// again.
 void TutorialService::skipFinishedWalk() {
     const bool hasArrived = player().yen > 0;
     if (_phase == Walk && hasArrived) proceedTutorial(Walk);

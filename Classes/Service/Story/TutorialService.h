@@ -4,8 +4,7 @@
 #include "engine/base/Ref.h"
 #include <vector>
 
-// The present phase of the tutorial, and what the guide says in it. The phase is stored with the player, so that a
-// restart resumes there. Each screen of the tutorial creates its own service.
+// The phase of the tutorial, and what the guide says in it. A restart resumes there. Each screen has its own service.
 class TutorialService : public engine::Ref {
 public:
     using Phase = TutorialPhase;
@@ -20,12 +19,12 @@ public:
     const TutorialEntity& getCurrPhaseInfo() const { return _firstLine; }
     MakeOverItemDTO getTutorialFurniture() const;  // that the player has to buy
 
-    // A second call for the same phase does nothing, for example after a double tap. If other data changes together
-    // with the phase, store both in the same Transaction.
+    // A second call for a phase, as after a double tap, does nothing. If other data changes with the phase, store both
+    // in the same Transaction.
     bool proceedTutorial(Phase from);  // false: the tutorial is not in the phase `from`
     // Call before resuming an interrupted tutorial.
-    void skipFinishedWalk();       // ends the phase of the first walk if the party has arrived already
-    void rewindToAlbumTutorial();  // if the part about the album was interrupted, begins it again
+    void skipFinishedWalk();       // if the party has arrived already
+    void rewindToAlbumTutorial();  // begins the part about the album again
     // Call when the guide has said everything.
     void dispatchEvent() const;  // sends the phase's event, upon which the screen shows where to tap
 
