@@ -134,6 +134,7 @@ class Assets(Folder):
                 ("pictures/a.list", 'ok.png box\nbad.png box kind="tea', "pictures/a.list:2: has a quote or a brace without its partner"),
                 ("pictures/a.list", "x{m}.png box for n in 1..2", "pictures/a.list:1: what {m} stands for"),
                 ("pictures/a.svg", '<svg>\n<rect heigth="3"/></svg>', "pictures/a.svg:2: a drawing has no 'heigth' here; do you mean 'height'?"),
+                ("pictures/a.svg", '<svg>\n<rect width="{int.__class__}"/></svg>', "pictures/a.svg:2: {int.__class__}: a drawing cannot use '__class__'"),
                 ("pictures/a.svg", '<svg width="9" height="2049"><rect width="9" height="9"/></svg>', "a.png: has 9 x 2049 pixels; phones take 2048 each way"),
                 ("../Classes/Door.cpp", '\nopen("gate.png"); save(writablePath() + "photo.png");', "Door.cpp:2: there is no gate.png"),
                 ("sounds/a.txt", "sound a effect f\nviolin 1: c4", "sounds/a.txt:2: there is no 'violin'"),

@@ -4,6 +4,7 @@ An expression in `{...}`, in an attribute or a text, is replaced by its value; i
 `for="i in range(6)"` repeats an element, and `if="..."` draws it only under a condition. <let name="r" value="{width / 2}"/> defines
 a name for the elements after it. <draw shape="button" x="10" y="20" width="200"/> draws content/shapes/button.svg with these parameters.
 """
+import ast
 import functools
 import math
 import random
@@ -20,8 +21,18 @@ _functions = {"mix": palette.mix, "light": palette.light, "dark": palette.dark, 
               "zip": zip, "sin": lambda degrees: math.sin(math.radians(degrees)),
               "has_kanji": lambda text: re.search("[一-鿿]", str(text)),
               "cos": lambda degrees: math.cos(math.radians(degrees))}
-_compiled = functools.cache(lambda expression: compile(expression.strip(), "<string>", "eval"))
+_methods = {"split", "join", "random", "uniform", "randint", "choice"}
 _marks = re.compile(r"<(?:path|rect|circle|ellipse|line|polyline|polygon|text|use|image)\b")
+
+
+@functools.cache
+def _compiled(expression):
+    """Allows only the harmless _methods: by others, such as __globals__, a drawing from elsewhere could run any program."""
+    tree = ast.parse(expression.strip(), "<string>", "eval")
+    for node in ast.walk(tree):
+        if isinstance(node, ast.Attribute) and node.attr not in _methods:
+            raise ValueError(f"a drawing cannot use '{node.attr}'")
+    return compile(tree, "<string>", "eval")
 
 
 def leaves_marks(svg):
