@@ -252,7 +252,7 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
 static void grantMissingCoins(int coins) {
     if (coins <= 0) return;
     game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation, {std::string(GoodsCode::coin), coins},
-                                     "お申し込み時の枚数に足りなかったコインです。");
+                                     "お申し込み時の枚数に足りなかった分のコインです。");
 }
 
 static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {

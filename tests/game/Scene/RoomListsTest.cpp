@@ -38,7 +38,7 @@ TEST_F(RoomListsTest, TheRoomsAreExplainedOnceAndCanBeRenamedAndLocked) {
     player.see("//CSPopupRoomSelectGuidance");
     player.tap("//btn_close").wait(1);
     open(SceneType::RoomSelect);
-    player.tap(540, 330).wait(1).see("//node_shop_chara_com", "みんながLv5になると借りられるよ");
+    player.tap(540, 330).wait(1).see("//node_shop_chara_com", "みんながLv5になると買えるよ");
     player.tap("//btn_close").wait(1).tap(320, 330).wait(1);
     player.tap("//btn_close").wait(1).tap(170, 535).wait(1).see("//Goal_popup_BG", "鍵をかける");
     player.tap("//btn_no").wait(1).tap(100, 202).wait(1);
