@@ -212,7 +212,7 @@ TEST_F(GachaListTest, TheOtherTabsSellOnlyWhatHasAPrice) {
 
     changeRows<ShopItemDetailEntity>("unlock_e_date = '2001/1/1'", "id > 0");
     openShop(Tab::Items);
-    player.see("//map_chara_com_1", "道具は売り切れ！");
+    player.see("//map_chara_com_1", "道具は売り切れだよお。");
     EXPECT_FALSE(need(runningScene(), "//ad_area")->isVisible());
     int largeAds = 0;
     setJavaStandIn("initAdstirRectangle", [&](auto&) {
