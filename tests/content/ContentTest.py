@@ -64,6 +64,16 @@ class Assets(Folder):
         self.write("../Classes/Door.cpp", 'open("gate.png");')
         self.assertIn("there is no gate.png", self.make())
 
+    def test_a_change_that_is_taken_back_after_a_stopped_run_leaves_nothing_behind(self):
+        self.write("pictures/a.list", "a.png box colour=ink")
+        self.assertEqual(self.make(), "")
+        self.write("palette.txt", "pink #ff0080\nink #00ff00")
+        with unittest.mock.patch("content_lib.tables.archives", side_effect=KeyboardInterrupt):
+            self.assertRaises(KeyboardInterrupt, self.make)
+        self.write("palette.txt", "pink #ff0080\nink #102030")
+        self.assertEqual(self.make(), "")
+        self.assertEqual(tuple(self.pixels("a.png")[1, 1]), (16, 32, 48, 255))
+
     def test_a_change_in_the_tool_makes_the_affected_assets_again(self):
         self.make()  # loads all modules of the tool
         for maker, part in (("voices", "loudness"), ("fonts", "template"), ("layouts", "palette")):

@@ -43,6 +43,11 @@ def run(content, out, served):
     done = {name: old for name, old in last["jobs"].items()
             if keys.get(name) == old["key"] and all((out / file).exists() for file in old["files"])}
     due = [job for name, job in jobs.items() if name not in done]
+    # Until this run ends, the record says that these files are still to be made. Otherwise, if it is stopped and the change taken
+    # back, its new files would pass for the old ones.
+    for name in last["jobs"].keys() - done.keys():
+        last["jobs"][name]["key"] = ""
+    _write(record, json.dumps({**last, "stamp": ""}).encode())
     # The processes are forked, so that they have the palette. The pool starts all of them at once: it gets no more than there
     # are jobs.
     makers = max(1, min(len(due), os.cpu_count()))
