@@ -360,7 +360,7 @@ TEST(HttpTest, OnlyTheGamesOwnCertificateAuthorityIsTrusted) {
         EXPECT_FALSE(fetch(make<HttpRequest>(server.url() + "/moved", method)).succeeded) << "that would be readable";
 
     EXPECT_FALSE(untrusted.isCertificateOutOfDate);
-    for (int years : {-1, 0, 200}) {
+    for (int years : {-50, 0, 200}) {  // -1 would fail in a build folder that is a year old
         Listener today([](auto&) { return makeReply("200 OK"); }, certificate);
         yearsAhead = years;
         EXPECT_EQ(fetch(today.url()).isCertificateOutOfDate, years != 0) << years;
