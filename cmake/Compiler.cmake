@@ -56,7 +56,9 @@ function(precompile_library target)
     set(headers <algorithm> <array> <chrono> <cmath> <filesystem> <functional> <map> <memory> <optional> <set> <span>
         <string> <unordered_map> <variant> <vector> ${ARGN})
     target_precompile_headers(${target} PRIVATE ${headers})
-    file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum "${headers}")
+    # Otherwise ccache would return tests that were compiled with another version of gmock.
+    string(REPLACE "<gmock/gmock.h>" "gmock ${GTest_VERSION}" contents "${headers}")
+    file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum "${contents}")
 endfunction()
 
 # Replaces a list of sources by files that include several of them, up to TOGETHER bytes from the same folder. Compiling them
