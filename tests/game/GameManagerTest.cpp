@@ -1,5 +1,6 @@
 #include "DataModel/DAO/Database.h"
 #include "DataModel/DAO/PlayerTables.h"
+#include "DataModel/DAO/Saving.h"
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/CharaDTO.h"
@@ -75,6 +76,15 @@ TEST_F(GameManagerTest, AGameThatCouldNotReadThePlayerSavesNothing) {
     EXPECT_FALSE(takeErrors().empty());
     start();
     EXPECT_EQ(game()->_playerEntity->yen, 500);
+}
+
+TEST_F(GameManagerTest, ThePlayerCanLeaveTheAppWhileTheSaveCannotBeOpened) {
+    std::filesystem::remove(databasePath());
+    std::filesystem::create_directory(databasePath());
+    engine::enterBackground();
+    engine::enterForeground();
+    EXPECT_FALSE(takeErrors().empty());
+    EXPECT_TRUE(db::hasSavingStopped());
 }
 
 // During a throw, the game stores nothing at all, not even changes that have nothing to do with the throw, such as new

@@ -13,4 +13,7 @@ int Transaction::commit(std::function<void()> stored) {
     return _connection.commit();
 }
 
-bool Transaction::hasChanges() const { return sqlite3_total_changes(_connection.handle()) > 0; }
+bool Transaction::hasChanges() const {
+    sqlite3* save = _connection.handle();
+    return save && sqlite3_total_changes(save) > 0;
+}
