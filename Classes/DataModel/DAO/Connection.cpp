@@ -153,6 +153,7 @@ int Connection::fail(int code) {
         logFailure(code);
         _shared._result = code;
     }
+    if (code == SQLITE_FULL) noteDiskFull();
     if (_shared._usesPlayerTable) stopSavingAfter(code);
     return code;
 }

@@ -8,6 +8,7 @@
 namespace db {
 
 static std::atomic<int> reason = 0;  // 0: saving has not stopped
+static std::atomic<bool> hasMetFullDisk = false;
 
 bool hasSavingStopped() { return reason != 0; }
 int whyStopped() { return reason; }
@@ -24,6 +25,10 @@ void resumeSaving() {
     // If a failure has stopped the saving, this undoes the frame's writes instead of storing them.
     storeFrame();
     reason = 0;
+    hasMetFullDisk = false;
 }
+
+bool wasDiskFull() { return hasMetFullDisk; }
+void noteDiskFull() { hasMetFullDisk = true; }
 
 }  // namespace db

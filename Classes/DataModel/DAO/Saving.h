@@ -13,6 +13,10 @@ int whyStopped();
 void stopSaving(int code = errorCode);  // also shows the error popup
 void resumeSaving();                    // call it only just before the player's data is read again
 
+// Whether the disk was too full for a write. If that was master data, the game still saves.
+bool wasDiskFull();
+void noteDiskFull();
+
 // Stores at once what this frame has written, instead of at the end of the frame. Call this before you tell a server or
 // the app store of a change, except in the callback of commit(), when the change is stored already. Returns false if
 // saving has stopped after a failure.

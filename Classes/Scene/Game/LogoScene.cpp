@@ -197,6 +197,8 @@ void LogoScene::nextMasterDL() {
 // The game can still start with master data from an earlier download.
 void LogoScene::failDownloadMasterData() {
     if (isStoredMasterDataUsable()) return initData();
+    if (db::wasDiskFull()) db::stopSaving(db::diskFull);
+    if (db::hasSavingStopped()) return;  // an alert tells the player why, and the one below would cover it
     _isDownloading = false;
     // The alert's button asks for the server's time again, which also restarts the download.
     common()->onGetServerTime(/*isKnown=*/false, 0);

@@ -6,6 +6,7 @@
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Room/PlayerRoomEntity.h"
+#include "Disk.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
 #include "SampleWeek.h"
@@ -141,6 +142,16 @@ TEST_F(StartTest, ADamagedSaveIsRepairedOnlyWhenThePhoneHasFreeStorage) {
         EXPECT_EQ(player().yen, yen);
         takeErrors();
     }
+}
+
+TEST_F(StartTest, AFullPhoneThatCannotStoreMasterDataIsNotTakenForABadConnection) {
+    player().old_app_ver = "0.9.0";  // so that the game has to replace its master data
+    game()->savePlayerData();
+    GameManager::canCallGMI = true;
+    Disk disk([](auto) { return false; });
+    EXPECT_TRUE(launch().see("//Goal_popup_BG", "(error:003)"));
+    EXPECT_FALSE(runningScene()->child("aleart_popup")) << "the alert for a bad connection covers the other one";
+    EXPECT_EQ(takeErrors().size(), 1u);
 }
 
 TEST_F(StartTest, PhotosTakenSinceTheBackupOutlastARepair) {
