@@ -13,9 +13,10 @@ public:
         Committed  // the journal has been deleted
     };
     // `onMoment` is called at each of these moments. When it returns false, the write or the commit fails, as if the
-    // disk were full.
-    explicit Disk(std::function<bool(Moment)> onMoment) {
+    // disk were full, or with another `error`.
+    explicit Disk(std::function<bool(Moment)> onMoment, int error = ENOSPC) {
         _onMoment = std::move(onMoment);
+        _error = error;
         replace(
             "write", +[](int file, const void* bytes, size_t count) {
                 return succeeds(Write) ? write(file, bytes, count) : -1;
@@ -43,8 +44,9 @@ private:
     }
     static bool succeeds(Moment moment) {
         if (_onMoment(moment)) return true;
-        errno = ENOSPC;  // no space is left
+        errno = _error;
         return false;
     }
     static inline std::function<bool(Moment)> _onMoment;
+    static inline int _error = ENOSPC;
 };

@@ -146,7 +146,7 @@ static void stopSavingAfter(int code) {
 }
 
 // Remembers and logs the first failure. From then on, this connection and its Transaction write nothing. If they have
-// used a player table, the game stops all saving. Returns `code`.
+// used a player table, or the pending writes are lost, the game stops all saving. Returns `code`.
 int Connection::fail(int code) {
     const bool isFirstFailure = _shared._result == SQLITE_OK;
     if (isFirstFailure) {
@@ -154,7 +154,9 @@ int Connection::fail(int code) {
         _shared._result = code;
     }
     if (code == SQLITE_FULL) noteDiskFull();
-    if (_shared._usesPlayerTable) stopSavingAfter(code);
+    // After an I/O error, SQLite undoes all pending writes by itself. Later writes must not be stored without them.
+    const bool arePendingWritesLost = _shared.leavesWritesPending() && sqlite3_get_autocommit(handle());
+    if (_shared._usesPlayerTable || arePendingWritesLost) stopSavingAfter(code);
     return code;
 }
 

@@ -6,7 +6,9 @@
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include "DataModel/Shop/PlayerItemEntity.h"
+#include "DataModel/Shop/TotalCompEntity.h"
 #include "DatabaseFixture.h"
+#include "Disk.h"
 #include "engine/base/Frame.h"
 #include "tests/PowerCut.h"
 #include <chrono>
@@ -307,5 +309,33 @@ TEST_F(DatabaseTest, ChangesDuringAWalkAreStoredTogetherOrNever) {
         EXPECT_EQ(storedItems(), isStored ? 1 : 0);
         EXPECT_EQ(goldDice(), isStored ? 4 : 0);
         EXPECT_EQ(callbacks, isStored ? 1 : 0);
+    }
+}
+
+// SQLite then undoes all that the frame or the turn has written so far, although only master data could not be written.
+TEST_F(DatabaseTest, AfterAnErrorOfTheDiskNothingOfTheFrameOrTheTurnIsStored) {
+    static bool isWalking;
+    db::holdWritesWhile([] { return isWalking; });
+    auto* gifts = SqliteDAOTmpl<TotalCompEntity>::getInstance();
+    gifts->initParam("total_comp", {{"id"}, {"INTEGER PRIMARY KEY NOT NULL"}});
+    gifts->createTable();
+    for (const bool isTurn : {false, true}) {
+        engine::post([&] {
+            isWalking = isTurn;
+            saveGoldDice(3);
+            {
+                Disk disk([](auto) { return false; }, EIO);
+                EXPECT_NE(gifts->insertDataBySentence("id", "1"), 0);
+            }
+            items->addRecord(PlayerItemEntity());
+            isWalking = false;
+            db::storeHeldWrites();
+        });
+        engine::step(0);
+        EXPECT_EQ(takeErrors().size(), 1u);
+        EXPECT_TRUE(db::hasSavingStopped());
+        db::resumeSaving();
+        EXPECT_EQ(goldDice(), 0);
+        EXPECT_EQ(items->countAlldata(), 0);
     }
 }
