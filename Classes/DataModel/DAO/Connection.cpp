@@ -271,7 +271,8 @@ bool storeFrame() {
     const std::lock_guard lock(access);
     const bool isFrameOpen = pending.file && !pending.areOfTurn && !openTransaction;
     if (isFrameOpen) Connection().storePendingWrites();
-    return !hasSavingStopped();
+    const bool mustWait = pending.file || openTransaction;  // for the end of the turn or of the Transaction
+    return !mustWait && !hasSavingStopped();
 }
 
 // ---- The pending writes of a turn on the board, which Saving.h calls held writes ----

@@ -19,7 +19,8 @@ void noteDiskFull();
 
 // Stores at once what this frame has written, instead of at the end of the frame. Call this before you tell a server or
 // the app store of a change, except in the callback of commit(), when the change is stored already. Returns false if
-// saving has stopped after a failure.
+// the changes are not on the disk: after a failure, and during a turn on the board or a Transaction, which are stored
+// as a whole.
 //
 // All that a frame reads and writes shares one connection and one transaction, since storing waits for the disk, and
 // opening the file takes a millisecond.

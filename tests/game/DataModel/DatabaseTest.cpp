@@ -290,6 +290,7 @@ TEST_F(DatabaseTest, ChangesDuringAWalkAreStoredTogetherOrNever) {
         std::thread([this] { items->addRecord(PlayerItemEntity()); }).join();
         EXPECT_EQ(items->countAlldata(), 1);
         EXPECT_EQ(goldDice(), 3);
+        EXPECT_FALSE(db::storeFrame());
         EXPECT_TRUE(readDatabase());  // the file can be copied meanwhile
         EXPECT_EQ(storedItems(), 0);
         engine::step(0);
