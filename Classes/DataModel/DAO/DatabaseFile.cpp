@@ -238,7 +238,7 @@ bool replaceDatabase(const std::string& file) {
 
 // ---- Damage ----
 
-DatabaseState checkDatabase() {
+static DatabaseState readState() {
     if (engine::fileSize(databasePath()).value_or(0) == 0) return DatabaseState::NoPlayer;
     db::Connection database(databasePath());
     if (holdsForeignSql(database)) {
@@ -249,9 +249,16 @@ DatabaseState checkDatabase() {
     switch (checkSaveIntegrity(database)) {
     case SQLITE_OK: return holdsPlayer(database) ? DatabaseState::Whole : DatabaseState::NoPlayer;
     case SQLITE_CORRUPT:
-    case SQLITE_NOTADB: return DatabaseState::Damaged;
+    case SQLITE_NOTADB:
+    case SQLITE_IOERR:  // the phone's storage has lost a part of the file, so no later start could read it either
+        return DatabaseState::Damaged;
     default: return DatabaseState::Unreadable;
     }
+}
+
+DatabaseState checkDatabase() {
+    const DatabaseState state = readState();
+    return state == DatabaseState::Damaged ? readState() : state;  // an error of the phone's storage may pass
 }
 
 // Doubles each quotation mark: otherwise, a manipulated save could hold SQL as a table's name.

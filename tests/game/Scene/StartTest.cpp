@@ -24,6 +24,7 @@
 #include "Utils/TimeUtil.h"
 #include "tests/server/SampleServer.h"
 #include <fstream>
+#include <sys/stat.h>
 #include <sys/statvfs.h>
 
 using namespace engine;
@@ -226,6 +227,41 @@ TEST_F(StartTest, ALockedSaveCausesAnErrorAndIsNotReplacedByItsBackup) {
         GameManager::destroy();
         EXPECT_EQ(player().yen, 78) << lock;
     }
+}
+
+// Makes the next reads of the save's first page fail, as a worn storage does.
+static void failToReadSave(int times) {
+    static int failuresLeft;
+    static struct stat save;
+    failuresLeft = times;
+    stat(databasePath().c_str(), &save);
+    const auto read = +[](int file, void* bytes, size_t count, off_t at) {
+        struct stat status;
+        const bool isSave = fstat(file, &status) == 0 && status.st_ino == save.st_ino;
+        if (!isSave || at != 0 || failuresLeft == 0) return pread(file, bytes, count, at);
+        --failuresLeft;
+        errno = EIO;
+        return ssize_t(-1);
+    };
+    sqlite3_vfs* fileSystem = sqlite3_vfs_find(nullptr);
+    for (const char* name : {"pread", "pread64"})
+        if (fileSystem->xGetSystemCall(fileSystem, name))
+            fileSystem->xSetSystemCall(fileSystem, name, reinterpret_cast<sqlite3_syscall_ptr>(read));
+}
+
+TEST_F(StartTest, ASaveThatThePhoneCannotReadAnyMoreIsReplacedByItsBackup) {
+    DataMigrationService::getInstance()->backup();
+    constexpr int yenInBackup = 77, yenInSave = 78, always = 1000;
+    player().yen = yenInSave;
+    game()->savePlayerData();
+    for (const auto& [failures, yen] : {std::pair{1, yenInSave}, {always, yenInBackup}}) {
+        failToReadSave(failures);
+        GameManager::destroy();
+        EXPECT_EQ(player().yen, yen);
+        EXPECT_FALSE(db::hasSavingStopped());
+        EXPECT_FALSE(takeErrors().empty());
+    }
+    failToReadSave(0);
 }
 
 // ---- An old save ----
