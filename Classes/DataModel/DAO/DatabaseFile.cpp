@@ -299,14 +299,14 @@ static void copyPhotosFromSave(db::Connection& backup) {
 bool restoreDatabase(const engine::Bytes& backup) {
     const TemporaryDatabase restored(".restored");
     if (backup.empty() || !engine::writeFile(restored.path, backup)) return false;
-    const bool hasSave = engine::fileSize(databasePath()).has_value();  // false if the file was lost
     {
         db::Connection database(restored.path);
         if (!isUsable(database)) return false;
+        const bool hasSave = engine::fileSize(databasePath()).has_value();  // false if the file was lost
         if (hasSave) copyPhotosFromSave(database);
     }  // closes the file, which must not be open when it is moved
-    if (hasSave && !engine::moveFile(databasePath(), brokenDatabasePath())) return false;
-    const bool isReplaced = replaceDatabase(restored.path);
-    if (!isReplaced && hasSave) engine::moveFile(brokenDatabasePath(), databasePath());
-    return isReplaced;
+    // Copied, not moved: if the phone dies now, the next start still needs the list of photos in the damaged save.
+    const std::optional<engine::Bytes> damaged = engine::readPlainFile(databasePath());
+    if (damaged && !engine::writeFile(brokenDatabasePath(), *damaged)) return false;
+    return replaceDatabase(restored.path);
 }

@@ -43,6 +43,7 @@ enum class DatabaseState {
 DatabaseState checkDatabase();
 // The tables that cannot be read completely; nullopt when not even the list of tables can be read.
 std::optional<std::vector<std::string>> damagedTables();
-// Moves the old file to brokenDatabasePath(). Returns false, and changes nothing, if the backup cannot be used.
+// Copies the old file to brokenDatabasePath(), if it can still be read. Returns false, and leaves the save as it is, if
+// the backup cannot be used.
 bool restoreDatabase(const engine::Bytes& backup);
 std::string brokenDatabasePath();  // where a damaged database is kept, for the support team

@@ -22,6 +22,7 @@
 #include "Service/Shop/Goods.h"
 #include "Settings.h"
 #include "Utils/TimeUtil.h"
+#include "tests/PowerCut.h"
 #include "tests/server/SampleServer.h"
 #include <fstream>
 #include <sys/stat.h>
@@ -161,9 +162,16 @@ TEST_F(StartTest, PhotosTakenSinceTheBackupOutlastARepair) {
     writeFile(writablePath() + photo, "a picture");
     game()->getAlbumSvc()->saveCaptureChara(1, CharaType::First, 1'500'000'000, photo);
     damage("player_noti");
-    GameManager::destroy();
-    EXPECT_EQ(game()->getAlbumSvc()->getCaptureCharaEntityList(CharaType::First).size(), 1u);
-    EXPECT_EQ(takeErrors().size(), 1u);
+    const auto photosAfterRestart = [] {
+        GameManager::destroy();
+        return game()->getAlbumSvc()->getCaptureCharaEntityList(CharaType::First).size();
+    };
+    const auto powerCuts = powerCutsDuring(writablePath(), [&] { EXPECT_EQ(photosAfterRestart(), 1u); });
+    for (const Files& left : powerCuts) {
+        restoreAfterPowerCut(writablePath(), left);
+        EXPECT_EQ(photosAfterRestart(), 1u);
+    }
+    takeErrors();
 }
 
 TEST_F(StartTest, AfterARepairThePlayerSeesTheTimeOfTheBackup) {
