@@ -328,12 +328,14 @@ void LogoScene::reloadAds() {
 
 void LogoScene::moveToNextScene() {
     if (db::hasSavingStopped()) return;  // an alert has told the player that the game cannot go on
-    const std::string backupTime = DataMigrationService::getInstance()->takeRestoredTime();
+    const std::string backupTime = DataMigrationService::getInstance()->getRestoredTime();
     const bool wasDataRestored = !backupTime.empty();  // whether a backup has replaced damaged data of the player
     if (wasDataRestored) {
         auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, PWUtils::StringUtil::fill(dataRestoredText, {backupTime}));
-        // The second call shows no alert, as takeRestoredTime() then returns nothing.
-        alert->onTapOkBtn = [this] { moveToNextScene(); };
+        alert->onTapOkBtn = [this] {
+            DataMigrationService::getInstance()->forgetRestoredTime();
+            moveToNextScene();
+        };
         return;
     }
     const bool isNewPlayer = player().tutorial_phase == TutorialPhase::NewPlayer;

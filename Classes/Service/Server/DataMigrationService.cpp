@@ -368,6 +368,7 @@ static constexpr const char* copyTimeKey = "copiedAt";
 static constexpr const char* tripLevelsKey = "tripLv";
 static constexpr const char* loveRatesKey = "loveRate";
 static constexpr const char* uploadedKey = "lastRegularUpdatedAt";
+static constexpr const char* restoredKey = "restoredFrom";  // the time of a restored backup, until the player knows
 
 // Whether any level was higher then: the present data is damaged or outdated.
 static bool isBackupAhead(const char* key, const std::vector<int>& levelsNow) {
@@ -465,7 +466,7 @@ bool DataMigrationService::isDataRequestedBySupport(const std::string& sid) {
 }
 
 void DataMigrationService::deleteBackup() {
-    for (const char* key : {ownerKey, copyKey, copyTimeKey, tripLevelsKey, loveRatesKey, uploadedKey})
+    for (const char* key : {ownerKey, copyKey, copyTimeKey, tripLevelsKey, loveRatesKey, uploadedKey, restoredKey})
         store::remove(key);
 }
 
@@ -497,7 +498,6 @@ static bool repairDatabase() {
 }
 
 void DataMigrationService::restoreDamagedData() {
-    _isRestored = false;
     _isLost = false;
     switch (checkDatabase()) {
     case DatabaseState::Whole: return;
@@ -525,24 +525,28 @@ void DataMigrationService::restoreBackup() {
         db::stopSaving(db::diskFull);  // also shows the player a message
         return;
     }
+    // Stored before the data is replaced: else the player would not be told if the game is killed in between.
+    store::set(restoredKey, store::getDouble(copyTimeKey));
     const bool isRestored = restoreDatabase(store::getBytes(copyKey));
     logError("The player's data is damaged, and %s", isRestored ? "was restored" : "lost");
     if (!isRestored) {
+        forgetRestoredTime();
         _isLost = true;
         db::stopSaving();
         return;
     }
-    _isRestored = true;
     db::resumeSaving();  // reading the damaged data may have stopped the saving
-    _restoredTime = static_cast<std::int64_t>(store::getDouble(copyTimeKey));
 }
 
-std::string DataMigrationService::takeRestoredTime() {
-    if (!_isRestored) return "";
-    _isRestored = false;
-    // Older versions stored no time, but made a backup whenever the player left the game.
-    return timeText(_restoredTime ? _restoredTime : player().last_played_at);
+std::string DataMigrationService::getRestoredTime() const {
+    constexpr double none = -1;
+    const auto time = static_cast<std::int64_t>(store::getDouble(restoredKey, none));
+    if (time < 0) return "";
+    // An older version did not store the time of the backup, but made one whenever the player left the game.
+    return timeText(time ? time : player().last_played_at);
 }
+
+void DataMigrationService::forgetRestoredTime() { store::remove(restoredKey); }
 
 std::string DataMigrationService::getPlayerIdForSupport() const {
     const std::string id = game()->getSID();

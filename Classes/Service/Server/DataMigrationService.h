@@ -47,12 +47,13 @@ public:
 
     // ---- Damaged data ----
     // Call this before the player is loaded. The damaged file is kept for the support team.
-    void restoreDamagedData();  // by a repair, or from the backup
-    // The time of the backup that has replaced damaged data, or "". Only the first call returns it, as the player is
-    // told once.
-    std::string takeRestoredTime();
-    bool isDataLost() const { return _isLost; }  // damaged, without a backup
-    // Also known if the save is damaged.
+    void restoreDamagedData();  // if the data is damaged, repairs it, or replaces it by the backup
+    // When the backup was made that has replaced damaged data, or "" if none has. Call forgetRestoredTime() when the
+    // player has been told.
+    std::string getRestoredTime() const;
+    void forgetRestoredTime();
+    bool isDataLost() const { return _isLost; }  // whether the data is damaged, and there is no backup
+    // The phone's storage has a copy of this id, in case the save is damaged.
     std::string getPlayerIdForSupport() const;
 
     // ---- Backups ----
@@ -89,6 +90,6 @@ private:
     void restoreBackup();
     static std::string timeText(std::int64_t time);  // "2026/12/31 09：15", or "" for 0
 
-    bool _hasMoved = false, _isReuploading = false, _isRestored = false, _isLost = false;
-    std::int64_t _uploadedAt = 0, _restoredTime = 0;
+    bool _hasMoved = false, _isReuploading = false, _isLost = false;
+    std::int64_t _uploadedAt = 0;
 };

@@ -183,8 +183,11 @@ TEST_F(StartTest, AfterARepairThePlayerSeesTheTimeOfTheBackup) {
         if (!isTimeStored) store::remove("copiedAt");
         shiftDeviceTime(3600);
         damage("player_noti");
-        EXPECT_TRUE(launch().see("//Goal_popup_BG", message).wait(0.6).tap("//btn_ok").scene("TitleScene"));
+        GameManager::destroy();
         EXPECT_EQ(player().yen, 77);
+        GameManager::canCallGMI = true;  // the game was killed right after this repair, and starts anew
+        EXPECT_TRUE(launch().see("//Goal_popup_BG", message).wait(0.6).tap("//btn_ok").scene("TitleScene"));
+        EXPECT_TRUE(launch().scene("TitleScene")) << "the player was told twice";
         EXPECT_EQ(takeErrors().size(), 1u);
     }
 }
