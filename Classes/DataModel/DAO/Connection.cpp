@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <iterator>
 #include <sqlite3.h>
+#include <string_view>
 #include <utility>
 
 static std::string databaseKey;
@@ -56,11 +57,21 @@ static int setUpSqlite() {
     return code;
 }
 
+// Removes the file's journal if it names another file. SQLite would delete that one, which could be any file of whoever
+// opens the save of a bug report. The game's own journals name none, as each transaction changes only one database.
+static void removeForeignJournal(const std::string& file) {
+    const engine::Bytes journal = engine::readPlainFile(file + "-journal").value_or(engine::Bytes());
+    const std::string_view content(reinterpret_cast<const char*>(journal.data()), journal.size());
+    const bool namesFile = content.ends_with("\xd9\xd5\x05\xf9\x20\xa1\x63\xd7");  // follows the name
+    if (namesFile) engine::removeFile(file + "-journal");
+}
+
 // Opens an encrypted database file, and sets `handle` to it. Returns an SQLite code.
 static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     static const int setupResult = setUpSqlite();
     if (setupResult != SQLITE_OK) return setupResult;
     if (databaseKey.empty()) return SQLITE_AUTH;  // setDatabaseKey() was not called
+    removeForeignJournal(file);
 
     sqlite3* opened = nullptr;
     const int code = sqlite3_open(file.c_str(), &opened);

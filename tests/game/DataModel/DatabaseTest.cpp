@@ -99,6 +99,20 @@ TEST_F(DatabaseTest, AFileThatCannotBeReadFailsInsteadOfLookingEmpty) {
     EXPECT_EQ(goldDice(), 0);
 }
 
+TEST_F(DatabaseTest, AJournalCannotDeleteAnotherFile) {
+    const std::string other = engine::writablePath() + "other.txt";
+    engine::writeFile(other, "Somebody needs this.");
+    const auto bigEndian = [](std::size_t number) { return std::string(3, '\0') + static_cast<char>(number); };
+    std::size_t sum = 0;
+    for (const char letter : other) sum += static_cast<std::size_t>(letter);
+    const std::string checksum = std::string(2, '\0') + static_cast<char>(sum >> 8) + static_cast<char>(sum);
+    // A journal that ends with the name of a file: SQLite would delete that file.
+    engine::writeFile(databasePath() + "-journal",
+                      "journal" + other + bigEndian(other.size()) + checksum + "\xd9\xd5\x05\xf9\x20\xa1\x63\xd7");
+    EXPECT_EQ(goldDice(), 0);
+    EXPECT_TRUE(engine::fileExists(other));
+}
+
 TEST_F(DatabaseTest, ADamagedTableMakesItsTransactionFail) {
     damage("player_item");
     damage("player_gift_box");
