@@ -142,14 +142,28 @@ void storeLastPlayed(const std::string& folder) {
     exitAtOnce(status);
 }
 
-// Whether the folder contains no symbolic link; otherwise prints an error. The data folder of a bug report may contain
-// a link, which could make the game change files in other folders.
-bool isWithoutLinks(const std::string& folder) {
+// Why the game must not use a folder with this file or subfolder, or "".
+std::string findDanger(const std::filesystem::directory_entry& entry) {
+    std::error_code error;
+    if (entry.is_symlink(error)) return "is a link. The game could delete or overwrite files where it leads.";
+    const std::uintmax_t names = entry.hard_link_count(error);
+    const bool isShared = !error && names > 1 && entry.is_regular_file(error);
+    if (isShared) return "is also a file elsewhere, which the game would change. Play in a copy of the folder.";
+    const char* path = entry.path().c_str();
+    const bool mayHideLinks = entry.is_directory(error) && access(path, R_OK) != 0 && access(path, X_OK) == 0;
+    return mayHideLinks ? "cannot be listed, and may hide links." : "";
+}
+
+// Otherwise prints an error. The data folder of a bug report may contain links, which could make the game change files
+// in other folders.
+bool isSafe(const std::string& folder) {
     namespace fs = std::filesystem;
-    for (const auto& entry : fs::recursive_directory_iterator(folder, fs::directory_options::skip_permission_denied)) {
-        if (!entry.is_symlink()) continue;
-        std::fprintf(stderr, "%s is a link. The game could delete or overwrite files where it leads.\n",
-                     entry.path().c_str());
+    std::error_code isMissing;  // a new folder of the servers
+    constexpr auto skipUnreadable = fs::directory_options::skip_permission_denied;
+    for (const auto& entry : fs::recursive_directory_iterator(folder, skipUnreadable, isMissing)) {
+        const std::string danger = findDanger(entry);
+        if (danger.empty()) continue;
+        std::fprintf(stderr, "%s %s\n", entry.path().c_str(), danger.c_str());
         return false;
     }
     return true;
@@ -215,11 +229,12 @@ Options readOptionsOrExit(const std::vector<std::string>& words) {
 
 // Chooses the folders and the clock's starting time, unless the options give them.
 void prepareData(Options& options) {
+    if (!isSafe(options.serverData)) exitAtOnce(/*status=*/1);
     if (options.run.data.empty()) {
         options.run.data = makeTemporaryFolder();
         options.isDataTemporary = true;
     }
-    const bool isUsable = lockDataFolder(options.run.data) && isWithoutLinks(options.run.data);
+    const bool isUsable = lockDataFolder(options.run.data) && isSafe(options.run.data);
     // Exits without end(), which would change the data folder: another game may be using it.
     if (!isUsable) exitAtOnce(/*status=*/1);
     const std::optional<double> startTime = options.chosenTime ? options.chosenTime : lastPlayed(options.run.data);

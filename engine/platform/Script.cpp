@@ -64,6 +64,11 @@ struct Play {
     std::string error() const { return driver.error().empty() ? fault : driver.error(); }
     // Where the command "note" stores a text. It has to be a file, as the text is needed after a restart, too.
     std::string noteFile(const std::string& name) const { return stage.data + "/note_" + name; }
+    std::optional<std::string> readNote(const std::string& name) const {
+        std::ifstream file(noteFile(name));
+        std::string note;
+        return std::getline(file, note) ? std::optional(note) : std::nullopt;
+    }
     // For instance to make the servers fail. Replaces the earlier line.
     void controlServers(const std::string& line) const { writeFile(stage.serverData + "/control.txt", line + "\n"); }
 };
@@ -98,12 +103,14 @@ void writeNote(Play& play, const Words& words) {
     if (!isWritten) play.fault = path + " cannot be written down";
 }
 
+constexpr const char* recordingNote = "listening";
+
 // "listen FILE" records the game's sound. The file's path is stored in a note, so that playScript() can continue the
 // recording after a restart.
 void startRecording(Play& play, const Words& words) {
     const std::string path = std::filesystem::absolute(words.text);
     removeFile(path);
-    writeFile(play.noteFile("listening"), path);
+    writeFile(play.noteFile(recordingNote), path);
     audio::startRecording(path);
 }
 
@@ -205,10 +212,8 @@ std::string insertNote(const Play& play, const std::string& line) {
     const std::size_t marker = line.rfind(" $");
     if (marker == line.npos) return line;
     const std::string textBefore = line.substr(0, marker + 1), name = line.substr(marker + 2);
-    std::ifstream file(play.noteFile(name));
-    std::string note;
-    const bool exists = static_cast<bool>(std::getline(file, note));
-    return exists ? textBefore + note : line;
+    const std::optional<std::string> note = play.readNote(name);
+    return note ? textBefore + *note : line;
 }
 
 std::string runLine(Play& play, const std::string& line) {
@@ -275,8 +280,8 @@ std::string readScript(const std::filesystem::path& file, std::vector<Line>& lin
 
 // Called after a restart. The command "listen" may have begun a recording before.
 void continueRecording(const Play& play) {
-    const std::optional<Bytes> path = readPlainFile(play.noteFile("listening"));
-    if (path) audio::startRecording({path->begin(), path->end()});
+    const std::optional<std::string> path = play.readNote(recordingNote);
+    if (path) audio::startRecording(*path);
 }
 
 std::string playLines(Play& play) {
@@ -297,7 +302,10 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
     const std::string missingFile = readScript(file, play.lines);
     if (!missingFile.empty()) return missingFile + ": cannot be read";
     const bool isRestarted = firstLine > 0;
-    if (isRestarted) continueRecording(play);
+    if (isRestarted)
+        continueRecording(play);
+    else  // this note may come with a bug report, and name any file of this machine
+        removeFile(play.noteFile(recordingNote));
 
     play.nextLine = firstLine;
     const std::string fault = playLines(play);
