@@ -4,16 +4,25 @@
 #include "DataModel/DAO/Statement.h"
 #include "Settings.h"
 #include "engine/io/Files.h"
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <sqlite3.h>
 
 namespace {
 
+// The text with blanks for control characters, by which somebody else's save could give commands to the terminal.
+std::string printable(const char* text) {
+    std::u16string letters = engine::toUtf16(text);
+    const auto isControl = [](char16_t letter) { return letter < 0x20 || (letter >= 0x7f && letter < 0xa0); };
+    std::ranges::replace_if(letters, isControl, u' ');
+    return engine::toUtf8(letters);
+}
+
 // Prints one line, in which `textOf` returns the text for each column: its name or its value.
 void printColumns(sqlite3_stmt* row, const char* (*textOf)(sqlite3_stmt*, int)) {
     for (int column = 0; column < sqlite3_column_count(row); ++column)
-        std::printf("%s%s", column ? "\t" : "", textOf(row, column));
+        std::printf("%s%s", column ? "\t" : "", printable(textOf(row, column)).c_str());
     std::puts("");
 }
 
@@ -54,6 +63,6 @@ int main(int count, char** arguments) {
     }
     for (; result == SQLITE_ROW; result = rows.step()) printColumns(rows.handle(), getValue);
     if (result == SQLITE_DONE) return 0;
-    std::fprintf(stderr, "%s\n", sqlite3_errmsg(save.handle()));
+    std::fprintf(stderr, "%s\n", printable(sqlite3_errmsg(save.handle())).c_str());
     return 1;
 }
