@@ -182,6 +182,7 @@ void DataMigrationScene::onMigrate(Result result) {
     // Keeps what was typed: if only the server's answer was lost, the player needs the same code again, which the old
     // device no longer shows.
     if (result == Result::Failed) return showErrorPopup(Popup::ErrorType::Connection);
+    if (result == Result::StorageFull) return showErrorPopup(Popup::ErrorType::StorageFull);
     if (result != Result::Success) return showWhyRefused(result);
     showPopup(createPopup(Popup::Type::Success), [this](BtnType) { moveToLogoScene(); });
 }

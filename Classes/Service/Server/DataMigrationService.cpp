@@ -277,7 +277,9 @@ static DownloadProblem storeDownload(const HttpResponse& response) {
     if (response.body.empty()) return InvalidSave;
     if (!writeFile(downloadedFile(), response.body)) return NotWritten;
     const bool isValid = adaptDatabase(downloadedFile(), player());  // false if the save is damaged, or has no player
-    return isValid ? None : InvalidSave;
+    if (isValid) return None;
+    removeFile(downloadedFile());  // on a full device, it would leave no room for the game's own data
+    return db::wasDiskFull() ? NotWritten : InvalidSave;
 }
 
 // Takes effect only with useDownloadAtNextStart().
@@ -290,7 +292,7 @@ static void download(const std::string& folder, const std::string& name, DataMig
             done(Success);
         } else {
             api()->requestMigrateActionLog(static_cast<int>(problem), response.status, address);
-            done(Failed);
+            done(problem == DownloadProblem::NotWritten ? StorageFull : Failed);
         }
     });
 }

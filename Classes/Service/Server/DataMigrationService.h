@@ -14,9 +14,10 @@ public:
         Moved = 1,  // another device has taken over this device's data
         NotMoved = 2,
         Failed = 3,
-        NoId = 4,     // this device has no migration id
-        Refused = 5,  // the server refused the id, or no id was given
-        Own = 6,      // the id is this device's own, or was used here before
+        NoId = 4,         // this device has no migration id
+        Refused = 5,      // the server refused the id, or no id was given
+        Own = 6,          // the id is this device's own, or was used here before
+        StorageFull = 7,  // of this device
     };
     using Done = std::function<void(Result)>;
 

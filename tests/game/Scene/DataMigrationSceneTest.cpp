@@ -45,11 +45,17 @@ TEST_F(DataMigrationSceneTest, ACodeMovesTheSaveToAnotherDevice) {
         for (const char* box : {"//CheckBox_01", "//CheckBox_02", "//CheckBox_03", "//CheckBox_04"}) driver.tap(box);
         driver.tap("//Goal_popup_BG/btn_02").wait(1);
     };
-    server.writeControlFile("/api/v2/migrate/mg = empty 1");
+    const std::string download = writablePath() + "temp.db";
+    makeFolder(download);  // keeps the game from storing the save, as a full phone would
     enterCode(sid, code);
     acceptWarnings();
-    driver.see("//text_02", "※通信エラーが発生しました。").tap("//Goal_popup_BG/btn_01").wait(0.6);
+    driver.see("//text_02", "※端末の空き容量が足りません。").tap("//Goal_popup_BG/btn_01").wait(0.6);
+    removeFolder(download);
+    server.writeControlFile("/api/v2/migrate/mg = empty 1");
     driver.tap("//new/btn_02").wait(0.6);  // the fields still hold the ID and the code
+    acceptWarnings();
+    driver.see("//text_02", "※通信エラーが発生しました。").tap("//Goal_popup_BG/btn_01").wait(0.6);
+    driver.tap("//new/btn_02").wait(0.6);
     acceptWarnings();
     driver.tap("//Goal_popup_BG/btn_01");
     driver.scene("LogoScene");

@@ -88,6 +88,7 @@ void CSPopupDataMigration::initErrorPopup() {
     case ErrorType::Connection: showReason("※通信エラーが発生しました。"); break;      // "connection error"
     case ErrorType::InvalidCode: showReason("※入力されたコードは無効です。"); break;   // "invalid code"
     case ErrorType::SameDevice: showReason("※引継ぎ元と引継ぎ先が同じです。"); break;  // "this is the same phone"
+    case ErrorType::StorageFull: showReason("※端末の空き容量が足りません。"); break;   // "too little free storage"
     }
 }
 

@@ -6,7 +6,7 @@
 class CSPopupDataMigration : public BasePopup {
 public:
     enum class Type { Description, ReceiveGifts, CodeIssued, CodeUpdated, Migrate, Success, Error };
-    enum class ErrorType { Unknown, General, Connection, InvalidCode, SameDevice };
+    enum class ErrorType { Unknown, General, Connection, InvalidCode, SameDevice, StorageFull };
     enum class BtnType { Close, ReceiveGifts, Migrate };
 
     explicit CSPopupDataMigration(Type type, std::string code = "");  // `code`: what to type on the other phone
