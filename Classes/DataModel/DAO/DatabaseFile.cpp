@@ -112,7 +112,9 @@ std::optional<engine::Bytes> readUnencryptedDatabase() {
     const TemporaryDatabase readable(".readable");
     db::Connection database(databasePath());
     database.run("ATTACH DATABASE ? AS readable KEY ''", {readable.path});
-    db::Statement(database, "SELECT sqlcipher_export('readable')").step();  // copies all tables
+    // Copies the tables, up to the first damaged one.
+    const bool isWhole = db::Statement(database, "SELECT sqlcipher_export('readable')").step() == SQLITE_ROW;
+    if (!isWhole) engine::logError("The readable copy of the save lacks tables");
     database.run("PRAGMA readable.secure_delete = ON");  // else deleted credentials could still be read in the file
     // This table has the credentials.
     database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);

@@ -130,6 +130,13 @@ TEST_F(DatabaseTest, ADamagedTableMakesItsTransactionFail) {
     EXPECT_EQ(goldDice(), 0);
 }
 
+TEST_F(DatabaseTest, TheLogTellsWhenTheSupportsCopyLacksTables) {
+    EXPECT_TRUE(readUnencryptedDatabase());
+    damage("player_item");
+    EXPECT_TRUE(readUnencryptedDatabase());
+    EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("lacks tables")));
+}
+
 TEST_F(DatabaseTest, ASaveWaitsForAnotherProgramsLockUpToALimit) {
     OtherProgram other;
     other.run("BEGIN EXCLUSIVE");
