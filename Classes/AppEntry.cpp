@@ -131,6 +131,7 @@ static void askForServerTime() {
 void AppEntry::willEnterForeground() {
     if (!common()->getInBgFlg()) return;
     common()->setInBgFlg(false);
+    NativeExt::InAppPurchaseBridge::onReturnToGame();
     askForServerTime();
     if (canSave()) common()->recoverVideoCountIfPossible();
     audio::resumeMusic();

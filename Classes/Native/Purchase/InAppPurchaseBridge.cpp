@@ -1,4 +1,5 @@
 #include "Native/Purchase/InAppPurchaseBridge.h"
+#include "engine/base/Frame.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Java.h"
 
@@ -92,6 +93,11 @@ static void fail(bool isCancelled) {
 }
 void execFailedCB() { fail(false); }
 void execCancelledCB() { fail(true); }
+
+void onReturnToGame() {
+    constexpr double secondsToWait = 10;
+    engine::postAfter(secondsToWait, [failed = requested.failed] { engine::notify(failed, /*isCancelled=*/false); });
+}
 
 void execGetPricesCB(const Prices& prices) { runAndKeep(whenPriced, prices); }
 void execRetryValidatingReceipt() { runAndKeep(retryReceipts); }

@@ -25,9 +25,12 @@ void restorePurchasing();
 void requestPurchasing(const std::string& productId, Callback<const std::string&> succeeded, Callback<> failed,
                        Callback<> finished = {});
 // For goods that the server must confirm. `failed` receives true if the player has cancelled the purchase. If it
-// receives false, the payment may still come through later.
+// receives false, the payment may still come through later, or the player may still cancel it.
 void requestPurchasingForServer(const std::string& productId, TakeReceipt succeeded, Callback<bool> failed,
                                 Callback<> finished = {});
+// The store's answer is lost if the player leaves the game and the phone then closes the store's window. So ten seconds
+// after the return, a purchase for which the game still waits counts as failed.
+void onReturnToGame();
 // Tells the store that the player has the goods. Otherwise, the store would deliver the receipt again at each start of
 // the game.
 void execFinishTransaction(const std::string& transaction);

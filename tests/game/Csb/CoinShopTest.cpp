@@ -2,6 +2,8 @@
 #include "Csb/ShopScene/CSPopupShopCListBonus.h"
 #include "DataModel/Game/PlayerEntity.h"
 #include "DataModel/News/AnnounceEntity.h"
+#include "DataModel/Rows.h"
+#include "DataModel/Shop/PlayerCoinOfferEntity.h"
 #include "GameEvents.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
 #include "SampleGame.h"
@@ -118,4 +120,33 @@ TEST_F(SampleGame, APurchaseIsFinishedAtTheStoreBeforeItsCallbackRuns) {
     bridge::execSuccessCB("order");
     EXPECT_EQ(steps, (std::vector<std::string>{"game.sample.coin.sale.01", "order", "done"}));
     for (const char* method : {"requestPurchasing", "finishPurchase"}) setJavaStandIn(method, nullptr);
+}
+
+// The phone may close the store's window without a word, for example when the player starts the game anew from the home
+// screen. Or the player is still paying when the game gives up waiting, and the store answers later.
+TEST_F(SampleGame, ThePlayerCanGoOnWhenTheStoresAnswerIsLost) {
+    SampleServer server;
+    Driver driver;
+    setJavaStandIn("requestPurchasing", [](auto&) { return JavaValue(); });
+    api()->initUserData();
+    driver.wait(0.5);
+    replaceScene(make<SceneWick>());
+    driver.wait(0.1);
+    auto buyWithoutAnswer = [&driver] {
+        openPopup(runningScene(), make<CSPopupShopC>(CSPopupShopC::Prices()));
+        driver.wait(1).tap(490, 270).wait(1).tap("//btn_R//btn").wait(1);
+        EXPECT_FALSE(isInputEnabled());
+        driver.sendToBackground(60).wait(15);
+        EXPECT_TRUE(isInputEnabled());
+    };
+    buyWithoutAnswer();
+    bridge::execCancelledCB();
+    EXPECT_TRUE(allRows<PlayerCoinOfferEntity>().empty()) << "a later payment would bring what this pack has offered";
+
+    buyWithoutAnswer();
+    std::string receipt = "{\"orderId\":\"1\",\"productId\":\"game.sample.coin.sale.01\"}";
+    bridge::execSuccessWithReceiptCB("1", receipt, server::sha256(receipt));
+    driver.wait(1);
+    EXPECT_EQ(server::Players(server.state, "").all().at(0).paidCoins, 25);
+    setJavaStandIn("requestPurchasing", nullptr);
 }
