@@ -21,6 +21,7 @@
 #include "engine/base/Events.h"
 #include "engine/base/Frame.h"
 #include <algorithm>
+#include <array>
 #include <ranges>
 
 using PWUtils::TimeUtil::getNow;
@@ -117,13 +118,23 @@ static bool isLockedByEvent(const PlayerGiftBoxEntity& gift) {
     return gift.type == GoodsCode::eventItem && !gift.is_received && !events()->isRunning(gift.param_1);
 }
 
-// The latest first. Older gifts have disappeared.
-static std::vector<PlayerGiftBoxEntity*> findRecentGifts() {
+// Coins that are given back, and what has come with a pack of coins or a draw.
+static bool wasPaidFor(const PlayerGiftBoxEntity& gift) {
+    using enum tamberlink::GCoinID;
+    constexpr std::array reasons{Compensation, CoinPurchase, Gacha, StepGacha};
+    return std::ranges::count(reasons, tamberlink::GCoinID(gift.gcoin_type)) > 0;
+}
+
+// The latest first.
+static std::vector<PlayerGiftBoxEntity*> findListableGifts() {
     constexpr std::int64_t day = 86'400;
     const std::int64_t oldest = getNow() - day * game()->getCommonParam().save_term;
     std::vector<PlayerGiftBoxEntity*> gifts;
-    for (PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList | std::views::reverse)
-        if (gift.created_at >= oldest && !gift.is_hide) gifts.push_back(&gift);
+    for (PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList | std::views::reverse) {
+        const bool isOwed = !gift.is_received && wasPaidFor(gift);
+        const bool hasDisappeared = gift.created_at < oldest && !isOwed;
+        if (!hasDisappeared && !gift.is_hide) gifts.push_back(&gift);
+    }
     return gifts;
 }
 
@@ -136,7 +147,7 @@ static void hideForGood(const std::vector<PlayerGiftBoxEntity*>& gifts) {
 // All that the player has not received yet, and as many received ones as fit. Others that are newer than the oldest
 // listed gift are hidden for good: else they would take its place once it is received.
 static std::vector<PlayerGiftBoxEntity> chooseForList() {
-    const std::vector<PlayerGiftBoxEntity*> gifts = findRecentGifts();
+    const std::vector<PlayerGiftBoxEntity*> gifts = findListableGifts();
     const auto waitingCount = std::ranges::count(gifts, false, &PlayerGiftBoxEntity::is_received);
     auto roomForReceived = game()->getCommonParam().save_amount - waitingCount;
     std::vector<PlayerGiftBoxEntity> chosen;

@@ -74,7 +74,8 @@ class GiftLives : public Lives {
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
             if (gift.is_received) continue;
             const bool isInTime = PWUtils::TimeUtil::getNow() <= gift.created_at + thirtyDays;
-            EXPECT_EQ(std::ranges::count(shown, gift.id, &GiftDTO::id), isInTime) << gift.id;
+            const bool isOwed = gift.gcoin_type == static_cast<int>(tamberlink::GCoinID::Compensation);
+            EXPECT_EQ(std::ranges::count(shown, gift.id, &GiftDTO::id), isInTime || isOwed) << gift.id;
         }
     }
 

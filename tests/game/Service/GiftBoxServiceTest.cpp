@@ -71,6 +71,17 @@ TEST_F(GiftBoxServiceTest, GiftsDisappearAfterThirtyDays) {
     EXPECT_THAT(listedIds(), ElementsAre(12, 11));
 }
 
+TEST_F(GiftBoxServiceTest, WhatWasPaidForDoesNotDisappear) {
+    startGame();
+    addGift("G", 50, GCoinID::Compensation);  // as after a second payment for the same room
+    addGift("T", 30, GCoinID::CoinPurchase);
+    addGift("T", 30);
+    engine::shiftDeviceTime(31 * 86'400);
+    EXPECT_THAT(listedIds(), ElementsAre(2, 1));
+    for (auto& gift : rows()) gift.is_received = true;
+    EXPECT_THAT(listedIds(), SizeIs(0));
+}
+
 TEST_F(GiftBoxServiceTest, EachKindOfGiftReachesThePlayerOnce) {
     startGame();
     auto dice = [] { return rowOrBlank<PlayerDiceEntity>(1); };
