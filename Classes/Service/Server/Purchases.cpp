@@ -290,13 +290,12 @@ void ServerService::onReceiptAccepted(const ServerReply& reply, const Receipt& r
     notify(done, paidCoins);
 }
 
-static void importPurchaseFromOtherPhone(const ServerReply& purchase) {
+static void importPurchaseFromOtherPhone(const ServerReply& purchase, int addedCoins) {
     const std::int64_t paidAt = std::atoll(purchase.decrypted(field::time).c_str());
     const Receipt receipt = makeReceipt(purchase.text(field::product), purchase.text(field::order), /*data=*/"",
                                         /*signature=*/"", paidAt);
     const auto pack = PurchaseService::getPurchaseInfo(receipt);
     if (!pack) return;  // reported again, until newer master data has the pack
-    const int addedCoins = purchase.decryptedNumber(field::newCoins);
     Transaction transaction;
     addToHistory(receipt);
     deleteOffer(receipt);
@@ -305,11 +304,27 @@ static void importPurchaseFromOtherPhone(const ServerReply& purchase) {
     transaction.commit([] { DataMigrationService::getInstance()->backup(); });
 }
 
-// `purchases`: the latest ones on all phones.
+// Makes the game expect the lower count. Otherwise the missing coins would look like the payment for a pending deal,
+// and the player would get its goods.
+static void importRefund(const ServerReply& refund, int addedCoins) {
+    Transaction transaction;
+    addToHistory({.product_id = refund.text(field::product),
+                  .transaction_id = refund.text(field::order),
+                  .created_at = PWUtils::TimeUtil::getNow()});
+    coins()->expectCoinChange(addedCoins, /*freeCoins=*/0);
+    transaction.commit();
+}
+
+// `purchases`: the latest ones on all phones. The server lists a refund as a purchase with fewer than 0 coins.
 void ServerService::importPurchasesFromOtherPhones(const std::vector<ServerReply>& purchases) {
     if (db::hasSavingStopped()) return;  // else each call would grant the same gifts
     for (const ServerReply& purchase : purchases) {
         const bool isInHistory = hasRowOf<PlayerPurchaseHistoryEntity>(purchase.text(field::order));
-        if (!isInHistory) importPurchaseFromOtherPhone(purchase);
+        if (isInHistory) continue;
+        const int addedCoins = purchase.decryptedNumber(field::newCoins);
+        if (addedCoins < 0)
+            importRefund(purchase, addedCoins);
+        else
+            importPurchaseFromOtherPhone(purchase, addedCoins);
     }
 }

@@ -1,5 +1,4 @@
 #include "DataModel/News/AnnounceEntity.h"
-#include "DataModel/Shop/PlayerCoinDealEntity.h"
 #include "DataModel/Shop/TotalCompEntity.h"
 #include "Lives.h"
 #include "Native/Purchase/InAppPurchaseBridge.h"
@@ -138,15 +137,19 @@ private:
     // When the store returns the money, the support team takes the coins back. If the server has not got the order's
     // receipt yet, the team notes at the server that this order brings no coins.
     void refund(const std::string& order) {
-        if (!isPaid(order)) return;
         Sale sale = saleOf(order);
+        const bool isRefunded = sale.coins == 0;
+        if (isRefunded || !isPaid(order)) return;
         server::Player player = playerAtServer();
         const bool hasReceipt =
             std::ranges::any_of(player.purchases, [&](auto& purchase) { return purchase.starts_with(order + " "); });
-        if (hasReceipt)
+        if (hasReceipt) {
             player.paidCoins -= sale.coins;
-        else
+            player.purchases.push_back("refund-" + order + " -" + std::to_string(sale.coins) + " 2020-09-13 12:26:40 " +
+                                       sale.product);
+        } else {
             player.purchases.push_back(order + " 0");
+        }
         server::Players(server.state, "").save(player);
         log("the store refunds " + order);
         sale.coins = 0;
@@ -155,7 +158,7 @@ private:
     void changeMasterData() override {
         const std::int64_t days = (PWUtils::TimeUtil::getNow() - _birth) / 86'400;
         changeRows<VirtualCoinEntity>("bonus = " + std::to_string(_packsShrink ? std::max(0L, 30 - days) : 0), "1");
-        if (!orders().empty() && allRows<PlayerCoinDealEntity>().empty() && chance(0.1)) refund(randomOf(orders()));
+        if (!orders().empty() && chance(0.1)) refund(randomOf(orders()));
         deliverAll();
     }
 

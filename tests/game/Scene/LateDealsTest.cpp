@@ -552,3 +552,28 @@ TEST_F(LateDealsTest, AnItemWhoseSaleHasEndedCannotBeBoughtFromAnOpenPopup) {
     player.wait(0.7).tap("//btn_ok").wait(1).tap("//btn_close").wait(1);
     player.tap("//CSShopItem", "6").see("//Goal_popup_BG/Text_01", "販売は終了しました。");
 }
+
+// The store refunds a pack of as many coins as the purchase costs.
+TEST_F(LateDealsTest, ARefundIsNotTakenForThePaymentOfAPurchaseWithoutAnswer) {
+    changeRows<AnnounceEntity>("unlock_dow = '', unlock_s_date = '', unlock_e_date = '2099/1/1'", "id = 5");
+    int refunds = 0;
+    auto buyAndRefund = [&](const std::string& fault) {
+        setPaidCoins(30);
+        countCoins();
+        server.writeControlFile("/api/sp = " + fault + " 1\n/api/gtu = refuse 1");
+        coins()->useAddupCoins(10, 0, {Goods::of("GD").purchaseNumber}, {});
+        player.wait(1);
+        auto account = server::Players(server.state, "").all().at(0);
+        account.paidCoins -= 10;
+        account.purchases.push_back("refund-" + std::to_string(++refunds) + " -10 2020-09-13 12:26:40 " +
+                                    PurchaseService::getPurchaseItemId(bonusPack));
+        server::Players(server.state, "").save(account);
+        shiftDeviceTime(600);
+        countCoins();
+    };
+    buyAndRefund("silent");
+    EXPECT_EQ(goldenDice(), 1) << "the server has taken the coins, but its answer was lost";
+    buyAndRefund("404");
+    EXPECT_EQ(goldenDice(), 1) << "the server has not taken the coins";
+    EXPECT_TRUE(game()->_playerGiftBoxList.empty()) << "a refund brings no presents, as a pack would";
+}
