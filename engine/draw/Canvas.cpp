@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// For two areas that do not overlap. It is infinitely far away, so that no shape is visible inside.
+// Where no shape can be: the intersection of areas that do not overlap.
 constexpr Rect nowhere{std::numeric_limits<float>::infinity(), std::numeric_limits<float>::infinity(), 0, 0};
 
 Rect intersection(const Rect& a, const Rect& b) {
@@ -51,8 +51,8 @@ bool isAxisAligned(const std::array<Vec2, 4>& corners) {
     return isUpright || isOnItsSide;
 }
 
-// Long edges that are not parallel to the axes look like stairs, so addAntialiasedQuad() draws them softly. Small
-// pictures stay as they are: there may be thousands of them, and a soft edge needs ten triangles instead of two.
+// Long slanted edges would look like stairs. Small pictures stay as they are: there may be thousands of them, and soft
+// edges need ten triangles instead of two.
 bool needsAntialiasing(const std::array<Vec2, 4>& corners) {
     constexpr float minLength = 48;
     if (isAxisAligned(corners)) return false;
@@ -60,16 +60,15 @@ bool needsAntialiasing(const std::array<Vec2, 4>& corners) {
     return std::max(width, height) >= minLength;
 }
 
-// Where a picture is drawn, and the texture coordinates of its corners. Sprite sheets store pictures without their
-// transparent edges, so the area may be smaller than the whole picture.
+// Where a picture is drawn, without the transparent edges, which sprite sheets do not store.
 struct PlacedFrame {
     Rect area;
     std::array<Vec2, 4> texCoords;
 
-    // Of the corners of `part`, a rectangle inside the area.
+    // `part` lies inside the area.
     std::array<Vec2, 4> texCoordsOf(const Rect& part) const {
         const auto& [bottomLeft, bottomRight, topRight, topLeft] = texCoords;
-        // The steps in texture coordinates for one point to the right in the picture, and for one point up.
+        // One point of the picture, in texture coordinates.
         const Vec2 right = (bottomRight - bottomLeft) / area.width, up = (topLeft - bottomLeft) / area.height;
         const Vec2 start = right * (part.x - area.x) + up * (part.y - area.y) + bottomLeft;
         const Vec2 toRight = right * part.width, toTop = up * part.height;
@@ -77,7 +76,7 @@ struct PlacedFrame {
     }
 };
 
-// `area` is that of the whole picture, with its transparent edges.
+// `area` includes the transparent edges.
 PlacedFrame placeFrame(const SpriteFrame& frame, const Rect& area, bool flippedX) {
     PlacedFrame placed{frame.trimmedPictureArea(area), frame.texCoords()};
     if (!flippedX) return placed;
@@ -90,8 +89,7 @@ PlacedFrame placeFrame(const SpriteFrame& frame, const Rect& area, bool flippedX
     return placed;
 }
 
-// Moves the corners inwards: by `x`, a share of the width, and by `y`, a share of the height. Negative shares move them
-// outwards.
+// Moves the corners inwards by these shares of the width and the height, or outwards if they are negative.
 std::array<Vec2, 4> inset(const std::array<Vec2, 4>& quad, float x, float y) {
     const auto& [bottomLeft, bottomRight, topRight, topLeft] = quad;
     const Vec2 right = (bottomRight - bottomLeft) * x, up = (topLeft - bottomLeft) * y;
@@ -154,7 +152,7 @@ void Canvas::drawRectangle(const Rect& area, const Transform& toWorld, Color col
 void Canvas::drawQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     if (!isVisible(boundsOf(corners))) return;
     const Color premultiplied = premultiply(color);
-    if (hidesAllShapes(corners, texture, premultiplied)) removeAllShapes();  // saves the time to draw hidden shapes
+    if (hidesAllShapes(corners, texture, premultiplied)) removeAllShapes();
     if (needsAntialiasing(corners))
         addAntialiasedQuad(texture, corners, texCoords, premultiplied);
     else
@@ -175,8 +173,7 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
     addTriangles(firstVertex, triangles);
 }
 
-// Adds a rotated rectangle whose edges fade out over one point: from an inner rectangle, which is half a point smaller
-// on each side, to a transparent outer one, which is half a point larger. These are the indices of their vertices:
+// The edges fade out over one point, from an inner rectangle to a transparent outer one. These are their vertices:
 //     7-----------5
 //     | 6-------4 |
 //     | |       | |
@@ -184,8 +181,7 @@ void Canvas::addQuad(Kind kind, Texture* texture, const Corners& corners, const 
 //     1-----------3
 void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color) {
     const float width = corners[0].distance(corners[1]), height = corners[0].distance(corners[3]);
-    // inset() needs this half point as a share of the width and of the height. The share is at most 0.5: a larger one
-    // would turn the inner rectangle inside out.
+    // Half a point, but at most half of a side: more would turn the inner rectangle inside out.
     const float insetX = 0.5f / std::max(width, 1.f), insetY = 0.5f / std::max(height, 1.f);
     const Corners inner = inset(corners, insetX, insetY), outer = inset(corners, -insetX, -insetY);
     const Corners innerTexCoords = inset(texCoords, insetX, insetY);
@@ -193,8 +189,7 @@ void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const 
     const std::uint16_t firstVertex = beginShape(Kind::Draw, texture, inner.size() + outer.size());
     for (std::size_t i = 0; i < corners.size(); ++i) {
         _vertices.push_back({inner[i], innerTexCoords[i], color});
-        // The outer corners have the texture coordinates of the picture's corners: beyond these, a sprite sheet may
-        // have another picture.
+        // Not beyond the picture's corners: a sprite sheet may have another picture there.
         _vertices.push_back({outer[i], texCoords[i], transparent});
     }
     static constexpr std::uint16_t triangles[] = {0, 2, 4, 0, 4, 6,   // the inner part
@@ -211,15 +206,15 @@ void Canvas::drawTriangles(Texture* texture, std::span<const Vertex> vertices, s
     const std::uint16_t firstVertex = beginShape(Kind::Draw, texture, vertices.size());
     for (const Vertex& vertex : vertices) {
         Color color = premultiply(vertex.color * tint);
-        // With alpha 0, GL adds the colour to the colours behind the shape, and does not hide them.
+        // With alpha 0, GL adds the colour to those behind the shape, and hides nothing.
         if (blend == Blend::Add) color.a = 0;
         _vertices.push_back({toWorld.apply(vertex.position), vertex.texCoord, color});
     }
     addTriangles(firstVertex, indices);
 }
 
-// The shape joins the last draw call if possible, since GL is faster with few draw calls. Returns the index of the
-// shape's first vertex in its draw call.
+// Joins the last draw call if possible, since GL is faster with few. Returns the index of the shape's first vertex in
+// the call.
 std::uint16_t Canvas::beginShape(Kind kind, Texture* texture, std::size_t vertexCount) {
     if (!canExtendLastDrawCall(kind, texture, vertexCount))
         _calls.push_back({kind, texture, _material, _clips.back(), _vertices.size(), _indices.size(),
@@ -231,15 +226,15 @@ bool Canvas::canExtendLastDrawCall(Kind kind, const Texture* texture, std::size_
     if (_calls.empty()) return false;
     const Call& last = _calls.back();
     const bool isAfterNode3D = !_nodes3D.empty() && _nodes3D.back().callsBefore == _calls.size();
-    if (isAfterNode3D) return false;  // the 3D node has to be drawn after the last draw call, but before the shape
-    // All kinds but Kind::Draw change the stencil buffer, and need draw calls of their own.
+    if (isAfterNode3D) return false;  // it has to be drawn between the last draw call and this shape
+    // Changes of the stencil buffer need draw calls of their own.
     if (kind != Kind::Draw || last.kind != Kind::Draw) return false;
     if (last.texture != texture || last.material != _material || last.clip != _clips.back()) return false;
     constexpr std::size_t maxVertices = 65536;  // a 16-bit index cannot count further
     return _vertices.size() - last.firstVertex + vertexCount <= maxVertices;
 }
 
-// Call this after beginShape(). Index 0 is the shape's first vertex.
+// Index 0 is the shape's first vertex.
 void Canvas::addTriangles(std::uint16_t firstVertex, std::span<const std::uint16_t> indices) {
     for (std::uint16_t index : indices) _indices.push_back(static_cast<std::uint16_t>(firstVertex + index));
     _calls.back().indexCount += indices.size();
@@ -252,8 +247,8 @@ void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
     const Corners corners = cornersOf(area, toWorld);
     Clip inner{intersection(outer.area, boundsOf(corners)), outer.stencil};
     const bool isRotated = !isAxisAligned(corners), isAnyVisible = inner.area != nowhere;
-    // GL itself can only clip to an upright rectangle. So the pixels inside a rotated area get a higher value in the
-    // stencil buffer, and GL draws only on pixels with that value.
+    // GL itself clips only to upright rectangles. For a rotated one, this raises the pixels inside in the stencil
+    // buffer, and GL draws only on these.
     if (isRotated && isAnyVisible) {
         addQuad(Kind::RaiseStencil, /*texture=*/nullptr, corners, /*texCoords=*/{}, /*color=*/{});
         ++inner.stencil;

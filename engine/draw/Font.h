@@ -8,35 +8,34 @@ namespace engine {
 enum class AlignX { Left, Center, Right };
 enum class AlignY { Top, Center, Bottom };
 
-// A font that is not in the game's folders falls back to the Japanese font.
+// A font that the game does not have falls back to the Japanese one.
 struct TextStyle {
     std::string font;
     float size = 24;
-    float lineHeight = 0;  // 0: the font's own line height
-    Size area;             // the room for the text; width 0: as wide as the text; height 0: as high as the text
+    float lineHeight = 0;  // 0: the font's own
+    Size area;             // the room for the text; 0: as wide or as high as the text
     AlignX alignX = AlignX::Left;
     AlignY alignY = AlignY::Top;
     bool operator==(const TextStyle&) const = default;
 };
 
-// A text, wrapped to the style's width. Lines and size do not depend on the screen, so a test without a window gets the
-// same lines as a player.
+// Wrapped to the style's width. It does not depend on the screen: a test without a window gets the same lines as a
+// player.
 struct TextBlock {
     std::vector<std::string> lines;
     Size size;
 };
 TextBlock layOut(const std::string& text, const TextStyle& style);
-float lineHeightOf(const TextStyle& style);  // the distance from one line to the next
-// How many bytes the first `count` letters of a text consist of. An accent, or another character that only changes the
-// letter before it, does not count as a letter, but its bytes are included.
+float lineHeightOf(const TextStyle& style);  // from one line to the next
+// Where the first `count` letters end. An accent belongs to the letter before it.
 std::size_t bytesOfLetters(std::string_view text, int count);
 
-// Outline and shadow do not change the text's size: they are drawn around it.
+// Outline and shadow leave the text's size as it is.
 struct TextPaint {
     struct Shadow {
         Color color;
         Vec2 offset;
-        int blur = 0;  // how far the shadow's edge fades out, in points; 0: sharp
+        int blur = 0;  // in points; 0: sharp
         bool operator==(const Shadow&) const = default;
     };
     Color color;
@@ -46,15 +45,14 @@ struct TextPaint {
     bool operator==(const TextPaint&) const = default;
 };
 
-// A long text has several pictures, each with some of its lines.
+// A long text has several, each with some of its lines.
 struct TextPicture {
     SpriteFrame frame;
-    Rect area;  // where to draw the picture, counted from the bottom left corner of the text
+    Rect area;  // from the bottom left corner of the text
 };
 std::vector<TextPicture> paintText(const TextBlock& block, const TextStyle& style, const TextPaint& paint);
 
-// How many pixels a rendered text has for each point. drawView() sets this to the number for the window: otherwise,
-// letters would be blurred.
+// Pixels per point. drawView() sets that of the window: otherwise, letters would be blurred.
 float textSharpness();
 void setTextSharpness(float pixelsPerPoint);
 

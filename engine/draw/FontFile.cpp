@@ -9,10 +9,9 @@ namespace engine {
 
 namespace {
 
-constexpr int referenceSize = 1000;  // letters are measured at this font size; the results are converted to size 1
+constexpr int referenceSize = 1000;  // letters are measured in this size, and the results converted to size 1
 
-// Characters that the fonts lack, each with a similar character that is drawn in its place. The list begins with signs;
-// then follow kanji in the form that newer devices write, and emoji.
+// Drawn in place of characters that the fonts lack: signs, kanji in the form that newer devices write, and emoji.
 constexpr struct {
     char32_t missing;
     std::string_view similar;
@@ -27,32 +26,29 @@ constexpr struct {
     {U'🩷', "❤"},  {U'🥰', "😍"}, {U'🥹', "😢"}, {U'🥺', "😢"},
 };
 
-// Returns "" if there is no similar character.
+// "" if there is none.
 std::string_view lookAlikeOf(char32_t letter) {
     for (const auto& [missing, similar] : lookAlikes)
         if (missing == letter) return similar;
     return {};
 }
 
-// Whether the character only changes the colour or the frame of the emoji before it: a skin tone, or the key around a
-// digit. The fonts have no colours, so nothing is drawn for such a character.
+// Skin tones, and the key around a digit, only change the emoji before them. The fonts have no colours to show that.
 bool isInvisible(char32_t letter) {
     return std::u32string_view(U"🏻🏼🏽🏾🏿\u20E3").find(letter) != std::u32string_view::npos;
 }
 
-// An invisible character if isInvisible(letter), else a similar one, or "" if there is none.
 std::string_view substituteOf(char32_t letter) {
     constexpr std::string_view invisibleCharacter = "\u200D";
     return isInvisible(letter) ? invisibleCharacter : lookAlikeOf(letter);
 }
 
-// Whether the character only changes the letter before it. U+3099 and U+309A are Japanese voice marks: か and U+3099
-// make が. The characters from U+E0100 on select a variant of a kanji.
+// Changes the letter before it: か and U+3099 make が, and characters from U+E0100 on select a variant of a kanji.
 bool isMark(char32_t letter) {
     return letter == U'\u3099' || letter == U'\u309A' || (letter >= U'\U000E0100' && letter <= U'\U000E01EF');
 }
 
-// The font is never deleted, since texts need it until the process ends.
+// Never deleted: texts need the font until the process ends.
 FontFile* readFont(const char* file) {
     auto* font = new FontFile(readPlainFile(file).value_or(Bytes{}));
     if (!*font) logError("The font %s cannot be read; its letters stay blank", file);
@@ -96,15 +92,14 @@ FontFile::OpenFont FontFile::openFont(int pixels) const {
     SDL_RWops* file = SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size()));
     OpenFont font(file ? TTF_OpenFontRW(file, closesFile, pixels) : nullptr);
     if (!font) return nullptr;
-    // Texts are laid out with widths that were measured in one large size. In small sizes, hinting and kerning would
-    // make the drawn letters wider or narrower than these widths.
+    // Texts are laid out with widths from one large size. In small sizes, hinting and kerning would change them.
     TTF_SetFontHinting(font.get(), TTF_HINTING_NONE);
     TTF_SetFontKerning(font.get(), 0);
     return font;
 }
 
 TTF_Font* FontFile::fontInSize(int pixels) {
-    // Without a limit, fonts would pile up while a window is resized: each frame needs another size.
+    // While a window is resized, each frame needs another size.
     constexpr std::size_t maxOpen = 64;
     if (_sizes.size() >= maxOpen && !_sizes.contains(pixels)) _sizes.clear();
     OpenFont& font = _sizes[pixels];
@@ -120,7 +115,7 @@ const FontFile::Glyph& FontFile::glyph(char32_t letter) {
     return measured->second;
 }
 
-// At font size 1. Without a font, a Latin letter counts as half as wide as a Japanese letter.
+// At font size 1. Without a font, Latin letters count as half as wide as Japanese ones.
 float FontFile::advanceOf(char32_t letter) const {
     const bool isLatin = letter < 0x2000;
     int advance = isLatin ? referenceSize / 2 : referenceSize;
@@ -136,17 +131,17 @@ FontFile::Glyph FontFile::glyphOfOtherFont(char32_t letter) {
     return {.font = this, .advance = advanceOf(letter)};
 }
 
-// Players write é, hearts and emoji in their names, which this font may lack. Then this font draws a similar letter, or
-// another font draws the original one.
+// Players write é, hearts and emoji in their names. What this font lacks is drawn as a similar letter, or by another
+// font.
 FontFile::Glyph FontFile::findGlyph(char32_t letter) {
-    if (isMark(letter)) return {.font = this, .advance = 0};  // drawn on the letter before, so it needs no width
+    if (isMark(letter)) return {.font = this, .advance = 0};  // drawn on the letter before
     // In a Japanese font, a comma is as wide as a digit: 1,000 would look like two numbers.
     if (letter == ',') return glyphOfOtherFont(letter);
     if (hasGlyph(letter)) return {.font = this, .advance = advanceOf(letter)};
     const std::string_view substitute = substituteOf(letter);
     if (substitute.empty()) return glyphOfOtherFont(letter);
     std::size_t start = 0;
-    const char32_t similarLetter = nextLetter(substitute, start);  // the substitute is a single letter
+    const char32_t similarLetter = nextLetter(substitute, start);
     return {.font = this, .advance = glyph(similarLetter).advance, .substitute = substitute};
 }
 

@@ -14,14 +14,14 @@ class FontFile {
 public:
     struct Glyph {
         FontFile* font;                    // draws the letter
-        float advance;                     // how far the next letter is to the right, at font size 1
-        std::string_view substitute = {};  // a similar letter that is drawn if the font lacks this one; usually empty
+        float advance;                     // to the next letter, at font size 1
+        std::string_view substitute = {};  // drawn in its place if the font lacks it; usually empty
     };
 
-    explicit FontFile(Bytes file);                                    // `file` is the content of a font file
+    explicit FontFile(Bytes file);                                    // the content of a font file
     explicit operator bool() const { return _reference != nullptr; }  // false if the file is no font
     const Glyph& glyph(char32_t letter);
-    float lineHeight() const { return _lineHeight; }  // of a line at font size 1
+    float lineHeight() const { return _lineHeight; }  // at font size 1
     TTF_Font* fontInSize(int pixels);  // null if the file is no font; a later call with another size may close it
 
 private:
@@ -36,13 +36,13 @@ private:
     Glyph findGlyph(char32_t letter);
 
     Bytes _file;
-    OpenFont _reference;       // the font in one large size, in which letters are measured
+    OpenFont _reference;       // in the large size in which letters are measured
     float _lineHeight = 1.2f;  // at least 1.2, since Japanese fonts have no space between lines
     std::unordered_map<char32_t, Glyph> _glyphs;
-    std::map<int, OpenFont> _sizes;  // by their size in pixels
+    std::map<int, OpenFont> _sizes;  // by size in pixels
 };
 
-// If the game's folders have no such font, returns the Japanese font.
+// The Japanese font if the game has none of that name.
 FontFile& fontNamed(const std::string& name);
 
 // A part of a line whose letters come from the same font.

@@ -17,11 +17,10 @@ using SdlStream = std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)>;
 constexpr std::uint8_t pngStart[] = {0x89, 'P', 'N', 'G', '\r', '\n', 0x1a, '\n'};
 
 bool isPng(std::span<const std::uint8_t> file) {
-    constexpr std::size_t minSize = 24;  // the start of a file, including the picture's width and height
+    constexpr std::size_t minSize = 24;  // up to the picture's width and height
     return file.size() >= minSize && std::equal(std::begin(pngStart), std::end(pngStart), file.begin());
 }
 
-// Returns nullopt if the picture is empty or too large.
 std::optional<Size> checkedSize(std::uint32_t width, std::uint32_t height) {
     if (width == 0 || height == 0 || std::uint64_t{width} * height > maxImagePixels) return {};
     return Size{static_cast<float>(width), static_cast<float>(height)};
@@ -31,11 +30,10 @@ std::uint32_t pngNumber(std::span<const std::uint8_t> file, std::size_t at) {
     return std::uint32_t{file[at]} << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3];
 }
 
-// Whether the file lacks its last chunk, which is called "IEND". The decoder does not notice that, and may then loop
-// forever.
+// The decoder does not notice that the last chunk, "IEND", is missing, and may then loop forever.
 bool isCutOffPng(std::span<const std::uint8_t> file) {
     if (!isPng(file)) return false;
-    // A chunk has four parts: the length of the data, the chunk's name, the data and a check sum.
+    // A chunk: the length of its data, its name, the data, and a check sum.
     constexpr std::size_t lengthPosition = 0, namePosition = 4, nameLength = 4, emptyChunkSize = 12;
     std::span<const std::uint8_t> rest = file.subspan(sizeof pngStart);
     while (rest.size() >= emptyChunkSize) {
@@ -47,19 +45,17 @@ bool isCutOffPng(std::span<const std::uint8_t> file) {
     return true;
 }
 
-// A frame header has the picture's size. These are the kinds from 0xc0 to 0xcf, except two for tables (0xc4 and 0xcc)
-// and a reserved one (0xc8).
+// Frame headers have it: all kinds from 0xc0 to 0xcf but two for tables and a reserved one.
 bool hasPictureSize(int kind) { return kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc; }
 
-// Returns nullopt when the file is no JPEG file, or the picture is too large.
+// Nullopt also for a picture that is too large.
 std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     constexpr int fileMarker = 0xffd8;
-    // Sizes and positions in bytes, counted from the start of a segment.
+    // In bytes, from the start of a segment.
     constexpr std::size_t markerSize = 2, heightPosition = 5, widthPosition = 7, sizeEnd = 9;
     auto number = [&](std::size_t position) { return file[position] << 8 | file[position + 1]; };
     if (file.size() < 4 || number(0) != fileMarker) return {};
-    // The file is a sequence of segments, one of which has the picture's size. Each begins with a marker, which is 0xff
-    // and the segment's kind, and then has the length of what follows the marker.
+    // Each segment begins with a marker (0xff and the segment's kind), and the length of what follows the marker.
     std::size_t segment = markerSize;
     while (segment + sizeEnd <= file.size() && file[segment] == 0xff) {
         const int kind = file[segment + 1];
@@ -70,11 +66,10 @@ std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     return {};
 }
 
-// Otherwise, SDL would load the codecs when it first needs them, which is not safe if two threads do so at the same
-// time.
+// SDL would load them at first use, which is not safe on two threads at once.
 void loadCodecs() { [[maybe_unused]] static const int loaded = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); }
 
-// The surface shares the memory of `pixels`: what SDL draws on it changes `pixels`, though the parameter is const.
+// The surface shares its memory with `pixels`: drawing on it changes them, though they are const here.
 SdlSurface surfaceOn(const Pixels& pixels, Size size) {
     const int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
     return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.data()), width, height, 32, width * 4,
@@ -92,33 +87,32 @@ std::size_t appendToBytes(SDL_RWops* stream, const void* data, std::size_t size,
     return count;
 }
 
-// SDL calls this in two cases. When an encoder has failed, newer versions of SDL go back to the start of the stream
-// (RW_SEEK_SET), and try another encoder: this function then removes what was written. Otherwise, SDL only asks for the
-// position, which is the end of what was written.
+// After an encoder has failed, newer versions of SDL go back to the start (RW_SEEK_SET), and try another one.
+// Otherwise, SDL only asks for the position.
 Sint64 rewindOrTell(SDL_RWops* stream, Sint64 to, int from) {
     if (from == RW_SEEK_SET) bytesOf(stream).resize(static_cast<std::size_t>(to));
     return static_cast<Sint64>(bytesOf(stream).size());
 }
 
-// All data that SDL writes to the stream is appended to `bytes`. Returns null if there is no memory.
+// What SDL writes is appended to `bytes`. Null if there is no memory.
 SdlStream openStreamInto(Bytes& bytes) {
     SdlStream stream(SDL_AllocRW(), SDL_FreeRW);
     if (!stream) return stream;
     *stream = {};
-    stream->hidden.unknown.data1 = &bytes;  // SDL does not use this pointer, but bytesOf() does
+    stream->hidden.unknown.data1 = &bytes;  // for bytesOf(); SDL does not use it
     stream->write = appendToBytes;
     stream->seek = rewindOrTell;
     return stream;
 }
 
-// `encode` calls one of SDL's encoders, which write a picture file to a stream. Returns no bytes if that fails.
+// `encode` calls one of SDL's encoders. If that fails, there are no bytes.
 template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Encode encode) {
     loadCodecs();
     const SdlSurface surface = surfaceOn(pixels, size);
     Bytes bytes;
-    const SdlStream stream = openStreamInto(bytes);  // has no buffer, so `bytes` is complete when encode() returns
+    const SdlStream stream = openStreamInto(bytes);  // unbuffered: `bytes` is complete when encode() returns
     if (!surface || !stream) return {};
-    const bool isEncoded = encode(surface.get(), stream.get()) == 0;  // SDL returns 0 for success
+    const bool isEncoded = encode(surface.get(), stream.get()) == 0;  // 0: success
     return isEncoded ? bytes : Bytes{};
 }
 
@@ -126,17 +120,17 @@ template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Enc
 
 std::optional<Size> imageSizeInPixels(std::span<const std::uint8_t> file) {
     if (!isPng(file)) return jpegSize(file);
-    constexpr std::size_t width = 16, height = 20;  // their positions in each PNG file
+    constexpr std::size_t width = 16, height = 20;  // their positions in a PNG file
     return checkedSize(pngNumber(file, width), pngNumber(file, height));
 }
 
 std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file) {
     const std::optional<Size> pixels = imageSizeInPixels(file);
     if (!pixels || !isPng(file)) return pixels;
-    // A picture for high-resolution screens stores its size in points in a PNG chunk that only this game uses, which is
-    // always the file's second chunk. Each chunk begins with the length of its data and its name, four bytes each.
+    // A picture for sharp screens has its size in points in a PNG chunk of the game's own, always the second one. A
+    // chunk begins with the length of its data and its name, four bytes each.
     constexpr std::string_view chunkName = "ptSz";
-    constexpr std::size_t chunkStart = 33;  // the position of each PNG file's second chunk
+    constexpr std::size_t chunkStart = 33;  // of the second chunk
     constexpr std::size_t nameStart = chunkStart + 4, widthStart = chunkStart + 8, heightStart = chunkStart + 12;
     constexpr std::size_t sizeEnd = chunkStart + 16;
     const bool hasChunk =
@@ -147,7 +141,7 @@ std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file) {
     return isSensible ? points : pixels;
 }
 
-// Returns null if the file is cut off, or if its picture has another size than its header says.
+// Null if the file is cut off, or its picture has another size than in the header.
 static SdlSurface decodeToSurface(std::span<const std::uint8_t> file, Size sizeInHeader) {
     if (isCutOffPng(file)) return {nullptr, SDL_FreeSurface};
     loadCodecs();
@@ -165,7 +159,7 @@ std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file) {
     const SdlSurface decoded = decodeToSurface(file, *size);
     if (!decoded) return {};
 
-    // Lets SDL convert directly into `pixels`: a phone may not have enough memory for another copy of a large picture.
+    // Converts directly into `pixels`: a phone may lack the memory for another copy of a large picture.
     Pixels pixels(std::size_t{4} * decoded->w * decoded->h);
     const SdlSurface surface = surfaceOn(pixels, *size);
     SDL_SetSurfaceBlendMode(decoded.get(), SDL_BLENDMODE_NONE);  // copies transparent pixels as they are
@@ -212,7 +206,7 @@ void unpremultiply(Pixels& pixels) {
     }
 }
 
-// Each new pixel is the average of four old ones. An odd last row or column is left out.
+// Averages four pixels each, and leaves out an odd last row or column.
 static Pixels halve(const Pixels& pixels, Size from, Size to) {
     constexpr std::size_t channels = 4;  // bytes per pixel
     const std::size_t rowLength = channels * static_cast<std::size_t>(from.width);
@@ -232,8 +226,7 @@ static Pixels halve(const Pixels& pixels, Size from, Size to) {
 }
 
 Pixels shrink(Pixels pixels, Size from, Size to) {
-    // SDL calculates each new pixel from only four old ones. It would lose fine lines if the picture were still more
-    // than twice as large. So this first halves the picture as often as possible.
+    // SDL makes each pixel of only four old ones: fine lines would get lost in a picture more than twice as large.
     while (from.width >= 2 * to.width && from.height >= 2 * to.height) {
         const Size half{std::floor(from.width / 2), std::floor(from.height / 2)};
         pixels = halve(pixels, from, half);

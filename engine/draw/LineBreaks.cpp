@@ -14,18 +14,17 @@ bool isKatakana(char32_t letter) { return isWithin(letter, U'ァ', U'ヺ') || le
 bool isKanji(char32_t letter) { return isWithin(letter, U'一', U'\u9FFF') || letter == U'々'; }
 bool isDigit(char32_t letter) { return isWithin(letter, U'0', U'9') || isWithin(letter, U'０', U'９'); }
 
-// Whether the letter belongs to a script whose words are only broken at spaces, such as Latin.
+// Of a script whose words are only broken at spaces, such as Latin.
 bool isOfWord(char32_t letter) {
     return isWithin(letter, U'!', U'\u1FFF') || isDigit(letter) || isWithin(letter, U'Ａ', U'Ｚ') ||
            isWithin(letter, U'ａ', U'ｚ');
 }
 
-// A point between two letters, where a line may be broken: has the two letters before it, and the two letters after it.
-// A letter beyond the start or the end of the paragraph is 0.
+// A place where a line may be broken, with the letters around it. They are 0 beyond the paragraph.
 struct Gap {
     char32_t secondBefore, before, after, secondAfter;
 
-    // `index` is the index of the letter after the gap.
+    // `index` is that of the letter after the gap.
     Gap(std::u32string_view letters, std::size_t index)
         : secondBefore(index > 1 ? letters[index - 2] : 0), before(letters[index - 1]), after(letters[index]),
           secondAfter(index + 1 < letters.size() ? letters[index + 1] : 0) {}
@@ -55,9 +54,8 @@ bool mayBreak(Gap gap) {
     return !isAmong(after, neverFirst) && !isAmong(before, neverLast);
 }
 
-// How much a line break disturbs a reader: the higher the number, the worse. Japanese is written without blanks. But
-// most phrases begin with kanji or katakana and end in hiragana, so the change of script shows where words begin,
-// without a dictionary. In the examples below, | stands for the break.
+// How much a line break disturbs a reader. Japanese has no blanks, but most phrases begin with kanji or katakana and
+// end in hiragana, so the change of script shows where words begin. In the examples below, | stands for the break.
 enum Harm {
     AfterSentence = 0,
     AfterClause = 2,
@@ -65,7 +63,7 @@ enum Harm {
     LikelyAfterPhrase = 9,
     WithinCompound = 16,
     WithinWord = 30,
-    WithinInseparable = 40,  // for example, between a number and its unit: 3|個
+    WithinInseparable = 40,  // such as a number and its unit: 3|個
 };
 
 // Short words that end a phrase, such as に in 駅に. で is also one, but may begin です.
@@ -81,7 +79,7 @@ Harm harmBeforeNewWord(Gap gap) {
     return isVerbStem ? WithinWord : LikelyAfterPhrase;  // 引き|継ぎ is one word
 }
 
-// Guesses from the letters around the gap whether a word or a phrase ends there. The first rule that fits counts.
+// Guesses whether a word or a phrase ends there.
 Harm harmBetweenHiragana(Gap gap) {
     if (gap.before == U'を') return AfterPhrase;           // 駅を|でる: を always ends a phrase
     if (isAmong(gap.after, particles)) return WithinWord;  // 駅に|は: a particle belongs to the word before it
@@ -98,7 +96,6 @@ Harm harmAfterHiragana(Gap gap) {
     return isBeforeNewWord ? harmBeforeNewWord(gap) : harmBetweenHiragana(gap);
 }
 
-// The first rule that fits counts.
 Harm harmOf(Gap gap) {
     const char32_t before = gap.before, after = gap.after;
     if (isBlank(before) || isAmong(before, U"。！？!?♪")) return AfterSentence;
@@ -113,8 +110,7 @@ Harm harmOf(Gap gap) {
     return WithinCompound;                                                  // 温泉|ホテル
 }
 
-// In the same unit as Harm, whose values go up to 40. One or two letters look worse than any break in the text, unless
-// they are a word of two kanji.
+// One or two letters look worse than any break (up to 40), unless they are a word of two kanji.
 float harmOfLastLine(std::u32string_view line) {
     switch (line.size()) {
     case 1: return 200;
@@ -125,15 +121,15 @@ float harmOfLastLine(std::u32string_view line) {
     }
 }
 
-// `emptyShare` is the empty part of the line, from 0 to 1.
+// `emptyShare` is from 0 to 1.
 float harmOfEmptyRoom(float emptyShare) { return 20 * emptyShare * emptyShare; }
 
-// How much a break before each letter would disturb a reader; nullopt where a line must not be broken.
+// For each letter, the harm of a break before it; nullopt where a line must not be broken.
 std::vector<std::optional<Harm>> findBreaks(std::u32string_view letters, std::span<const float> advances) {
     std::vector<std::optional<Harm>> breaks(letters.size());
     for (std::size_t i = 1; i < letters.size(); ++i) {
         const Gap gap(letters, i);
-        const bool isMark = advances[i] <= 0;  // such as an accent: it is drawn on the letter before it
+        const bool isMark = advances[i] <= 0;  // such as an accent, which is drawn on the letter before it
         if (!isMark && mayBreak(gap)) breaks[i] = harmOf(gap);
     }
     return breaks;
@@ -145,10 +141,9 @@ struct TextToDivide {
     float lineWidth;
     std::vector<std::optional<Harm>> breaks = findBreaks(letters, advances);
 
-    // Where a line that begins with the letter `first` has to end at the latest. Even a letter that is wider than the
-    // line gets a line.
+    // The latest end of a line from `first` on. The line has at least one letter, however wide that is.
     std::size_t endOfFullLine(std::size_t first) const {
-        constexpr float rounding = 0.01f;  // the possible error of the sum of the widths
+        constexpr float rounding = 0.01f;  // of the sum of the widths
         float width = advances[first];
         std::size_t end = first + 1;
         // A blank may lie beyond the end of the line, as nobody sees it.
@@ -159,7 +154,7 @@ struct TextToDivide {
         return end;
     }
 
-    // Of the line with the letters [first, end). Returns nullopt if the text must not be broken before `end`.
+    // Nullopt if the text must not be broken before `end`.
     std::optional<float> harmOfLine(std::size_t first, std::size_t end, float width) const {
         const bool isLastLine = end == letters.size();
         if (isLastLine) return harmOfLastLine(letters.substr(first));
@@ -169,11 +164,11 @@ struct TextToDivide {
     }
 };
 
-// One way to divide the rest of a paragraph, from a certain letter to the end, into lines. The best way has few lines,
-// which disturb a reader as little as possible.
+// One way to divide the rest of a paragraph into lines. The best one has the fewest lines, and among these the least
+// harm.
 struct Division {
     int lines = 0;
-    float harm = 0;                // the sum for all lines
+    float harm = 0;                // of all lines
     std::size_t firstLineEnd = 0;  // the letter with which the second line begins
 
     bool isNoWorseThan(const Division& other) const {
@@ -181,12 +176,12 @@ struct Division {
     }
 };
 
-// Tries each possible end of the first line. For the letters after that, `bestFrom` already has the best division.
+// Tries each end of the first line. `bestFrom` already has the best division of what follows.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
     const std::size_t fullLineEnd = text.endOfFullLine(first);
     std::optional<Division> best;
     float width = 0;
-    for (std::size_t last = first; last < fullLineEnd; ++last) {  // `last` is the last letter of the first line
+    for (std::size_t last = first; last < fullLineEnd; ++last) {  // the last letter of the first line
         const std::size_t end = last + 1;
         width += text.advances[last];
         const std::optional<float> harm = text.harmOfLine(first, end, width);
@@ -196,7 +191,7 @@ Division findBestDivision(const TextToDivide& text, std::size_t first, const std
         if (!best || division.isNoWorseThan(*best)) best = division;
     }
     if (best) return *best;
-    // A single word is wider than the line, and has to be cut where the line is full.
+    // A word that is wider than the line is cut where the line is full.
     constexpr float harmOfCut = WithinInseparable;
     const Division& rest = bestFrom[fullLineEnd];
     return {.lines = 1 + rest.lines, .harm = harmOfCut + rest.harm, .firstLineEnd = fullLineEnd};
@@ -207,10 +202,9 @@ Division findBestDivision(const TextToDivide& text, std::size_t first, const std
 std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<const float> advances, float width) {
     const TextToDivide text{letters, advances, width};
     const std::size_t count = letters.size();
-    // For each letter: the best way to divide the text from there on. The last entry is for the end of the text, and
-    // stays as it is: no lines follow.
+    // The best division from each letter on. The last entry stays empty: no lines follow the end of the text.
     std::vector<Division> bestFrom(count + 1);
-    // Goes backwards: findBestDivision() needs the best divisions of the text from all later letters on.
+    // Backwards, since findBestDivision() needs those of all later letters.
     std::size_t first = count;
     while (first > 0) {
         --first;

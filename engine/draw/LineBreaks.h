@@ -5,9 +5,8 @@
 
 namespace engine {
 
-// Divides a paragraph into as few lines as possible, and returns where each line ends. Lines end where a reader would
-// pause, such as after a sentence or a phrase, and the last line is longer than a letter or two. `advances` has the
-// width of each letter.
+// Divides a paragraph into as few lines as possible, which end where a reader would pause, such as after a phrase. The
+// last one is longer than a letter or two. `advances` has the width of each letter.
 std::vector<std::size_t> endsOfLines(std::u32string_view letters, std::span<const float> advances, float width);
 
 // An ordinary space, or the wide one of Japanese texts.

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// A shader program for nodes, and the values of its uniforms. The program is built from two files when a node is first
-// drawn with it. If building fails, the error is logged, and the nodes look as they would without a material.
+// A shader program for nodes, and the values of its uniforms. It is built when a node is first drawn with it. If that
+// fails, the error is logged, and the node looks as it would without a material.
 //
 // A program may declare these inputs:
 //   attribute vec2 a_position    in world coordinates
@@ -18,8 +18,8 @@ namespace engine {
 //   uniform mat3 u_camera        transforms from the world to the screen
 //   uniform sampler2D u_texture  the picture
 //   uniform vec2 u_texel         the size of one point, in texture coordinates
-// Colours are multiplied by their alpha: in the picture, in a_color, and also in gl_FragColor. Fragment shaders should
-// declare texture coordinates as `varying highp vec2`: on many phones, mediump is a pixel off in a large picture.
+// Colours are multiplied by their alpha, also in gl_FragColor. Declare texture coordinates as `varying highp vec2`: on
+// many phones, mediump is a pixel off in a large picture.
 class Material : public Ref {
 public:
     Material(std::string vertexFile, std::string fragmentFile)

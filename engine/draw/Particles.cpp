@@ -24,15 +24,15 @@ using ColorSpread = std::array<Spread, 4>;
 struct Settings {
     float duration = endless;
     int maxParticles = 0;          // at the same time
-    bool particlesOrbit = false;   // particles orbit the emitter instead of flying off
-    bool particlesFollow = false;  // when the emitter is moved, its particles move with it
+    bool particlesOrbit = false;   // they circle the emitter instead of flying off
+    bool particlesFollow = false;  // the emitter, when it is moved
     Blend blend = Blend::Normal;
-    SpriteFrame picture;  // if it is empty, particles are plain squares
+    SpriteFrame picture;  // empty: plain squares
     Vec2 gravity;
-    Vec2 area;  // particles begin at most this far from the emitter, in x and y
+    Vec2 area;  // the largest distance from the emitter at which particles begin
     Spread life, angle, startSize, endSize, startRotation, endRotation;
-    Spread speed, radialAcceleration, tangentialAcceleration;  // used unless particles orbit the emitter
-    Spread startRadius, endRadius, degreesPerSecond;           // used if particles orbit the emitter
+    Spread speed, radialAcceleration, tangentialAcceleration;  // unless particlesOrbit
+    Spread startRadius, endRadius, degreesPerSecond;           // if particlesOrbit
     ColorSpread startColor, endColor;
 };
 
@@ -72,7 +72,7 @@ Settings readSettings(const std::string& plist) {
     const Value& list = *contents;
     settings.duration = list["duration"].asFloat();
     settings.maxParticles = std::clamp(list["maxParticles"].asInt(), 0, 10000);
-    constexpr int radialEmitter = 1, freePosition = 0, addToDestination = 1;  // the numbers that particle files use
+    constexpr int radialEmitter = 1, freePosition = 0, addToDestination = 1;  // as in particle files
     settings.particlesOrbit = list["emitterType"].asInt() == radialEmitter;
     settings.particlesFollow = list["positionType"].asInt() != freePosition;
     settings.blend = list["blendFuncDestination"].asInt() == addToDestination ? Blend::Add : Blend::Normal;
@@ -102,10 +102,10 @@ struct Tint {
 
 struct Particle {
     float secondsToLive;
-    Vec2 position, velocity;  // both are relative to the emitter
+    Vec2 position, velocity;  // relative to the emitter
     float radialAcceleration, tangentialAcceleration;
     Changing<float> size, rotation;
-    Changing<float> orbitAngle, orbitRadius;  // used if particles orbit the emitter
+    Changing<float> orbitAngle, orbitRadius;  // if particlesOrbit
     Changing<Tint> tint;
 };
 
@@ -115,9 +115,9 @@ struct Particles::Emitter {
     Settings settings;
     std::vector<Particle> particles;
     float elapsed = 0;       // since restart()
-    float dueParticles = 0;  // how many particles to emit next; a fraction below 1 is kept for the next frame
+    float dueParticles = 0;  // to emit next; a fraction is kept for the next frame
     bool isEmitting = false;
-    Transform lastToWorld;  // the node's toWorld() in the last frame
+    Transform lastToWorld;  // in the last frame
     std::minstd_rand random{randomSeed()};
     std::vector<Vertex> vertices;
     std::vector<std::uint16_t> indices;
@@ -147,7 +147,7 @@ struct Particles::Emitter {
         return p;
     }
 
-    // Emits particles at such a rate that about `maxParticles` of them exist at the same time.
+    // Keeps about `maxParticles` alive at the same time.
     void emitFor(float seconds) {
         elapsed += seconds;
         if (settings.duration >= 0 && elapsed > settings.duration) isEmitting = false;
@@ -180,8 +180,8 @@ struct Particles::Emitter {
         p.position += p.velocity * seconds;
     }
 
-    // Positions of particles are relative to the emitter. When the emitter has moved, converts them, so that the
-    // particles stay where they are in the world, unless they should move with the emitter.
+    // The particles' positions are relative to the emitter. This keeps them where they are in the world, unless they
+    // should follow the emitter.
     void moveTo(const Transform& toWorld) {
         const bool hasMoved = toWorld != lastToWorld;
         const bool areLeftBehind = !settings.particlesFollow && !settings.particlesOrbit;

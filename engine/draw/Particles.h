@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A particle emitter for sparks, confetti or hearts. Its settings come from a property list.
+// Emits sparks, confetti or hearts, as a property list says.
 class Particles : public Node {
 public:
     Particles();
@@ -14,8 +14,8 @@ public:
     void load(const std::string& plist);  // if the file is missing, no particles appear
     void restart();                       // also removes all particles
     void stop();                          // those that exist fly on to their end
-    void setDuration(float seconds);      // how long particles are emitted; -1: endlessly
-    // When the last particle has disappeared, the node removes itself from its parent.
+    void setDuration(float seconds);      // -1: endlessly
+    // When the last particle has disappeared, the node leaves its parent.
     void setRemovedWhenFinished(bool removed) { _removedWhenFinished = removed; }
     int count() const;
 

@@ -12,16 +12,15 @@ namespace engine {
 
 namespace {
 
-// This has only the name of the sheet's picture, not the texture: otherwise, that texture would never count as unused.
+// Names the sheet's picture: if it owned the texture, that would never count as unused.
 struct SheetFrame {
     std::string picture;
     SpriteFrame frame;
 };
 
-std::unordered_map<std::string, std::string> sheets;  // the path of each loaded sheet, by its name
+std::unordered_map<std::string, std::string> sheets;  // the path of each loaded one, by name
 std::unordered_map<std::string, SheetFrame> frames;   // of all loaded sheets, by name
-// How often dropUnusedPictures() was called. The cache uses this as its clock, to keep the textures that were used
-// last.
+// The cache's clock: how often dropUnusedPictures() was called.
 unsigned cacheTime = 0;
 float pixelsSinceDrop = 0;  // since the last call of dropUnusedPictures()
 
@@ -30,17 +29,17 @@ float pixelsOf(const Texture* texture) { return texture->resolution().width * te
 struct CachedTexture {
     RefPtr<Texture> texture;
     unsigned lastUse = cacheTime;
-    bool isUsed() const { return texture->ownerCount() > 1; }  // whether anything but this cache owns the texture
+    bool isUsed() const { return texture->ownerCount() > 1; }  // by anything but this cache
 
-    // Whether a download has replaced the texture's file. This is not checked for a texture that is in use, or was used
-    // a short time ago, since looking at the file takes time.
+    // True after a download has replaced the file. Looking at the file takes time, so textures in recent use are not
+    // checked.
     bool isOutdated() const {
         const bool wasJustUsed = isUsed() || lastUse == cacheTime;
         return !wasJustUsed && texture->isOutdated();
     }
 };
-// All loaded textures, by fileKey(), or by the name that was given to addPicture(). Never destroyed: textures must not
-// be deleted after the GL context, which may be gone when the process ends.
+// Keyed by fileKey(), or by the name that addPicture() was given. Never destroyed: textures must not be deleted after
+// the GL context, which may be gone when the process ends.
 auto& textures = *new std::unordered_map<std::string, CachedTexture>;
 
 void warnOnce(const std::string& name, const char* problem) {
@@ -49,7 +48,7 @@ void warnOnce(const std::string& name, const char* problem) {
     if (isNew) logWarning("The picture %s %s", name.c_str(), problem);
 }
 
-// Returns null when the texture is not there, or when a download has replaced its file.
+// Null also if a download has replaced its file.
 Texture* findTexture(const std::string& key) {
     auto entry = textures.find(key);
     if (entry == textures.end()) return nullptr;
@@ -62,17 +61,17 @@ Texture* findTexture(const std::string& key) {
     return cached.texture;
 }
 
-// Otherwise, unused pictures would only be removed when the screen changes, and scrolling through a long list could
-// fill the memory before.
+// Unused pictures also go when the screen changes, but before that, scrolling through a long list could fill the
+// memory.
 void limitUnusedPictures(const Texture* loaded) {
     pixelsSinceDrop += pixelsOf(loaded);
     if (pixelsSinceDrop > maxUnusedPixels) dropUnusedPictures();
 }
 
-// A texture in a low resolution, which only lists may show, has a key of its own.
+// A thumbnail, which only lists may show, has a key of its own.
 std::string fileKey(const std::string& path, bool isThumbnail) { return isThumbnail ? path + " in a list" : path; }
 
-// With `asThumbnail`, a texture in a low resolution is enough.
+// With `asThumbnail`, a low resolution is enough.
 Texture* findLoadedFile(const std::string& path, bool asThumbnail) {
     if (Texture* texture = findTexture(fileKey(path, /*isThumbnail=*/false))) return texture;
     return asThumbnail ? findTexture(fileKey(path, /*isThumbnail=*/true)) : nullptr;
@@ -81,14 +80,14 @@ Texture* findLoadedFile(const std::string& path, bool asThumbnail) {
 Texture* loadFile(const std::string& path, bool asThumbnail) {
     Texture* texture = Texture::fromFile(path, asThumbnail);
     if (!texture) return nullptr;
-    // A small picture is no thumbnail, even with `asThumbnail`: it keeps its resolution.
+    // A small picture keeps its resolution, even with `asThumbnail`.
     textures[fileKey(path, texture->isThumbnail())] = {texture};
     limitUnusedPictures(texture);
     return texture;
 }
 
 Texture* loadTexture(const std::string& name, bool asThumbnail = false) {
-    if (Texture* added = findTexture(name)) return added;  // addPicture() has added it under this name, without a file
+    if (Texture* added = findTexture(name)) return added;  // by addPicture(), without a file
     const std::string path = fullPath(name);
     if (path.empty()) {
         warnOnce(name, "is missing");
@@ -100,7 +99,6 @@ Texture* loadTexture(const std::string& name, bool asThumbnail = false) {
     return texture;
 }
 
-// Reads a text such as "{{2,3},{40,50}}": first the position, then the size.
 Rect readRect(const std::string& text) {
     Rect r;
     std::sscanf(text.c_str(), "{{%f,%f},{%f,%f}}", &r.x, &r.y, &r.width, &r.height);
@@ -114,9 +112,9 @@ Vec2 readPair(const std::string& text) {
 }
 
 SpriteFrame readFrame(const Value& entry) {
-    const auto [x, y, width, height] = readRect(entry["frame"].asText());  // the size is that of the upright picture
+    const auto [x, y, width, height] = readRect(entry["frame"].asText());  // the size of the upright picture
     const auto [wholeWidth, wholeHeight] = readPair(entry["sourceSize"].asText());
-    // The vector from the middle of the whole picture to the middle of the trimmed one; x points right, and y up.
+    // From the middle of the whole picture to that of the trimmed one; y points up.
     const Vec2 offset = readPair(entry["offset"].asText());
     SpriteFrame frame;
     frame.rotated = entry["rotated"].asBool();
@@ -140,14 +138,14 @@ void addFrames(const std::string& path, const Value& sheet) {
 
 }  // namespace
 
-// The sheet's large picture is only loaded when one of the small ones is first needed.
+// The sheet's large picture is only loaded when one of the small ones is needed.
 void loadSpriteSheet(const std::string& plist) {
     const std::string path = fullPath(plist);
     auto entry = sheets.find(plist);
-    // The search paths may lead to another file than before, such as a newer one that was downloaded.
+    // The search paths may lead to a newer, downloaded file now.
     const bool isUpToDate = entry != sheets.end() && entry->second == path;
     if (isUpToDate) return;
-    sheets[plist] = path;  // also for a broken sheet, so that the warning below is only logged once
+    sheets[plist] = path;  // also for a broken sheet, to warn only once
     const std::optional<Value> sheet = path.empty() ? std::nullopt : readPropertyList(path);
     if (sheet)
         addFrames(path, *sheet);
@@ -182,14 +180,14 @@ void addPicture(const std::string& name, Texture* texture) {
 void dropUnusedPictures(float maxPixels) {
     ++cacheTime;
     pixelsSinceDrop = 0;
-    std::vector<std::pair<unsigned, std::string>> unused;  // the last use and the key of each unused texture
+    std::vector<std::pair<unsigned, std::string>> unused;  // last use and key
     for (auto& [key, cached] : textures) {
         if (cached.isUsed())
             cached.lastUse = cacheTime;
         else
             unused.emplace_back(cached.lastUse, key);
     }
-    std::ranges::sort(unused, std::greater());  // the most recently used textures come first, and are kept
+    std::ranges::sort(unused, std::greater());  // the last used come first, and are kept
     float pixels = 0;
     for (auto& [lastUse, key] : unused) {
         pixels += pixelsOf(textures[key].texture);

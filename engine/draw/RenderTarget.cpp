@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-// While an object of this class exists, GL draws into a texture.
+// While it exists, GL draws into a texture.
 struct FrameBuffer {
     GLName name, depthAndStencil;
 
@@ -37,7 +37,7 @@ struct FrameBuffer {
     }
 };
 
-// The colours in `pixels` must be premultiplied by their alpha.
+// The colours must be premultiplied.
 bool writePicture(const std::string& path, Size size, std::vector<std::uint8_t> pixels) {
     const bool isPng = path.ends_with(".png");
     if (isPng) unpremultiply(pixels);
@@ -67,7 +67,7 @@ void RenderTarget::clear(Color color) {
 
 void RenderTarget::draw(Node* node, const Transform& toTarget) {
     Canvas canvas({0, 0, size().width, size().height});
-    // visit() also applies the node's own transform. The inverse of that transform cancels it.
+    // Cancels the node's own transform, which visit() applies.
     const Transform withoutOwn = toTarget * node->toParent().inverse();
     node->visit(canvas, withoutOwn, /*tint=*/{});
     if (!hasGraphics()) return;
@@ -83,13 +83,13 @@ std::vector<std::uint8_t> RenderTarget::pixels() const {
     return pixels;
 }
 
-// Without graphics, nothing was drawn, so the saving fails.
+// Fails without graphics, as nothing was drawn.
 void RenderTarget::save(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved) {
     const std::string path = file.starts_with('/') ? file : writablePath() + file;
     const bool isDrawn = hasGraphics();
     std::vector<std::uint8_t> pixels = _texture->download();
-    // Encoding takes long, so the background thread does it. `onSaved` is moved to that thread and back, never copied:
-    // it may own nodes, whose counts of owners must not be changed on two threads at once.
+    // Encoding takes long. `onSaved` is moved to the background thread and back, never copied: it may own nodes, whose
+    // counts of owners must not change on two threads at once.
     runInBackground([path, size = size(), isDrawn, pixels = std::move(pixels), onSaved = std::move(onSaved)]() mutable {
         const bool ok = isDrawn && writePicture(path, size, std::move(pixels));
         if (!ok) logWarning("The picture %s cannot be saved", path.c_str());

@@ -38,14 +38,13 @@ void logShaderError(unsigned shader, const std::string& name) {
     logWarning("The shader %s does not compile: %.*s", name.c_str(), firstLineLength, messages);
 }
 
-// On failure, logs the first error, and returns 0.
+// 0 on failure, which is logged.
 unsigned compile(GLenum kind, const std::string& source, const std::string& name) {
     const unsigned shader = glCreateShader(kind);
     int range[2], precision = 0;
     glGetShaderPrecisionFormat(kind, GL_HIGH_FLOAT, range, &precision);
     const bool hasHighPrecision = precision > 0;
-    // Some old phones do not know the word `highp` in fragment shaders. On these phones, the added first line makes the
-    // compiler ignore the word.
+    // Some old phones do not know `highp` in fragment shaders. The added line makes them ignore it.
     const char* texts[] = {hasHighPrecision ? "" : "#define highp\n", source.c_str()};
     glShaderSource(shader, std::size(texts), texts, nullptr);
     glCompileShader(shader);
@@ -56,7 +55,6 @@ unsigned compile(GLenum kind, const std::string& source, const std::string& name
     return 0;
 }
 
-// Returns 0 when that fails, or one of the shaders is 0.
 unsigned link(unsigned vertex, unsigned fragment, const std::string& name) {
     if (!vertex || !fragment) return 0;
     const unsigned program = glCreateProgram();
@@ -80,7 +78,7 @@ unsigned ordinaryProgram() {
     return program;
 }
 
-// Builds the program at the first call. If that fails, the material's nodes are drawn with the ordinary program.
+// Builds the program at the first call. If that fails, the ordinary one replaces it.
 unsigned programOf(const std::string& vertexFile, const std::string& fragmentFile) {
     static std::map<std::pair<std::string, std::string>, GLName> programs;
     GLName& program = programs[{vertexFile, fragmentFile}];
@@ -97,10 +95,10 @@ unsigned programOf(const std::string& vertexFile, const std::string& fragmentFil
     return program;
 }
 
-GLName vertexBuffer, indexBuffer;  // have the vertices and indices of all 2D shapes of a canvas
+GLName vertexBuffer, indexBuffer;  // of all 2D shapes of a canvas
 
-// The texture of shapes with plain colours, which then need no shader program of their own. Never destroyed: textures
-// must not be deleted after the GL context, which is gone when the process ends.
+// For plain colours, which then need no shader program of their own. Never destroyed: textures must not be deleted
+// after the GL context, which is gone when the process ends.
 Texture* whiteTexture() {
     static auto& texture = *new RefPtr<Texture>(Texture::fromPixels(1, 1, {255, 255, 255, 255}));
     return texture;
@@ -130,7 +128,7 @@ void Renderer::render(const Canvas& canvas, const Viewport& viewport) {
     glBindFramebuffer(GL_FRAMEBUFFER, viewport.frameBuffer);
     glViewport(viewport.x, viewport.y, viewport.width, viewport.height);
     glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // all colours are multiplied by their alpha already
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // all colours are premultiplied
     glEnable(GL_SCISSOR_TEST);
     renderer.draw();
     glDisable(GL_SCISSOR_TEST);
@@ -142,7 +140,7 @@ template <class Item> static void fillBuffer(GLenum target, GLName& buffer, cons
     glBufferData(target, static_cast<GLsizeiptr>(items.size() * sizeof(Item)), items.data(), GL_STREAM_DRAW);
 }
 
-// Draws the 2D draw calls up to the next 3D node, then all 3D nodes that directly follow each other, and so on.
+// Alternates between 2D draw calls and the 3D nodes that follow them.
 void Renderer::draw() const {
     fillBuffer(GL_ARRAY_BUFFER, vertexBuffer, _canvas._vertices);
     fillBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, _canvas._indices);
@@ -164,17 +162,17 @@ void Renderer::draw() const {
 }
 
 void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
-    constexpr unsigned position = 0, color = 1, texCoord = 2;  // the attributes' numbers, as in link()
+    constexpr unsigned position = 0, color = 1, texCoord = 2;  // as in link()
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
     for (unsigned attribute : {position, color, texCoord}) glEnableVertexAttribArray(attribute);
     for (const Canvas::Call& call : calls) {
-        Texture* texture = call.texture ? call.texture.get() : whiteTexture();  // white: for a plain colour
+        Texture* texture = call.texture ? call.texture.get() : whiteTexture();  // for a plain colour
         const bool isDamaged = texture->glTextureId() == 0;
         if (isDamaged) continue;
         setClip(call);
         useProgram(call.material, texture);
-        // Tells GL where the attribute is in the call's first vertex: the indices of each call count from there.
+        // Points to the call's first vertex, as the indices of each call count from there.
         auto bind = [&](unsigned attribute, int count, GLenum type, bool isNormalized, std::size_t offset) {
             glVertexAttribPointer(attribute, count, type, isNormalized, sizeof(Vertex),
                                   reinterpret_cast<void*>(call.firstVertex * sizeof(Vertex) + offset));
@@ -198,8 +196,7 @@ struct PixelArea {
 
 // `world` is the area that the viewport shows.
 PixelArea pixelAreaOf(const Rect& part, const Rect& world, const Viewport& viewport) {
-    // Converts a position in the viewport, from 0 to 1, to pixels. Rounds it, so that two areas side by side neither
-    // overlap nor leave a gap.
+    // Rounded, so that two areas side by side neither overlap nor leave a gap.
     auto pixel = [](float share, int pixels) {
         return static_cast<int>(std::lround(share * static_cast<float>(pixels)));
     };
@@ -213,7 +210,7 @@ PixelArea pixelAreaOf(const Rect& part, const Rect& world, const Viewport& viewp
 
 }  // namespace
 
-// glScissor() restricts drawing to a rectangle, and the stencil buffer to the overlap of all rotated clips.
+// glScissor() clips to a rectangle, and the stencil buffer to the overlap of all rotated clips.
 void Renderer::setClip(const Canvas::Call& call) const {
     const auto [x, y, width, height] = pixelAreaOf(call.clip.area, _canvas._world, _viewport);
     glScissor(x, y, width, height);
@@ -230,7 +227,7 @@ void Renderer::setStencil(Canvas::Kind kind, int stencil) {
     glEnable(GL_STENCIL_TEST);
     constexpr unsigned allBits = 0xff;
     switch (kind) {
-    case Canvas::Kind::Draw:  // draws only on pixels inside of all present clips
+    case Canvas::Kind::Draw:  // only inside all present clips
         glStencilFunc(GL_EQUAL, stencil, allBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
         break;
@@ -238,7 +235,7 @@ void Renderer::setStencil(Canvas::Kind kind, int stencil) {
         glStencilFunc(GL_EQUAL, stencil, allBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
         break;
-    case Canvas::Kind::LowerStencil:                    // the clip ends: subtracts the 1 that RaiseStencil has added
+    case Canvas::Kind::LowerStencil:                    // the clip ends: subtracts that 1 again
         glStencilFunc(GL_EQUAL, stencil + 1, allBits);  // `stencil` counts only the clips that remain
         glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
         break;
@@ -253,7 +250,7 @@ void setUniform(int location, const std::array<float, 4>& value) { glUniform4fv(
 
 }  // namespace
 
-// Without a material, selects the ordinary program, which needs only the first two uniforms.
+// Selects the ordinary program if there is no material: that needs only the first two uniforms.
 void Renderer::useProgram(Material* material, Texture* texture) const {
     if (material && !material->_program) material->_program = programOf(material->_vertexFile, material->_fragmentFile);
     const unsigned program = material ? material->_program : ordinaryProgram();
@@ -272,16 +269,15 @@ void Renderer::useProgram(Material* material, Texture* texture) const {
     }
 }
 
-// These nodes cover each other according to their depth.
+// They cover each other by their depth.
 void Renderer::draw3D(std::span<const Canvas::Node3DEntry> nodes) const {
     glScissor(_viewport.x, _viewport.y, _viewport.width, _viewport.height);  // clips only to the viewport
     glDepthMask(true);
-    glClear(GL_DEPTH_BUFFER_BIT);  // else 3D nodes that were drawn earlier could cover these nodes
+    glClear(GL_DEPTH_BUFFER_BIT);  // else nodes that were drawn earlier could cover these
     glEnable(GL_DEPTH_TEST);
     for (const Canvas::Node3DEntry& entry : nodes) entry.node->draw3D(_worldToClip);
     glDisable(GL_DEPTH_TEST);
-    // Switches off what the nodes may have enabled but draw2D() does not use. How many attributes there are depends on
-    // the device, but there are at least eight.
+    // The nodes may have enabled these, but draw2D() does not use them. Every device has at least eight attributes.
     glDisable(GL_CULL_FACE);
     constexpr unsigned attributesOf2D = 3, minAttributes = 8;
     for (unsigned i = attributesOf2D; i < minAttributes; ++i) glDisableVertexAttribArray(i);

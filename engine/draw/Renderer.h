@@ -3,21 +3,21 @@
 
 namespace engine {
 
-// Whether GL can be used. Without a window, this opens a hidden drawing surface; if that fails, it logs an error once.
+// Without a window, opens a hidden drawing surface; if that fails, logs an error once.
 bool hasGraphics();
 
-// Makes the next drawView() draw the window again, although the nodes draw the same shapes. Call it when a picture or a
-// material has changed, or the window may have lost its content.
+// Call this when a picture or a material has changed, or the window may have lost its content. Otherwise, drawView()
+// does nothing while the nodes draw the same shapes.
 void redrawView();
 
-// On failure, logs the error with `name`, and returns 0.
+// 0 on failure, which is logged with `name`.
 unsigned linkProgram(const std::string& vertexShader, const std::string& fragmentShader, const std::string& name);
 
-// An area of the window or of a texture, in pixels.
+// Of the window or of a texture, in pixels.
 struct Viewport {
     unsigned frameBuffer = 0;  // 0: the window
     int x = 0, y = 0, width = 0, height = 0;
-    // Whether the first row of pixels is the top one, as in a texture. In the window, the first row is the lowest.
+    // True for a texture. In the window, the first row of pixels is the lowest.
     bool isTopRowFirst = false;
 };
 

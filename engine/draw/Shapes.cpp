@@ -26,9 +26,8 @@ Vec2 direction(Vec2 from, Vec2 to) {
     return length > 0 ? (to - from) / length : Vec2{};
 }
 
-// For a border that runs from `before` over `corner` to `after`: the vector from the corner to the point where the
-// outer edges of both parts meet. At a very sharp corner, that point would be far away, so the vector's length is
-// limited.
+// From a corner of a border to the point where the outer edges of both sides meet. The length is limited: at a very
+// sharp corner, that point would be far away.
 Vec2 cornerToOuterEdge(Vec2 before, Vec2 corner, Vec2 after, float borderWidth) {
     const Vec2 in = direction(before, corner), out = direction(corner, after);
     const Vec2 outwards{in.y + out.y, -in.x - out.x};
@@ -43,14 +42,14 @@ void Drawing::Shape::addTriangle(std::size_t a, std::size_t b, std::size_t c) {
     for (std::size_t index : {a, b, c}) indices.push_back(static_cast<std::uint16_t>(index));
 }
 
-// All triangles contain the first corner. So the polygon has to be convex.
+// The polygon has to be convex: all triangles share its first corner.
 void Drawing::Shape::addFill(const std::vector<Vec2>& corners, Color color) {
     for (Vec2 corner : corners) vertices.push_back({corner, {}, color});
     for (std::size_t i = 2; i < corners.size(); ++i) addTriangle(0, i - 1, i);
 }
 
-// Each corner gets two vertices: one on the outer edge of the border, and one on its inner edge. Two triangles fill the
-// border between a corner and the next one.
+// Each corner gets a vertex on the border's outer edge and one on the inner edge. Two triangles fill the border up to
+// the next corner.
 void Drawing::Shape::addBorder(const std::vector<Vec2>& corners, float width, Color color) {
     const std::size_t count = corners.size(), firstVertex = vertices.size();
     for (std::size_t i = 0; i < count; ++i) {
@@ -85,8 +84,8 @@ RadialProgress::RadialProgress(SpriteFrame frame) : _frame(std::move(frame)) {
 
 void RadialProgress::setPercent(float percent) { _percent = std::clamp(percent, 0.f, 100.f); }
 
-// The factor t for which t * `ray` ends at the picture's edge, on one axis (x or y). `toLowerEdge`, which is negative,
-// and `toUpperEdge` are the distances from the ray's start to the edges.
+// How many times `ray` fits until the edge, on one axis. The edges count from the ray's start, so `toLowerEdge` is
+// negative.
 static float lengthToEdge(float ray, float toLowerEdge, float toUpperEdge) {
     if (ray == 0) return std::numeric_limits<float>::infinity();
     return (ray > 0 ? toUpperEdge : toLowerEdge) / ray;
@@ -108,12 +107,11 @@ static float clockAngle(Vec2 centre, Vec2 point) {
     return angle < 0 ? angle + fullCircle : angle;
 }
 
-// The outline of the part of an area that a clock's hand has passed: first the centre, then points on the area's edge,
-// clockwise. The hand starts at the top, and has turned by `angle`, in radians.
+// The outline of what a clock's hand has uncovered when it has turned by `angle` from the top: first the centre, then
+// points on the area's edge.
 static std::array<Vec2, 7> outlineOfSector(const Rect& area, Vec2 centre, float angle) {
     const Vec2 start = pointOnEdge(area, centre, /*angle=*/0), end = pointOnEdge(area, centre, angle);
-    // If the clock's hand has not passed the corner, returns `end`. So there are always seven points, of which some may
-    // be equal.
+    // `end` if the hand has not passed the corner yet: so there are always seven points, some of them equal.
     auto cornerOrEnd = [&](Vec2 corner) { return clockAngle(centre, corner) < angle ? corner : end; };
     const float left = area.x, right = area.right(), bottom = area.y, top = area.top();
     return {centre,
@@ -135,10 +133,9 @@ static Vec2 texCoordAt(Vec2 point, const SpriteFrame& picture, const Rect& area)
 void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_frame || _percent == 0) return;
     const Rect area = _frame.trimmedPictureArea({0, 0, size().width, size().height});
-    // The middle of the picture, or the nearest visible point if the middle is in the picture's transparent edges.
+    // The middle, or the nearest point outside of the picture's transparent edges.
     const Vec2 centre{std::clamp(size().width / 2, area.x, area.right()),
                       std::clamp(size().height / 2, area.y, area.top())};
-    // With a small angle, some points are equal, and the triangles between them are empty.
     const std::array<Vec2, 7> outline = outlineOfSector(area, centre, _percent / 100 * fullCircle);
     std::array<Vertex, 7> vertices;
     std::ranges::transform(outline, vertices.begin(),

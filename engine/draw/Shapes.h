@@ -7,13 +7,13 @@ namespace engine {
 // A rectangle in one colour. Its anchor is the bottom left corner.
 class ColorLayer : public Node {
 public:
-    ColorLayer(Color color, Size size);  // the colour may be partly transparent
+    ColorLayer(Color color, Size size);
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 };
 
-// Polygons have to be convex. Half of a polygon's border is inside its edge, half outside.
+// Polygons have to be convex. Half of a border is inside the polygon's edge, half outside.
 class Drawing : public Node {
 public:
     void addPolygon(const std::vector<Vec2>& corners, Color fill, float borderWidth = 0, Color border = {});
@@ -34,12 +34,11 @@ private:
     std::vector<Shape> _shapes;
 };
 
-// Shows a part of a picture, as if a clock's hand uncovered the picture: at 25 percent, shows the quarter from 12 to 3
-// o'clock.
+// Uncovers a picture like a clock's hand: at 25 percent, the quarter from 12 to 3 o'clock.
 class RadialProgress : public Node {
 public:
-    explicit RadialProgress(SpriteFrame frame);  // an empty frame shows nothing
-    void setPercent(float percent);              // 0 shows nothing, 100 the whole picture
+    explicit RadialProgress(SpriteFrame frame);
+    void setPercent(float percent);
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;

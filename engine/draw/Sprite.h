@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A node that shows a picture in the picture's own size. Its anchor is the middle.
+// Shows a picture in its own size. The anchor is the middle.
 class Sprite : public Node {
 public:
     Sprite() { setAnchor({0.5f, 0.5f}); }
@@ -13,17 +13,17 @@ public:
     explicit Sprite(const std::string& picture);
     bool init() override { return !_needsPicture || _frame; }
 
-    bool setPicture(const std::string& name);  // false if the new picture is missing: the old one stays
-    bool setFrame(SpriteFrame frame);          // false if the new picture is empty: the old one stays
+    bool setPicture(const std::string& name);  // false if it is missing: the old one stays
+    bool setFrame(SpriteFrame frame);          // false if it is empty: the old one stays
     const SpriteFrame& frame() const { return _frame; }
-    void setFlippedX(bool flipped) { _flippedX = flipped; }  // true: swaps left and right
+    void setFlippedX(bool flipped) { _flippedX = flipped; }
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, Color tint) override;
 
 private:
     SpriteFrame _frame;
-    bool _needsPicture = false;  // whether init() fails without a picture
+    bool _needsPicture = false;  // else init() fails
     bool _flippedX = false;
 };
 

@@ -13,7 +13,7 @@ namespace {
 // The text between two line breaks.
 struct Paragraph {
     std::u32string letters;
-    std::vector<std::string_view> drawn;  // for each letter: the letter itself, or a similar one if the font lacks it
+    std::vector<std::string_view> drawn;  // each letter, or a similar one if the font lacks it
     std::vector<float> advances;
 
     Paragraph(std::string_view text, const TextStyle& style) {
@@ -35,7 +35,7 @@ std::size_t startOfLastBlanks(std::u32string_view letters, std::size_t start, st
     return end;
 }
 
-// The line has the letters from `start` to before `end`.
+// With the letters from `start` to before `end`.
 void addLine(TextBlock& block, const Paragraph& paragraph, std::size_t start, std::size_t end) {
     std::string& line = block.lines.emplace_back();
     float width = 0;
@@ -73,7 +73,6 @@ TextBlock layOut(const std::string& text, const TextStyle& style) {
     for (const auto paragraph : text | std::views::split('\n'))
         addParagraph(block, std::string_view(paragraph.begin(), paragraph.end()), style);
     block.size.height = lineHeightOf(style) * static_cast<float>(block.lines.size());
-    // The style may fix the width or the height, however long the text is.
     if (style.area.width > 0) block.size.width = style.area.width;
     if (style.area.height > 0) block.size.height = style.area.height;
     return block;
@@ -85,8 +84,8 @@ static bool isWithoutWidth(char32_t character) {
     return japaneseFont.glyph(character).advance <= 0;
 }
 
-// An accent behind a letter belongs to it, but each further accent counts as a letter of its own: otherwise, a name of
-// limited length could have thousands of accents.
+// One accent belongs to its letter. Further ones count as letters: otherwise, a name of limited length could have
+// thousands of them.
 static std::size_t endOfLetter(std::string_view text, std::size_t start) {
     std::size_t end = start;
     const char32_t letter = nextLetter(text, end);  // also moves `end` behind the letter

@@ -12,7 +12,7 @@ float sharpness = 1;
 
 int toPixels(float points) { return static_cast<int>(std::lround(points * sharpness)); }
 
-// A shape, such as the letters of a line, without its colour: how much of each pixel it covers, from 0 to 255.
+// How much of each pixel a shape covers, such as the letters of a line: from 0 to 255.
 struct Coverage {
     int width, height;
     std::vector<std::uint8_t> pixels;
@@ -23,17 +23,17 @@ struct Coverage {
     const std::uint8_t* row(int y) const { return pixels.data() + static_cast<std::ptrdiff_t>(y) * width; }
 };
 
-// Neighbouring rows or columns of pixels: from `begin` to before `end`.
+// Rows or columns of pixels, from `begin` to before `end`.
 struct Range {
     int begin, end;
 };
 
-// The shape begins at `start`, and may reach beyond the picture on both sides.
+// The shape may reach beyond the picture on both sides.
 Range coveredPart(int start, int shapeLength, int pictureLength) {
     return {std::max(0, start), std::min(pictureLength, start + shapeLength)};
 }
 
-// The upper left corner of the letters is at (left, top). What reaches beyond the edges of `coverage` is cut off.
+// What reaches beyond the edges of `coverage` is cut off.
 void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int top) {
     const Range rows = coveredPart(top, letters.h, coverage.height);
     const Range columns = coveredPart(left, letters.w, coverage.width);
@@ -48,22 +48,20 @@ void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int to
     }
 }
 
-// The copy is shifted by some pixels to the right and down; both may be negative. With a `weight` of 256, it is as
-// opaque as the shape.
+// `right` and `down` are in pixels, and may be negative. A copy with a `weight` of 256 is as opaque as the shape.
 void addShifted(Coverage& coverage, const Coverage& shape, int right, int down, int weight) {
     const Range rows = coveredPart(down, shape.height, coverage.height);
     const Range columns = coveredPart(right, shape.width, coverage.width);
     for (int y = rows.begin; y < rows.end; ++y) {
         const std::uint8_t* from = shape.row(y - down);
         std::uint8_t* to = coverage.row(y);
-        // Where the copy overlaps the old content, the more opaque pixel counts.
         for (int x = columns.begin; x < columns.end; ++x)
             to[x] = std::max(to[x], static_cast<std::uint8_t>(from[x - right] * weight >> 8));
     }
 }
 
-// For an outline: adds copies of the shape, shifted by up to `radius` pixels in each direction. Copies that are shifted
-// up to a pixel farther are partly transparent, so that the edge is soft.
+// For an outline: adds copies that are shifted by up to `radius` pixels. Those up to a pixel farther are partly
+// transparent, for a soft edge.
 Coverage grow(const Coverage& shape, float radius) {
     Coverage result = shape;
     const int maxShift = static_cast<int>(std::ceil(radius));
@@ -77,14 +75,14 @@ Coverage grow(const Coverage& shape, float radius) {
     return result;
 }
 
-// Replaces each pixel by the average of its neighbours in the row, and turns the rows into columns. So a second call
-// blurs the shape in the other direction, and turns it back.
+// Blurs along the rows, and turns them into columns. So a second call blurs in the other direction, and turns the shape
+// back.
 Coverage blurAndTranspose(const Coverage& shape, int radius) {
     Coverage result(shape.height, shape.width);
     for (int y = 0; y < shape.height; ++y) {
         const std::uint8_t* row = shape.row(y);
-        int sum = 0;  // the sum of all pixels from x - radius to x + radius; outside of the row, they count as 0
-        // Begins to the left of the row, so that `sum` has all neighbours of the first pixel in time.
+        int sum = 0;  // of the pixels from x - radius to x + radius, if they are in the row
+        // Begins to the left of the row, to collect the neighbours of the first pixel.
         for (int x = -radius; x < shape.width; ++x) {
             const int entering = x + radius, leaving = x - radius - 1;
             if (entering < shape.width) sum += row[entering];
@@ -95,7 +93,7 @@ Coverage blurAndTranspose(const Coverage& shape, int radius) {
     return result;
 }
 
-// The pixel consists of red, green, blue and alpha.
+// `pixel` is RGBA.
 void paintPixel(std::uint8_t* pixel, Color color) {
     if (color.a == 0) return;
     const int alphaBelow = pixel[3] * (255 - color.a) / 255;  // how much of the old colour remains visible
@@ -109,8 +107,7 @@ void paintPixel(std::uint8_t* pixel, Color color) {
     pixel[3] = static_cast<std::uint8_t>(totalAlpha);
 }
 
-// The picture has the same size. The shape is shifted by some pixels to the right and down; both may be negative. What
-// the shift moves out of the picture is cut off.
+// The picture has the size of the shape. What the shift moves out of it is cut off.
 void paintShape(Color color, const Coverage& shape, std::vector<std::uint8_t>& rgba, int right = 0, int down = 0) {
     const Range rows = coveredPart(down, shape.height, /*pictureLength=*/shape.height);
     const Range columns = coveredPart(right, shape.width, /*pictureLength=*/shape.width);
@@ -122,10 +119,10 @@ void paintShape(Color color, const Coverage& shape, std::vector<std::uint8_t>& r
         }
 }
 
-// Half of the shadow's blur, since blur() has two passes in each direction.
+// Half of the blur, since blur() has two passes in each direction.
 int blurRadius(const TextPaint::Shadow& shadow) { return toPixels(static_cast<float>(shadow.blur) / 2); }
 
-// How many pixels outline and shadow need on each side of the letters.
+// For outline and shadow, in pixels on each side of the letters.
 int marginOf(const TextPaint& paint) {
     const int margin = toPixels(static_cast<float>(paint.outlineWidth)) + 1;
     if (!paint.shadow) return margin;
@@ -157,7 +154,7 @@ Texture* paintLayers(const Coverage& letters, const TextPaint& paint) {
     return Texture::fromPixels(letters.width, letters.height, std::move(rgba));
 }
 
-// The share of the free space that is to the left of the text or, for AlignY, above it.
+// Of the free space, the share to the left of the text or, for AlignY, above it.
 float shareBefore(AlignX align) {
     switch (align) {
     case AlignX::Left: return 0;
@@ -186,7 +183,7 @@ struct PaintedLine {
     int width = 0, height = 0;
 };
 
-// The letters are white: they get their colour later, in paintShape().
+// The letters are white: paintShape() gives them their colour.
 PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     PaintedLine painted;
     FontFile& mainFile = fontNamed(style.font);
@@ -206,7 +203,7 @@ PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     return painted;
 }
 
-// The lines are below each other, with a margin on all sides. `width` is that of the widest line.
+// With a margin on all sides. `width` is that of the widest line.
 Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, const TextStyle& style) {
     const float lineHeight = lineHeightOf(style) * sharpness;  // in pixels
     const int height = static_cast<int>(std::ceil(lineHeight * static_cast<float>(lines.size())));
@@ -223,8 +220,7 @@ Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, co
     return letters;
 }
 
-// The picture has a margin for outline and shadow. `top` is the upper edge of the first line, and `textWidth` the width
-// of the whole text.
+// `top` is the upper edge of the first line, and `textWidth` that of the whole text.
 TextPicture paintLines(std::span<const std::string> lines, float top, float textWidth, const TextStyle& style,
                        const TextPaint& paint) {
     std::vector<PaintedLine> painted;
@@ -246,15 +242,15 @@ TextPicture paintLines(std::span<const std::string> lines, float top, float text
 
 }  // namespace
 
-// A long text is divided into several pictures, since the size of a texture is limited.
+// Several for a long text, since the size of a texture is limited.
 std::vector<TextPicture> paintText(const TextBlock& block, const TextStyle& style, const TextPaint& paint) {
-    constexpr float maxHeight = 1024;  // the limit for one picture, in pixels
+    constexpr float maxHeight = 1024;  // of a picture, in pixels
     const float lineHeight = lineHeightOf(style);
     const auto linesPerPicture =
         std::max<std::size_t>(1, static_cast<std::size_t>(maxHeight / (lineHeight * sharpness)));
     const float freeHeight = block.size.height - lineHeight * static_cast<float>(block.lines.size());
     const float freeAbove = freeHeight * shareBefore(style.alignY);
-    float top = block.size.height - freeAbove;  // the upper edge of the next line, counted from the bottom of the text
+    float top = block.size.height - freeAbove;  // of the next line, from the bottom of the text
 
     std::vector<TextPicture> pictures;
     std::span<const std::string> remaining = block.lines;

@@ -17,8 +17,7 @@
 
 namespace engine {
 
-// The picture of a texture until it is uploaded to the graphics card. At first, this has either the bytes of a picture
-// file, or pixels.
+// A picture that is not yet uploaded to the graphics card: at first, the bytes of its file, or pixels.
 struct Texture::Content {
     std::vector<std::uint8_t> file;
     std::string name;
@@ -27,8 +26,7 @@ struct Texture::Content {
     bool isOpaque = false;
     std::once_flag once = {};
 
-    // The first call, which decodes the file, comes from the background thread or from the first frame that shows the
-    // picture. If both threads call this at the same time, one waits for the other.
+    // Called by the background thread, and by the first frame that shows the picture. If both do so at once, one waits.
     const Pixels& decode() {
         std::call_once(once, [this] {
             if (pixels.empty()) decodeFile();
@@ -38,7 +36,7 @@ struct Texture::Content {
 
 private:
     void decodeFile() {
-        const Bytes bytes = std::exchange(file, {});  // frees the file's memory when this function returns
+        const Bytes bytes = std::exchange(file, {});  // freed when this function returns
         std::optional<Pixels> decoded = decodeImage(bytes);
         if (!decoded) {
             logWarning("The picture %s is damaged", name.c_str());
@@ -52,11 +50,10 @@ private:
     }
 };
 
-// All textures that exist, for backUpTexturesWithoutFile(). Never destroyed: when the process ends, some textures are
-// destroyed later than static variables.
+// For backUpTexturesWithoutFile(). Never destroyed: when the process ends, some textures outlive static variables.
 static auto& allTextures = *new std::unordered_set<Texture*>;
 
-static std::atomic<int> picturesToDecode = 0;  // that decodeInBackground() has yet to decode
+static std::atomic<int> picturesToDecode = 0;  // by decodeInBackground()
 
 static std::filesystem::file_time_type timeOf(const std::string& file) {
     std::error_code missing;
@@ -86,7 +83,7 @@ Texture* Texture::fromFile(const std::string& path, bool asThumbnail) {
     return texture;
 }
 
-// A long list shows its pictures small, and needs only so many pixels.
+// A long list shows its pictures small.
 void Texture::shrinkToThumbnail() {
     constexpr float maxSideInList = 142;  // in points
     const auto [width, height] = _resolution;
@@ -98,8 +95,7 @@ void Texture::shrinkToThumbnail() {
     _isThumbnail = true;
 }
 
-// A picture may have several pixels for each point. A coarse screen cannot show them, so there one pixel for each point
-// is enough, which saves memory.
+// A coarse screen cannot show several pixels per point: one is enough there, and saves memory.
 static Size resolutionForScreen(Size pixels, Size points) {
     constexpr float minSharpness = 1.5f;
     const bool isScreenFine = screenSharpness() >= minSharpness;
@@ -110,7 +106,7 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     const std::optional<Size> pixels = imageSizeInPixels(file);
     if (!pixels) return nullptr;
     const Size points = imageSizeInPoints(file).value_or(*pixels);
-    Texture* texture = make<Texture>(points);  // nodes show the picture in this size on all screens
+    Texture* texture = make<Texture>(points);  // on all screens
     texture->_resolution = resolutionForScreen(*pixels, points);
     texture->_content.reset(new Content{std::move(file), std::move(name), texture->_resolution});
     // In tests and scripts without a window, no player sees a slow frame.
@@ -118,13 +114,13 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     return texture;
 }
 
-// Decodes and uploads the picture while a transition still covers the screen. Otherwise the first frame of a new screen
-// would have to do this for all its pictures, and would take long.
+// While a transition still covers the screen. Otherwise, the first frame of a new screen would have to decode all its
+// pictures, and take long.
 void Texture::decodeInBackground() {
     const std::weak_ptr<Content> picture = _content;  // expires when the picture is uploaded or dropped
     const auto upload = whileAlive(this, [this] { uploadContent(); });
     ++picturesToDecode;
-    // Begins in the next frame, as the present frame needs the processor to build the screen.
+    // Waits for the next frame: this one needs the processor to build the screen.
     post([picture, upload] {
         if (picture.expired()) {
             --picturesToDecode;
@@ -157,7 +153,7 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
 bool Texture::isOutdated() const { return !_path.empty() && _written != timeOf(_path); }
 
 unsigned Texture::glTextureId() {
-    // While the app is in the background, a phone may destroy the GL context, and with it all textures.
+    // While the app is in the background, a phone may destroy the GL context with all textures.
     const bool wasLostWithContext = !_gl && !_content && !_path.empty();
     if (wasLostWithContext) _content.reset(new Content{readFile(_path).value_or(Bytes()), _path, _resolution});
     uploadContent();
@@ -174,13 +170,13 @@ void Texture::uploadContent() {
     _content = nullptr;
 }
 
-// If `pixels` is null, the new texture has no content: RenderTarget then draws into it.
+// If `pixels` is null, the texture stays empty, for a RenderTarget.
 void Texture::upload(const std::uint8_t* pixels) {
     const int width = static_cast<int>(_resolution.width), height = static_cast<int>(_resolution.height);
     const bool isNew = !_gl;
     if (isNew) _gl.make(glGenTextures);
     glBindTexture(GL_TEXTURE_2D, _gl);
-    if (!isNew) {  // for example, for the next picture of a film
+    if (!isNew) {  // such as the next picture of a film
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
         return;
     }
@@ -191,7 +187,7 @@ void Texture::upload(const std::uint8_t* pixels) {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
-// GL can only read from a frame buffer, so this makes a frame buffer that consists of the texture.
+// GL can only read from a frame buffer, so this makes one of the texture.
 Pixels Texture::download() {
     Pixels pixels(byteCount());
     if (!hasGraphics()) return pixels;
@@ -210,7 +206,7 @@ void Texture::backUpTexturesWithoutFile() {
         const bool isUploaded = texture->_gl != 0;
         const bool canBeReadAgain = !texture->_path.empty() && !texture->isOutdated();
         if (!isUploaded || canBeReadAgain) continue;
-        // The next call of glTextureId() uploads these pixels again.
+        // glTextureId() uploads these pixels again.
         texture->_content.reset(new Content{/*file=*/{}, /*name=*/{}, texture->_resolution, texture->download()});
         texture->_gl.remove(glDeleteTextures);
     }

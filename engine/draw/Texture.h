@@ -11,34 +11,33 @@
 
 namespace engine {
 
-// A picture that nodes share. Its size is known at once. Its pixels are decoded in the background, or at the latest
-// when the picture is first drawn; after that, only the graphics card has them.
+// A picture that nodes share. Its size is known at once; its pixels are decoded in the background, or when it is first
+// drawn. After that, only the graphics card has them.
 class Texture : public Ref {
 public:
-    // Reads a PNG or JPEG file. Returns null if the file is no picture, or too large. With `asThumbnail`, a large
-    // picture has the same size(), but only the low resolution that a thumbnail needs.
+    // Null unless it is a PNG or JPEG file, and not too large. `asThumbnail` lowers the resolution of a large picture,
+    // but not its size().
     static Texture* fromFile(const std::string& path, bool asThumbnail = false);
-    // `file` is the content of a PNG or JPEG file. The log calls the texture `name`.
+    // The content of a PNG or JPEG file; `name` is for the log.
     static Texture* fromBytes(std::vector<std::uint8_t> file, std::string name = "from memory");
-    // The pixels are row by row from the top.
+    // From the top left.
     static Texture* fromPixels(int width, int height, std::vector<std::uint8_t> rgba);
     explicit Texture(Size size);  // shows nothing until setPixels() is called
     ~Texture() override;
 
     Size size() const { return _size; }              // in points
     Size resolution() const { return _resolution; }  // in pixels
-    // A film does this for each picture. The new picture must have as many pixels as the old one.
+    // There must be as many as before. A film does this for each picture.
     void setPixels(std::vector<std::uint8_t> rgba);
     bool isOutdated() const;                           // whether the file has changed since it was read
     bool isThumbnail() const { return _isThumbnail; }  // whether fromFile() has reduced the resolution
-    // GL's number for the texture, which is uploaded if need be; 0 when the picture cannot be decoded. Its colours are
-    // multiplied by their alpha.
+    // Uploads the texture if need be; 0 if its picture cannot be decoded. Its colours are multiplied by their alpha.
     unsigned glTextureId();
-    // Also false if this is unknown: only pictures from files are examined, when they are first drawn.
+    // Known only of pictures from files, once they have been drawn; false for others.
     bool isOpaque() const { return _isOpaque; }
 
-    // Call this when the app goes to the background, as the phone may then destroy all textures on the graphics card.
-    // Keeps a copy in memory of the pixels of each texture that cannot be read from a file again.
+    // Call this when the app goes to the background: the phone may then destroy all textures on the graphics card.
+    // Keeps the pixels of those that cannot be read from a file again.
     static void backUpTexturesWithoutFile();
 
 private:
@@ -54,40 +53,39 @@ private:
     }
 
     Size _size, _resolution = _size;
-    std::string _path;                         // the picture's file; "" if it comes from memory
+    std::string _path;                         // "" if it comes from memory
     std::filesystem::file_time_type _written;  // when the file was last changed
-    std::shared_ptr<Content> _content;         // null once the picture is uploaded
+    std::shared_ptr<Content> _content;         // null once it is uploaded
     GLName _gl;
     bool _isOpaque = false;
     bool _isThumbnail = false;
 };
 
-// A picture: a whole texture, or one of the pictures in a sprite sheet. To save room, the pictures in a sheet are
-// trimmed (their transparent edges are cut off), and some are rotated.
+// A whole texture, or a picture in a sprite sheet. To save room, a sheet has its pictures trimmed (without their
+// transparent edges), and some of them rotated.
 struct SpriteFrame {
     RefPtr<Texture> texture;
-    Rect area;               // where the trimmed picture is in the texture, in points from the top left
-    bool rotated = false;    // whether the texture has the picture rotated by 90 degrees clockwise
-    Size size;               // the size of the whole picture, with its transparent edges
-    Vec2 trimmedLeftBottom;  // how much was trimmed on the left (x) and at the bottom (y)
+    Rect area;             // of the trimmed picture in the texture, in points from the top left
+    bool rotated = false;  // in the texture, by 90 degrees clockwise
+    Size size;             // with the transparent edges
+    Vec2 trimmedLeftBottom;
     explicit operator bool() const { return texture; }
 
-    // The part of `whole` in which the stored picture has to be drawn. `whole` is the area that the picture would fill
-    // together with its transparent edges. Both are in the node's coordinates.
+    // `whole` is the area of the picture with its transparent edges.
     Rect trimmedPictureArea(const Rect& whole) const;
-    // The picture's corners in the texture, from 0 to 1: bottom left, bottom right, top right and top left.
+    // Bottom left, bottom right, top right and top left, from 0 to 1.
     std::array<Vec2, 4> texCoords() const;
 };
 SpriteFrame frameOf(Texture* texture);
 SpriteFrame frameOf(Texture* texture, const Rect& area);
 
-// `name` is that of a picture in a loaded sprite sheet, or of a file. The picture stays in memory until
-// dropUnusedPictures() removes it. An empty frame means that there is no such picture, which is logged once.
+// From a loaded sprite sheet, or a file. Empty if there is no such picture, which is logged once. It stays in memory
+// until dropUnusedPictures() removes it.
 SpriteFrame loadPicture(const std::string& name);
 SpriteFrame findFrame(const std::string& name);  // only in loaded sprite sheets; logs nothing
-void loadSpriteSheet(const std::string& plist);  // loadPicture() then finds the pictures of the sheet
-// While an object of this class exists, loadPicture() loads large picture files as thumbnails, which have a low
-// resolution. Use it for the pictures of a long list, which could fill the memory otherwise.
+void loadSpriteSheet(const std::string& plist);  // for loadPicture()
+// While it exists, loadPicture() loads large files in a low resolution. For long lists, whose pictures could fill the
+// memory otherwise.
 struct ScopedThumbnailLoading {
     ScopedThumbnailLoading() { ++count; }
     ~ScopedThumbnailLoading() { --count; }
@@ -95,10 +93,9 @@ struct ScopedThumbnailLoading {
 };
 void addPicture(const std::string& name, Texture* texture);  // loadPicture() then returns it
 inline constexpr float maxUnusedPixels = 8 << 20;            // they take 32 MB
-// Removes unused pictures from memory. Keeps those that were used last, as many as fit into `maxPixels`, since the next
-// screen may show them.
+// Keeps those that were used last, as many as fit into `maxPixels`: the next screen may show them.
 void dropUnusedPictures(float maxPixels = maxUnusedPixels);
-// If not, the first frame that shows them takes longer.
+// Until they are, the first frame that shows them takes longer.
 bool arePicturesDecoded();
 
 }  // namespace engine

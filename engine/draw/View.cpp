@@ -16,7 +16,7 @@ namespace {
 Size view{640, 1136};
 SDL_Window* window = nullptr;
 bool visible = false;
-bool isOutdated = true;  // whether redrawView() was called since the window was last drawn
+bool isOutdated = true;  // by redrawView()
 int lastDrawCalls = 0;
 
 // The largest rectangle in the middle of `area` that has the view's proportions.
@@ -26,8 +26,7 @@ Rect fitView(Size area) {
     return {(area.width - size.width) / 2, (area.height - size.height) / 2, size.width, size.height};
 }
 
-// `measure` is the SDL function that measures the window, either in pixels or in points. Without a window, returns the
-// view's size.
+// `measure` is SDL's function for pixels or for points. Without a window, the view's size counts.
 Size measureWindow(void (*measure)(SDL_Window*, int*, int*)) {
     int width = 0, height = 0;
     if (window) measure(window, &width, &height);
@@ -35,7 +34,7 @@ Size measureWindow(void (*measure)(SDL_Window*, int*, int*)) {
     return isKnown ? Size{static_cast<float>(width), static_cast<float>(height)} : view;
 }
 
-// The part of the window in which the game is drawn, in pixels from the top left.
+// Where the game is drawn, from the top left of the window.
 Rect viewInPixels() { return fitView(measureWindow(SDL_GL_GetDrawableSize)); }
 
 Size initialWindowSize() {
@@ -108,10 +107,10 @@ bool openView(const std::string& title, bool shown, Application::GLAttributes at
     }
     constexpr int everyScreenRefresh = 1;
     SDL_GL_SetSwapInterval(everyScreenRefresh);
-    // The usual event loop would notice a lost context too late: when the player comes back to the app, the game may
-    // draw before the loop reaches that event.
+    // The event loop would notice a lost context too late: when the player comes back to the app, the game may draw
+    // before.
     SDL_AddEventWatch(noticeContextLoss, /*userdata=*/nullptr);
-    SDL_StopTextInput();  // otherwise an input method would get all keys, although no text field is being edited
+    SDL_StopTextInput();  // otherwise an input method would get all keys
     return true;
 }
 
@@ -129,7 +128,7 @@ namespace {
 
 struct WindowContent {
     Canvas canvas;
-    Rect area;  // the part of the window in which the canvas is drawn, in pixels; the rest is black
+    Rect area;  // in the window, in pixels; the rest is black
     bool operator==(const WindowContent&) const = default;
 
     void show() const {
@@ -144,18 +143,17 @@ struct WindowContent {
     }
 };
 
-// These objects are never destroyed, as textures must not be deleted after the GL context. drawView() uses them again
-// and again, so that their memory need not be allocated anew in each frame.
+// Kept, so that drawView() need not allocate memory in each frame. Never destroyed, as textures must not be deleted
+// after the GL context.
 auto& shownContent = *new WindowContent;
 auto& newContent = *new WindowContent;
 
 }  // namespace
 
-// The scene only records its shapes, which is fast. The window is drawn only if these shapes or its size have changed,
-// or if redrawView() was called.
+// The window is only drawn if the recorded shapes or its size have changed, or after redrawView().
 void drawView() {
     if (!hasGraphics()) return;
-    newContent.canvas.beginDrawing({0, 0, view.width, view.height});  // also removes the shapes of an earlier frame
+    newContent.canvas.beginDrawing({0, 0, view.width, view.height});
     newContent.area = viewInPixels();
     setTextSharpness(pixelsPerPoint());
     if (Scene* scene = runningScene()) scene->visit(newContent.canvas, /*parentToWorld=*/{}, /*tint=*/{});
@@ -170,8 +168,7 @@ void drawView() {
 
 int drawCalls() { return lastDrawCalls; }
 
-// The same part of the window in the coordinates of SDL's mouse events. On a high-resolution screen, one unit of these
-// coordinates can be more than one pixel.
+// In the units of SDL's mouse events: on a sharp screen, one can be more than one pixel.
 static Rect viewInWindow() { return fitView(measureWindow(SDL_GetWindowSize)); }
 
 Vec2 windowToWorld(Vec2 point) {
