@@ -9,8 +9,7 @@ namespace engine {
 
 static constexpr char base64Digits[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
-// Each three bytes become four digits of six bits. If the last group has only one or two bytes, it is filled up with
-// "=".
+// Three bytes become four digits of six bits. A shorter last group is filled up with "=".
 std::string toBase64(std::span<const std::uint8_t> bytes) {
     std::string text;
     text.reserve((bytes.size() + 2) / 3 * 4);
@@ -30,7 +29,7 @@ std::string toBase64(std::span<const std::uint8_t> bytes) {
     return text;
 }
 
-// For each character, the value of the Base64 digit, from 0 to 63, or -1 if it is no digit.
+// From 0 to 63; -1 for a character that is no digit.
 static std::array<std::int8_t, 256> valuesOfBase64Digits() {
     std::array<std::int8_t, 256> values;
     values.fill(-1);
@@ -42,7 +41,7 @@ std::optional<Bytes> fromBase64(const std::string& text) {
     static const std::array<std::int8_t, 256> valueOfDigit = valuesOfBase64Digits();
     Bytes bytes;
     bytes.reserve(text.size() / 4 * 3);
-    std::uint32_t group = 0;  // the bits of up to four digits, which make three bytes
+    std::uint32_t group = 0;  // of up to four digits, which make three bytes
     std::size_t digits = 0, padding = 0;
     for (char letter : text) {
         const bool isSpace = letter == ' ' || letter == '\n' || letter == '\r' || letter == '\t';
@@ -50,7 +49,7 @@ std::optional<Bytes> fromBase64(const std::string& text) {
         const bool isPadding = letter == '=';
         if (isPadding) ++padding;
         const int value = isPadding ? 0 : valueOfDigit[static_cast<std::uint8_t>(letter)];
-        if (value < 0) return {};                  // the letter is no Base64 digit
+        if (value < 0) return {};
         if (padding > 0 && !isPadding) return {};  // only padding may follow padding
         if (padding > 2) return {};
         group = group << 6 | static_cast<std::uint32_t>(value);
@@ -84,7 +83,7 @@ std::string toPercent(const std::string& text, const std::string& keep) {
 
 static constexpr char32_t replacementCharacter = 0xFFFD;  // for bytes that cannot be decoded
 
-// UTF-16 writes a character above U+FFFF as a pair of surrogates, a high and a low one, with ten bits each.
+// UTF-16 writes a character above U+FFFF as a high and a low surrogate, with ten bits each.
 static bool isSurrogate(char32_t code) { return code >= 0xD800 && code < 0xE000; }
 static bool isHighSurrogate(char32_t code) { return code >= 0xD800 && code < 0xDC00; }
 static bool isLowSurrogate(char32_t code) { return code >= 0xDC00 && code < 0xE000; }
@@ -96,7 +95,7 @@ static int lengthInUtf8(char32_t letter) {
     return 4;
 }
 
-// Returns 0 if no character begins with that byte.
+// 0 if no character begins with that byte.
 static int lengthFromFirstByte(std::uint32_t firstByte) {
     if (firstByte < 0x80) return 1;
     if (firstByte < 0xC2) return 0;  // such a byte continues a character, or is never used
@@ -114,14 +113,14 @@ char32_t nextLetter(std::string_view text, std::size_t& position) {
     if (length == 0) return replacementCharacter;
     if (length == 1) return firstByte;
 
-    // In binary, a character of three bytes is written 1110xxxx 10xxxxxx 10xxxxxx, where the x are its bits. The number
-    // of ones at the beginning is the length.
+    // The number of ones at the beginning is the length: 1110xxxx 10xxxxxx 10xxxxxx has three bytes, and the x are the
+    // character's bits.
     const std::uint32_t bitsInFirstByte = 0x7F >> length;
     char32_t letter = firstByte & bitsInFirstByte;
     for (int i = 1; i < length; ++i) {
         const std::uint32_t byte = byteAtPosition();
         const bool continuesCharacter = (byte & 0b1100'0000) == 0b1000'0000;
-        if (!continuesCharacter) return replacementCharacter;  // also at the end of the text, where `byte` is 0
+        if (!continuesCharacter) return replacementCharacter;  // also at the end, where `byte` is 0
         letter = letter << 6 | (byte & 0b0011'1111);
         ++position;
     }
@@ -138,7 +137,7 @@ std::u16string toUtf16(const std::string& text) {
         const char32_t letter = nextLetter(text, position);
         const bool needsPair = letter >= 0x10000;
         if (needsPair) {
-            const char32_t bits = letter - 0x10000;  // a pair of surrogates holds the upper ten bits, and the lower ten
+            const char32_t bits = letter - 0x10000;  // the pair holds the upper ten of these bits, and the lower ten
             result += static_cast<char16_t>(0xD800 + (bits >> 10));
             result += static_cast<char16_t>(0xDC00 + (bits & 0x3FF));
         } else {
@@ -156,7 +155,7 @@ static void appendUtf8(std::string& text, char32_t letter) {
     for (int i = followingBytes - 1; i >= 0; --i) text += static_cast<char>(0x80 | (letter >> 6 * i & 0x3F));
 }
 
-// If one code of a pair is missing, the other one becomes the replacement character.
+// A surrogate without its other half becomes the replacement character.
 std::string toUtf8(const std::u16string& text) {
     std::string result;
     result.reserve(text.size() * 3);

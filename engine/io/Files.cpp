@@ -28,16 +28,15 @@ std::string absolute(const std::string& folder) {
     return withSlash(fs::absolute(folder, error).lexically_normal().string());
 }
 
-// Never destroyed, since worker threads may still look for files while the process ends.
+// Never destroyed: worker threads may look for files while the process ends.
 struct Places {
     std::mutex mutex;
     std::string writable, assets = absolute(".");
     std::vector<std::string> searchPaths = {""};
-    std::vector<std::string> folders = {assets};  // the search paths as absolute folders
-    // Where earlier searches have found files, by their names. Missing files are not stored, since they may be added
-    // later.
+    std::vector<std::string> folders = {assets};  // the absolute search paths
+    // What earlier searches have found. Missing files are not stored, since they may be added later.
     std::unordered_map<std::string, std::string> fullPaths;
-    std::unordered_map<std::string, std::set<std::string>> contents;  // the names in each folder, once it was searched
+    std::unordered_map<std::string, std::set<std::string>> contents;  // the names in each folder that was searched
 };
 Places& places = *new Places;
 
@@ -52,7 +51,7 @@ bool isFile(const std::string& path) {
 
 // ---- Search, for callers that have locked places.mutex ----
 
-// Called when the search paths or the asset path have changed: a file may now be found in another folder.
+// Called when the search paths or the asset path have changed: a file may now be found elsewhere.
 void updateFolders() {
     places.fullPaths.clear();
     places.folders.clear();
@@ -69,14 +68,14 @@ std::vector<std::string> entriesIn(const std::string& folder, IsWanted isWanted 
     return names;
 }
 
-// Whether an earlier search has read the names in the parent folder, and this folder is not among them.
+// False unless an earlier search has read the parent folder.
 bool isKnownToBeMissing(const std::string& folder) {
-    const fs::path path = folder.substr(0, folder.size() - 1);  // without the slash at its end
+    const fs::path path = folder.substr(0, folder.size() - 1);  // without the last slash
     const auto parent = places.contents.find(withSlash(path.parent_path()));
     return parent != places.contents.end() && !parent->second.contains(path.filename());
 }
 
-// Reads the names from the disk only once, so files that were added later may be missing.
+// Reads the names from the disk only once, so later files may be missing.
 const std::set<std::string>& namesIn(const std::string& folder) {
     const auto [entry, isNew] = places.contents.try_emplace(folder);
     std::set<std::string>& names = entry->second;
@@ -85,16 +84,16 @@ const std::set<std::string>& namesIn(const std::string& folder) {
     return names;
 }
 
-// Like isFile(), but faster in a search through many folders, most of which lack the file. Does not find a file that
-// was added after an earlier search.
+// Faster than isFile() in a search through many folders, most of which lack the file. Misses a file that was added
+// after an earlier search.
 bool isKnownFile(const std::string& path) {
     const std::size_t nameStart = path.rfind('/') + 1;
     const std::string folder = path.substr(0, nameStart), name = path.substr(nameStart);
     if (!namesIn(folder).contains(name)) return false;
-    return isFile(path);  // namesIn() also lists folders, and may still list a deleted file
+    return isFile(path);  // namesIn() may list folders and deleted files
 }
 
-// Returns "" when no search path has the file.
+// "" if there is none.
 std::string findInFolders(const std::string& file, bool (*exists)(const std::string& path)) {
     for (auto& folder : places.folders)
         if (exists(folder + file)) return folder + file;
@@ -103,7 +102,7 @@ std::string findInFolders(const std::string& file, bool (*exists)(const std::str
 
 // ---- Helpers that need no lock ----
 
-// Called when the file or folder at `path` was written, moved or removed, which may change the result of a search.
+// Writing, moving or removing a file may change the result of a search.
 void clearCachesFor(const std::string& path) {
     std::lock_guard lock(places.mutex);
     const bool isSearched = std::ranges::any_of(places.folders, [&](const std::string& folder) {
@@ -115,14 +114,14 @@ void clearCachesFor(const std::string& path) {
     places.contents.clear();
 }
 
-// For a run that has not called setWritablePath(), such as a test. The folder is removed at exit.
+// For a run without setWritablePath(), such as a test. Removed at exit.
 std::string folderUntilExit() {
     static const std::string folder = makeTemporaryFolder();
     std::atexit([] { removeFolder(folder); });
     return folder + "/";
 }
 
-// The descriptor of an open file or folder. It is below 0 if the file or folder could not be opened.
+// Of an open file or folder; below 0 if it could not be opened.
 class Descriptor {
 public:
     explicit Descriptor(int number) : _number(number) {}
@@ -194,7 +193,7 @@ std::string fullPath(const std::string& file) {
     std::lock_guard lock(places.mutex);
     if (auto cached = places.fullPaths.find(file); cached != places.fullPaths.end()) return cached->second;
     std::string path = findInFolders(file, isKnownFile);
-    // Searches again, as isKnownFile() does not find a file that was added after an earlier search.
+    // isKnownFile() misses a file that was added after an earlier search.
     if (path.empty()) path = findInFolders(file, isFile);
     if (!path.empty()) places.fullPaths[file] = path;
     return path;
@@ -238,16 +237,16 @@ void setScrambleKey(std::uint8_t key) { scrambleKey = key; }
 
 // ---- Writing ----
 
-// Writes a temporary file, which then replaces the old file.
+// Writes a temporary file, which then replaces the old one.
 bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes) {
-    constexpr mode_t readableByAll = 0644;     // mkostemp() lets only the owner read the file
+    constexpr mode_t readableByAll = 0644;     // mkostemp() lets only the owner read it
     std::string temporary = path + ".XXXXXX";  // mkostemp() replaces the X's
     bool isWritten = false;
     {
         Descriptor file(mkostemp(temporary.data(), O_CLOEXEC));
         if (file < 0) return false;
         isWritten = writeAll(file, bytes) && fchmod(file, readableByAll) == 0 && fsync(file) == 0;
-    }  // closes the file
+    }  // closes it
     if (isWritten && moveFile(temporary, path)) return true;
     ::unlink(temporary.c_str());
     return false;
@@ -263,9 +262,9 @@ bool removeFile(const std::string& path) {
     return isRemoved;
 }
 
-// Moves a file to another file system, where rename() cannot move it.
+// Needed for another file system, to which rename() cannot move a file.
 static bool copyAndRemove(const std::string& from, const std::string& to) {
-    // The path has to be absolute: otherwise readPlainFile() would look for the file on the search paths.
+    // An absolute path, which is not looked up on the search paths.
     const std::optional<Bytes> bytes = readPlainFile(fs::absolute(from).string());
     return bytes && writeFile(to, *bytes) && ::unlink(from.c_str()) == 0;
 }
@@ -275,7 +274,7 @@ bool moveFile(const std::string& from, const std::string& to) {
     const bool isOtherFileSystem = !isMoved && errno == EXDEV;
     if (isMoved) {
         const Descriptor folder = openFolder(fs::path(to).parent_path());
-        if (folder >= 0) fsync(folder);  // waits for the disk: otherwise a power cut could undo the change
+        if (folder >= 0) fsync(folder);  // otherwise a power cut could undo the change
     } else if (isOtherFileSystem) {
         isMoved = copyAndRemove(from, to);
     }
@@ -291,7 +290,7 @@ std::optional<std::uintmax_t> fileSize(const std::string& path) {
 }
 
 std::uintmax_t freeSpace() {
-    std::error_code ignored;  // after an error, `available` is the largest possible number
+    std::error_code ignored;  // after an error, `available` is the largest number
     return fs::space(writablePath(), ignored).available;
 }
 
@@ -315,14 +314,13 @@ bool removeFolder(const std::string& path) {
     return !error;
 }
 
-// Waits for the whole file system: to wait for each file of the folder would take thirty times as long.
+// Waits for the whole file system: doing so for each file would take thirty times as long.
 bool syncFolder(const std::string& path) {
     const Descriptor folder = openFolder(path);
     return folder >= 0 && syncfs(folder) == 0;
 }
 
-// If a drive does not support fsync() for a folder, the error is EINVAL. After any other error, such as for a missing
-// folder, returns true.
+// EINVAL: the drive cannot do it. Other errors, such as for a missing folder, do not count.
 bool canSyncNames(const std::string& path) {
     const Descriptor folder = openFolder(path);
     const bool isUnsupported = fsync(folder) != 0 && errno == EINVAL;

@@ -21,15 +21,15 @@ namespace engine {
 
 namespace {
 
-constexpr std::size_t maxBodySize = 64u << 20;  // 64 MB
-constexpr int maxRunning = 8;  // the limit for simultaneous downloads, and separately for all other requests
+constexpr std::size_t maxBodySize = 64u << 20;
+constexpr int maxRunning = 8;  // downloads at the same time, and as many other requests
 
-// A request in flight. The network thread owns this struct; only the main thread changes the request's reference count.
+// The network thread owns this struct; only the main thread changes the request's reference count.
 struct Transfer {
     HttpRequest* request;
     HttpResponse response;
     OutstandingWork outstanding;
-    std::ofstream file = {};  // opened when the first data for HttpRequest::file arrives
+    std::ofstream file = {};  // for HttpRequest::file; opened when the first data arrives
     CURL* handle = nullptr;
     curl_slist *headers = nullptr, *route = nullptr;
     char error[CURL_ERROR_SIZE] = "";
@@ -57,14 +57,14 @@ bool appendToBody(Bytes& body, const char* data, std::size_t size) {
     return true;
 }
 
-// Continues the file of an earlier download, or begins a new one.
+// May continue the file of an earlier download.
 void openFile(Transfer& transfer, long status) {
     constexpr int partialContent = 206;
-    const bool continuesFile = status == partialContent;  // the server sends only what an earlier download lacks
+    const bool continuesFile = status == partialContent;  // the server sends only the rest
     transfer.file.open(transfer.request->file, std::ios::binary | (continuesFile ? std::ios::app : std::ios::trunc));
 }
 
-// If the file becomes too large, or cannot be written, removes it and returns false.
+// On failure, or if the file becomes too large, removes it and returns false.
 bool appendToFile(Transfer& transfer, long status, const char* data, std::size_t size) {
     std::ofstream& file = transfer.file;
     if (!file.is_open()) openFile(transfer, status);
@@ -72,11 +72,11 @@ bool appendToFile(Transfer& transfer, long status, const char* data, std::size_t
     const bool isStored = file && file.tellp() <= std::streamoff(maxBodySize);
     if (isStored) return true;
     file.close();
-    removeFile(transfer.request->file);  // the disk may be full, and the player's save needs the space
+    removeFile(transfer.request->file);  // the disk may be full, and a save needs the space
     return false;
 }
 
-// Returns false when the answer is too large, or cannot be stored.
+// False if the answer is too large, or cannot be stored.
 bool storeData(Transfer& transfer, long status, const char* data, std::size_t size) {
     const bool goesToFile = !transfer.request->file.empty() && isSuccess(status);
     return goesToFile ? appendToFile(transfer, status, data, size) : appendToBody(transfer.response.body, data, size);
@@ -90,9 +90,9 @@ std::size_t receiveData(char* data, std::size_t, std::size_t size, void* userDat
     return storeData(transfer, status, data, size) ? size : 0;
 }
 
-// Tells a local server the game's time, which may not be the real time in a test or script.
+// For a local server: in a test or script, the game's time is not the real time.
 std::string dateHeader() {
-    // HTTP needs the English names. strftime() would write them in the device's language.
+    // In English, as HTTP needs it: strftime() would use the device's language.
     constexpr const char* days[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
     constexpr const char* months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
                                       "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
@@ -119,17 +119,17 @@ curl_socket_t socketOf(CURL* handle) {
     return socket;
 }
 
-// The connection of a finished request stays open for the next one. But when a phone changes from Wi-Fi to mobile data,
-// open connections stop working without being closed. With this timeout, the system closes a connection that does not
-// acknowledge the next request, and curl repeats the request on another connection.
+// A finished request leaves its connection open for the next one. But when a phone changes from Wi-Fi to mobile data,
+// open connections die without being closed. This timeout ends one that does not acknowledge the next request, and curl
+// then repeats the request on another.
 void limitSilence(CURL* finished) {
     constexpr int timeout = 8'000;  // milliseconds
     const curl_socket_t socket = socketOf(finished);
     if (socket != CURL_SOCKET_BAD) setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &timeout, sizeof timeout);
 }
 
-// Closes the connection of a request that has timed out, if the server has sent nothing for a while: with HTTP/2, curl
-// would otherwise keep it, and send the next request on the same dead connection.
+// If the server has sent nothing for a while, closes the connection: with HTTP/2, curl would otherwise send the next
+// request on the same dead one.
 void closeIfSilent(CURL* timedOut) {
     constexpr unsigned maxSilence = 20'000;  // milliseconds
     const curl_socket_t socket = socketOf(timedOut);
@@ -146,9 +146,8 @@ bool isCertificateOutOfDate(CURL* finished) {
     return problem == X509_V_ERR_CERT_NOT_YET_VALID || problem == X509_V_ERR_CERT_HAS_EXPIRED;
 }
 
-// Curl calls this before it sends a request. If the connection turns out to be dead, curl sends the request again. As
-// the other open connections are then probably dead, too, this tells curl to open a new connection for the second
-// attempt.
+// Called before each request. If its connection turns out to be dead, curl sends it again. The other open connections
+// are probably dead, too, so the second attempt has to open a new one.
 int avoidOldConnections(void* handle, char*, char*, int, int) {
     constexpr long maxAge = 0;  // seconds
     curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, maxAge);
@@ -160,8 +159,8 @@ CURLM* startCurl() {
     return curl_multi_init();
 }
 
-// For requests of one kind, such as all downloads: they can use each other's connections and TLS sessions. With an old
-// TLS session, a new connection is cheaper.
+// Requests of one kind, such as all downloads, share connections and TLS sessions. With an old session, a new
+// connection is cheaper.
 CURLSH* shareConnections() {
     CURLSH* share = curl_share_init();
     for (curl_lock_data shared : {CURL_LOCK_DATA_CONNECT, CURL_LOCK_DATA_SSL_SESSION})
@@ -177,7 +176,7 @@ void addHeader(Transfer& transfer, const std::string& line) {
     transfer.headers = curl_slist_append(transfer.headers, line.c_str());
 }
 
-// An encrypted request must not become an unencrypted one by a redirect.
+// A redirect must not lead from an encrypted address to an unencrypted one.
 void setAddress(Transfer& transfer, const Settings& settings) {
     const std::string& url = transfer.request->url;
     const bool isEncrypted = url.starts_with("https:");
@@ -186,7 +185,7 @@ void setAddress(Transfer& transfer, const Settings& settings) {
     setOption(transfer, CURLOPT_FOLLOWLOCATION, 1L);
     setOption(transfer, CURLOPT_REDIR_PROTOCOLS_STR, isEncrypted ? "https" : "http,https");
     setOption(transfer, CURLOPT_MAXREDIRS, 5L);
-    setOption(transfer, CURLOPT_POSTREDIR, CURL_REDIR_POST_301);  // otherwise a redirected POST would become a GET
+    setOption(transfer, CURLOPT_POSTREDIR, CURL_REDIR_POST_301);  // else a redirected POST becomes a GET
     if (!settings.authority.empty()) setOption(transfer, CURLOPT_CAINFO, settings.authority.c_str());
 }
 
@@ -204,24 +203,23 @@ void setTimeouts(const Transfer& transfer, const Settings& settings) {
     setOption(transfer, CURLOPT_CONNECTTIMEOUT, request.isDownload ? downloadConnectTimeout : settings.connectTimeout);
     setOption(transfer, CURLOPT_LOW_SPEED_LIMIT, slowSpeed);
     setOption(transfer, CURLOPT_LOW_SPEED_TIME, maxSlowSeconds);
-    const bool isTimeLimited = request.file.empty();  // a file may be large, and take any time, as long as data arrives
+    const bool isTimeLimited = request.file.empty();  // a file may take any time, as long as data arrives
     if (isTimeLimited) setOption(transfer, CURLOPT_TIMEOUT, maxSeconds);
-    setOption(transfer, CURLOPT_QUICK_EXIT, 1L);  // after a timeout, do not wait until a name lookup ends
+    setOption(transfer, CURLOPT_QUICK_EXIT, 1L);  // after a timeout, does not wait for a name lookup
 }
 
-// If a part of the file was downloaded earlier, requests only the rest.
+// Requests only the rest of a file that was downloaded in part.
 void setReceiver(Transfer& transfer) {
     const auto alreadyThere = fileSize(transfer.request->file).value_or(0);
     if (alreadyThere > 0) setOption(transfer, CURLOPT_RANGE, (std::to_string(alreadyThere) + "-").c_str());
-    // Refuses an answer that announces too large a size. Some answers do not announce their size, so receiveData() also
-    // ends the transfer when too much data has arrived.
+    // Refuses an answer whose announced size is too large. Some announce none, so receiveData() counts the data, too.
     setOption(transfer, CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(maxBodySize));
     setOption(transfer, CURLOPT_WRITEFUNCTION, &receiveData);
     setOption(transfer, CURLOPT_WRITEDATA, &transfer);
     setOption(transfer, CURLOPT_ERRORBUFFER, transfer.error);
 }
 
-// The one thread that runs all transfers.
+// Runs all transfers, on one thread of its own.
 class Network {
 public:
     void start() { _thread = std::thread(&Network::run, this); }
@@ -255,12 +253,12 @@ private:
             beginWaitingTransfers();
             int ignored;
             const auto runningBefore = _running;
-            // Calls curl twice: when an address of a host is dead, curl gives it up in one call, and begins with the
-            // host's next address only in another. Curl would ask for that call too late.
+            // Twice: curl gives up a dead address in one call, and tries the host's next one only in another, for which
+            // it would ask too late.
             for (int call = 0; call < 2; ++call) curl_multi_perform(_transfers, &ignored);
             while (CURLMsg* message = curl_multi_info_read(_transfers, &ignored))
                 if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
-            // Waits for the network only if no transfer has finished: otherwise, the next transfer may begin at once.
+            // If a transfer has finished, the next one may begin at once.
             const bool hasAnyFinished = _running != runningBefore;
             if (!hasAnyFinished) curl_multi_poll(_transfers, nullptr, 0, oneMinute, nullptr);
         }
@@ -276,7 +274,7 @@ private:
         }
     }
 
-    // Also returns the present settings. Returns null when no transfer may begin.
+    // Also returns the present settings. Null if no transfer may begin.
     std::unique_ptr<Transfer> takeNextTransfer(Settings& settings) {
         std::lock_guard lock(_mutex);
         auto next = std::ranges::find_if(_waiting, [this](auto& transfer) { return mayBegin(*transfer->request); });
@@ -287,19 +285,19 @@ private:
         return transfer;
     }
 
-    // When the game starts, it requests all resource packs at once. Only the first download begins then. The others
-    // wait until it has ended, and share its connection (HTTP/2) instead of opening one each.
+    // At its start, the game requests all resource packs at once. The first download begins alone: the others then
+    // share its connection (HTTP/2) instead of opening one each.
     bool mayBegin(const HttpRequest& request) const {
         const bool isFirstDownload = request.isDownload && !_hasDownloaded;
         return _running[request.isDownload] < (isFirstDownload ? 1 : maxRunning);
     }
 
-    // Returns false if no test has set a function that answers all requests.
+    // False unless a test has set a transport.
     bool answerByTransport(Transfer& transfer) {
         std::lock_guard lock(_transportMutex);
         if (!_transport) return false;
         transfer.response = _transport(*transfer.request);
-        // Stores the body like that of a server's answer: in the request's file, if the request names one.
+        // Like a server's answer, the body may belong into a file.
         const Bytes body = std::exchange(transfer.response.body, {});
         storeData(transfer, transfer.response.status, reinterpret_cast<const char*>(body.data()), body.size());
         return true;
@@ -308,20 +306,20 @@ private:
     void begin(Transfer* transfer, const Settings& settings) {
         const HttpRequest& request = *transfer->request;
         transfer->handle = curl_easy_init();
-        setOption(*transfer, CURLOPT_PRIVATE, transfer);  // finish() reads this, since it gets only the handle
+        setOption(*transfer, CURLOPT_PRIVATE, transfer);  // for finish(), which gets only the handle
         setAddress(*transfer, settings);
         if (settings.localPort != 0) routeToLocalServer(*transfer, settings.localPort);
         setTimeouts(*transfer, settings);
         setReceiver(*transfer);
         setOption(*transfer, CURLOPT_NOSIGNAL, 1L);
-        // Lets curl ask the system for the address of the host each time. When the phone changes to another network,
-        // the addresses may change, too, and curl would use the old ones for another minute.
+        // Curl would keep a host's addresses for a minute, but they may change when the phone changes to another
+        // network.
         setOption(*transfer, CURLOPT_DNS_CACHE_TIMEOUT, 0L);
         setOption(*transfer, CURLOPT_PREREQFUNCTION, &avoidOldConnections);
         setOption(*transfer, CURLOPT_PREREQDATA, transfer->handle);
         if (request.isDownload) setOption(*transfer, CURLOPT_SHARE, _downloads);
 
-        addHeader(*transfer, "Expect:");  // removes a header that makes curl wait for the server before it sends data
+        addHeader(*transfer, "Expect:");  // removes it: curl would wait for the server before it sends data
         if (request.method == HttpRequest::Method::Post) setPost(*transfer);
         if (settings.localPort != 0) addHeader(*transfer, dateHeader());
         for (auto& line : request.headers) addHeader(*transfer, line);
@@ -331,8 +329,8 @@ private:
     }
 
     void setPost(Transfer& transfer) {
-        // Curl repeats a request if it was sent on an old connection that breaks. But a POST must not be carried out
-        // twice, so each POST gets a new connection, also after a redirect.
+        // Curl repeats a request that was sent on an old connection if that breaks. But a POST must not be carried out
+        // twice, so each gets a new connection, also after a redirect.
         setOption(transfer, CURLOPT_SHARE, _posts);
         setOption(transfer, CURLOPT_FORBID_REUSE, 1L);
         setOption(transfer, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
@@ -340,7 +338,7 @@ private:
         const Bytes& body = transfer.request->body;
         setOption(transfer, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body.size()));
         setOption(transfer, CURLOPT_POSTFIELDS, body.empty() ? "" : reinterpret_cast<const char*>(body.data()));
-        if (body.empty()) addHeader(transfer, "Content-Type:");  // removes the header that curl would send
+        if (body.empty()) addHeader(transfer, "Content-Type:");  // removes curl's own header
     }
 
     void finish(CURL* handle, CURLcode result) {
@@ -363,8 +361,8 @@ private:
         deliver(std::unique_ptr<Transfer>(transfer));
     }
 
-    // Logs why a server does not answer, but not again while the reason stays the same. Names only the host: the rest
-    // of a URL may contain the player's credentials, and players share their logs.
+    // Logs the same reason only once, and only the host: players share their logs, and the rest of a URL may contain
+    // their credentials.
     void logFailure(const std::string& url, CURLcode result, const HttpResponse& response) {
         const std::string host = url.substr(0, url.find_first_of("/?", url.find("//") + 2));
         const std::pair reason(result, response.succeeded ? 0 : response.status);
@@ -378,27 +376,26 @@ private:
     std::mutex _mutex;
     std::deque<std::unique_ptr<Transfer>> _waiting;
     Settings _settings;
-    std::mutex _transportMutex;  // locked while _transport runs, so that setTransport() waits for the end of the call
+    std::mutex _transportMutex;  // locked while _transport runs: setTransport() waits for the end of the call
     Transport _transport;
 
-    // Why the last request to each host has failed: curl's result and the HTTP status; {CURLE_OK, 0} if it has
-    // succeeded.
+    // For each host, curl's result and the HTTP status of the last request; {CURLE_OK, 0} after a success.
     std::map<std::string, std::pair<CURLcode, int>> _lastFailures;
     CURLM* _transfers = startCurl();
-    // Downloads do not share connections with other requests: limitSilence() makes the system close a connection whose
-    // acknowledgements come late, as they do on a slow line while a download is running.
+    // Downloads have connections of their own: on a slow line, they delay acknowledgements, and limitSilence() would
+    // make the system close the connection.
     CURLSH* _downloads = shareConnections();
-    CURLSH* _posts = shareConnections();  // POST requests share only TLS sessions: each opens its own connection
-    std::array<int, 2> _running{};  // [0]: the number of running requests that are no downloads; [1]: of downloads
+    CURLSH* _posts = shareConnections();  // these share only TLS sessions: each POST opens its own connection
+    std::array<int, 2> _running{};        // [1]: downloads; [0]: other requests
     bool _hasDownloaded = false;
     std::atomic<bool> _isStopping = false;
     std::thread _thread;
 };
 
-// Never destroyed: transfers that are still in flight at exit are abandoned.
+// Never destroyed: transfers in flight are abandoned at exit.
 Network& network() {
     static Network& network = *new Network;
-    static struct Running {  // starts the thread at the first call, and stops it at exit
+    static struct Running {  // the thread runs from the first call until exit
         Running() { network.start(); }
         ~Running() { network.stop(); }
     } running;
@@ -408,7 +405,7 @@ Network& network() {
 }  // namespace
 
 void send(HttpRequest* request) {
-    request->retain();  // keeps the request until deliver() has called its `onAnswer`
+    request->retain();  // until deliver() has called `onAnswer`
     auto transfer = std::make_unique<Transfer>();
     transfer->request = request;
     network().add(std::move(transfer));

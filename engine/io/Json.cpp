@@ -2,8 +2,8 @@
 
 namespace {
 
-// Makes picojson limit how deep objects are nested, as it does with arrays: otherwise a text with thousands of "{"
-// would overflow the stack.
+// Limits how deep objects are nested, as picojson does with arrays: a text with thousands of "{" would overflow the
+// stack.
 class Context : public picojson::default_parse_context {
 public:
     using default_parse_context::default_parse_context;
@@ -32,5 +32,5 @@ picojson::value engine::parseJson(const std::string& text) {
         std::string error;
         picojson::_parse(whole, text.begin(), text.end(), &error);
         return error.empty() ? json : picojson::value();
-    } catch (const std::overflow_error&) { return {}; }  // a number is too large for a double
+    } catch (const std::overflow_error&) { return {}; }  // a number too large for a double
 }

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Returns null for invalid text. Always use this: picojson itself throws on a number too large for a double, and
-// overflows the stack on deeply nested objects.
+// Null for invalid text. Use this instead of picojson, which throws on a number too large for a double, and overflows
+// the stack on deeply nested objects.
 picojson::value parseJson(const std::string& text);
 
 }  // namespace engine

@@ -14,8 +14,8 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr char installedManifest[] = ".pack/manifest";
-constexpr char nextManifest[] = ".pack/next";       // the manifest of the new version, while it is being installed
-constexpr char downloadFolder[] = ".pack/loaded/";  // what an update has downloaded, until it is installed
+constexpr char nextManifest[] = ".pack/next";       // of the new version, while it is being installed
+constexpr char downloadFolder[] = ".pack/loaded/";  // of an update, until it is installed
 constexpr char hexDigits[] = "0123456789abcdef";
 
 bool isSafePath(const std::string& name) { return staysInside(name) && *fs::path(name).begin() != ".pack"; }
@@ -51,8 +51,7 @@ std::optional<PackManifest> readManifestFile(const std::string& path) {
     return readManifest({bytes->begin(), bytes->end()});
 }
 
-// The names that a file of the manifest has once it is installed: its own or, for a zip, those of the files that were
-// unpacked from it.
+// For a zip, the names of the files that were unpacked from it.
 std::vector<std::string> installedNames(const std::string& name, const PackManifest::File& file) {
     return file.isZip ? file.unpacked : std::vector{name};
 }
@@ -70,7 +69,7 @@ void listFiles(const std::string& folder, const std::string& subfolder, std::vec
     for (auto& inner : foldersIn(folder + subfolder)) listFiles(folder, subfolder + inner + "/", paths);
 }
 
-// They remain if the game was killed while it wrote the next manifest.
+// These remain if the game was killed while it wrote the next manifest.
 void removeUnfinishedManifests(const std::string& folder) {
     for (auto& name : filesIn(folder))
         if (name.starts_with("next.")) removeFile(folder + "/" + name);
@@ -80,7 +79,7 @@ bool writeEntry(const ZipEntry& entry, const std::string& folder) {
     if (!isSafePath(entry.name)) return false;
     const std::string path = folder + entry.name;
     makeFolder(fs::path(path).parent_path());
-    // Not writeFile(), which would wait for the disk after each file: a zip may have thousands of files.
+    // Not writeFile(), which would wait for the disk: a zip may have thousands of files.
     std::ofstream file(path, std::ios::binary);
     file.write(reinterpret_cast<const char*>(entry.bytes.data()), std::ssize(entry.bytes));
     file.close();
@@ -94,13 +93,13 @@ bool writeEntries(const std::vector<ZipEntry>& entries, const std::string& folde
     return syncFolder(folder);
 }
 
-// Uses a temporary folder first, so that `folder` only exists if all files were unpacked.
+// Uses a temporary folder, so that `folder` only exists if it is complete.
 bool unpack(const Bytes& zip, const std::string& folder) {
     const std::string temporary = folder + ".part/";
-    removeFolder(temporary);  // exists if the game was killed while it unpacked
+    removeFolder(temporary);  // from a game that was killed while it unpacked
     const std::optional<std::vector<ZipEntry>> entries = readZip(zip);
     const bool isUnpacked = entries && writeEntries(*entries, temporary) && moveFile(temporary, folder);
-    if (!isUnpacked) removeFolder(temporary);  // the disk may be full: this makes room for a save
+    if (!isUnpacked) removeFolder(temporary);  // the disk may be full, and a save needs the space
     return isUnpacked;
 }
 
@@ -110,7 +109,7 @@ PackManifest::File readFileEntry(const picojson::value& entry) {
     file.size = static_cast<std::size_t>(std::clamp(entry.get("size").get<double>(), 0., maxFileSize));
     file.sha256 = entry.get("sha256").get<std::string>();
     file.isZip = entry.contains("zip") && entry.get("zip").get<bool>();
-    if (entry.contains("unpacked"))  // only in the manifest of an installed pack: the files that were in the zip
+    if (entry.contains("unpacked"))  // only in the manifest of an installed pack
         for (auto& part : entry.get("unpacked").get<picojson::array>())
             file.unpacked.push_back(part.get<std::string>());
     return file;
@@ -142,15 +141,15 @@ std::optional<PackManifest> readManifest(const std::string& json) {
         manifest.manifestUrl = root.get("manifest").get<std::string>();
         for (auto& [name, entry] : root.get("files").get<picojson::object>()) {
             const PackManifest::File file = readFileEntry(entry);
-            if (!isValid(name, file)) return {};  // for example, a path leads out of the pack's folder
+            if (!isValid(name, file)) return {};  // such as a path that leads out of the pack's folder
             manifest.files[name] = file;
         }
     } catch (const std::runtime_error&) { return {}; }  // a field is missing or has the wrong type
     return manifest;
 }
 
-// A hash, which is different for each version of the file. While a file is downloaded or unpacked, an extension
-// follows: ".begun" or ".part".
+// Differs for each version of the file. An extension follows while the file is downloaded (".begun") or unpacked
+// (".part").
 static std::string readyFileName(const std::string& name, const PackManifest::File& file) {
     return sha256(name + file.sha256);
 }
@@ -169,7 +168,7 @@ std::optional<PackManifest> PackFolder::readInstalledManifest() const {
     return readManifestFile(_path + installedManifest);
 }
 
-// For a zip, all files that were unpacked from it must still exist.
+// Of a zip, all unpacked files must still exist.
 bool PackFolder::isInstalled(const std::string& name, const PackManifest::File& file,
                              const PackManifest& lastUpdate) const {
     auto entry = lastUpdate.files.find(name);
@@ -215,7 +214,7 @@ ResourcePack::Event PackFolder::checkAndUnpack(const std::string& name, const Pa
     const Bytes bytes = readPlainFile(downloaded).value_or(Bytes());
     const bool isIntact = bytes.size() == file.size && sha256(bytes) == file.sha256;
     if (!isIntact) {
-        removeFile(downloaded);  // otherwise the next download would only append to it
+        removeFile(downloaded);  // else the next download would append to it
         return Event::Failed;
     }
     if (file.isZip && !unpack(bytes, readyPath)) return Event::UnpackingFailed;
@@ -224,7 +223,7 @@ ResourcePack::Event PackFolder::checkAndUnpack(const std::string& name, const Pa
     return Event::FileUpdated;
 }
 
-// Adds the names of the files in each zip. A later update needs them to remove the files.
+// A later update needs the names of the files in a zip to remove them.
 PackManifest PackFolder::withZipContents(PackManifest manifest) const {
     PackManifest installed = readInstalledManifest().value_or(PackManifest());
     for (auto& [name, file] : manifest.files) {
@@ -242,29 +241,29 @@ bool PackFolder::install(const PackManifest& wanted) const {
     const PackManifest next = withZipContents(wanted);
     const std::string manifestFolder = _path + ".pack";
     removeUnfinishedManifests(manifestFolder);
-    // The next manifest is written first. If the game is killed while it replaces the files, it finds this manifest at
-    // its next start, and replaces the rest.
+    // The manifest comes first: if the game is killed while it replaces the files, it finds this at its next start, and
+    // replaces the rest.
     const bool isWritten = makeFolder(manifestFolder) && writeFile(_path + nextManifest, toJson(next));
     return isWritten && replaceInstalledFiles();
 }
 
 bool PackFolder::replaceInstalledFiles() const {
     const std::optional<PackManifest> next = readManifestFile(_path + nextManifest);
-    if (!next) {  // the manifest is damaged, so the installed files stay
+    if (!next) {  // it is damaged, so the installed files stay
         removeFile(_path + nextManifest);
         return false;
     }
     removeFilesExcept(*next);
     const bool isInstalled = installDownloadedFiles(*next) && moveFile(_path + nextManifest, _path + installedManifest);
     if (!isInstalled) {
-        removeFolder(_path);  // some files may be missing, so the next update has to download everything again
+        removeFolder(_path);  // some files may be missing, so the next update has to begin anew
         return false;
     }
     removeFolder(_path + downloadFolder);
     return true;
 }
 
-// Returns false if a file of the pack is still missing afterwards.
+// False if a file is still missing afterwards.
 bool PackFolder::installDownloadedFiles(const PackManifest& wanted) const {
     for (auto& [name, file] : wanted.files) {
         const std::string readyPath = readyFilePath(name, file);
@@ -288,14 +287,13 @@ void PackFolder::removeFilesExcept(const PackManifest& wanted) const {
 }
 
 bool PackFolder::installDownloadedFile(const std::string& from, const std::string& to) const {
-    if (folderExists(to)) removeFolder(to);  // an older version of the pack had a folder of that name
+    if (folderExists(to)) removeFolder(to);  // from an older version of the pack
     const bool isDownloaded = fileExists(from);
-    // Without a download, the file should be in place already: either it has not changed, or an interrupted
-    // installation has moved it there.
+    // Then the file is in place already: it has not changed, or an interrupted installation has moved it.
     if (!isDownloaded) return fileExists(to);
     makeFolder(fs::path(to).parent_path());
     std::error_code failure;
-    fs::rename(from, to, failure);  // not moveFile(), which would wait for the disk after each file
+    fs::rename(from, to, failure);  // not moveFile(), which would wait for the disk
     return !failure;
 }
 

@@ -15,8 +15,7 @@ constexpr int maxDepth = 64;
 
 std::optional<Value> read(pugi::xml_node node, int depth);
 
-// Reads <dict><key>NAME</key><string>VALUE</string>...</dict>. `depth`: how many other maps and lists are around this
-// one.
+// <dict><key>NAME</key><string>VALUE</string>...</dict>. `depth`: how many maps and lists are around it.
 std::optional<Value> readMap(pugi::xml_node node, int depth) {
     Value::Map map;
     pugi::xml_node key = node.first_child();
@@ -32,7 +31,7 @@ std::optional<Value> readMap(pugi::xml_node node, int depth) {
     return map;
 }
 
-// Reads <array><string>VALUE</string>...</array>.
+// <array><string>VALUE</string>...</array>
 std::optional<Value> readList(pugi::xml_node node, int depth) {
     Value::List list;
     for (pugi::xml_node entry : node.children()) {
@@ -50,7 +49,7 @@ Value readInteger(const char* text) {
     return fits ? Value(static_cast<int>(number)) : Value(number);
 }
 
-// Reads an element such as <integer>5</integer>. Returns nullopt if the element is unknown or nested too deep.
+// Such as <integer>5</integer>. Nullopt if it is unknown or nested too deep.
 std::optional<Value> read(pugi::xml_node node, int depth) {
     const std::string kind = node.name();
     const char* text = node.text().get();

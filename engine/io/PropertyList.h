@@ -5,8 +5,7 @@
 
 namespace engine {
 
-// Reads a property list: a sprite sheet, particle settings or rows of data. Returns nullopt, and logs the reason, for a
-// missing or broken file.
+// For sprite sheets, particle settings and rows of data. Nullopt for a missing or broken file, which is logged.
 std::optional<Value> readPropertyList(const std::string& file);
 
 }  // namespace engine

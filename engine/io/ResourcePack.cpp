@@ -10,19 +10,19 @@ namespace engine {
 static constexpr int maxDownloads = 6;  // at the same time
 
 struct ResourcePack::Work {
-    std::string shippedFile;  // the manifest that came with the app; the log calls the pack by this name
+    std::string shippedFile;  // the manifest that came with the app; names the pack in the log
     PackFolder folder;
     std::string manifestUrl = {};
-    std::optional<PackManifest> localManifest = {};   // the last update's manifest, or else the app's own
+    std::optional<PackManifest> localManifest = {};   // of the last update, or else the app's own
     std::optional<PackManifest> newestManifest = {};  // once it has been downloaded
 
-    // The variables below are only used during an update.
+    // ---- During an update ----
     std::vector<std::string> missing = {};  // not requested yet
     std::vector<std::string> failed = {};   // could not be downloaded or unpacked
     bool unpackingFailed = false;           // for any of the failed files
-    int running = 0;                        // how many files are being downloaded or unpacked
-    int failuresInARow = 0;                 // downloads since the last success
-    std::size_t readyCount = 0;             // how many files are already installed or downloaded
+    int running = 0;                        // being downloaded or unpacked
+    int failuresInARow = 0;                 // since the last success
+    std::size_t readyCount = 0;             // already installed or downloaded
 };
 
 ResourcePack::ResourcePack(std::string manifestFile, std::string folder)
@@ -65,18 +65,18 @@ void ResourcePack::downloadUpdate() {
     if (_state == State::Updating) return;
     const bool isManifestRequested = _state == State::Checking;
     _state = State::Updating;
-    if (isManifestRequested) return;  // receiveManifest() will begin the downloads, as the state is Updating now
+    if (isManifestRequested) return;  // receiveManifest() begins the downloads
     auto begin = [this] {
         if (_work->newestManifest)
             beginDownloads();
         else
             downloadManifest();
     };
-    post(whileAlive(this, begin));  // not now, as `onEvent` must not be called from inside downloadUpdate()
+    post(whileAlive(this, begin));  // later: `onEvent` must not be called from inside downloadUpdate()
 }
 
 void ResourcePack::downloadManifest() {
-    if (_work->manifestUrl.empty()) {  // the app came without a manifest, so the server's address is unknown
+    if (_work->manifestUrl.empty()) {  // without a manifest of the app, the server's address is unknown
         onManifestFailed(Event::NoLocalManifest);
         return;
     }
@@ -130,7 +130,6 @@ void ResourcePack::beginDownloads() {
     for (int i = 0; i < maxDownloads; ++i) downloadNextFile();
 }
 
-// Does nothing if the server seems to be broken, since the last downloads have all failed.
 void ResourcePack::downloadNextFile() {
     Work& work = *_work;
     constexpr int maxFailuresInARow = 6;
@@ -144,7 +143,7 @@ void ResourcePack::downloadNextFile() {
     request->isDownload = true;
     request->file = work.folder.downloadPath(name, work.newestManifest->files[name]);
     request->onAnswer = whileAlive(this, [this, name](HttpRequest&, const HttpResponse& response) {
-        constexpr int rangeNotSatisfiable = 416;  // HTTP status: an earlier download has already stored the whole file
+        constexpr int rangeNotSatisfiable = 416;  // an earlier download has already stored the whole file
         if (response.succeeded || response.status == rangeNotSatisfiable)
             checkAndUnpackInBackground(name);
         else
@@ -153,7 +152,7 @@ void ResourcePack::downloadNextFile() {
     send(request);
 }
 
-// On the background thread, since this may take seconds.
+// This may take seconds.
 void ResourcePack::checkAndUnpackInBackground(const std::string& name) {
     auto onChecked = whileAlive(this, [this, name](Event outcome) {
         if (outcome == Event::FileUpdated)
@@ -173,11 +172,11 @@ void ResourcePack::onFileReady() {
     work.failuresInARow = 0;
     const std::size_t fileCount = work.newestManifest->files.size();
     const float percent = 100.f * static_cast<float>(work.readyCount) / static_cast<float>(fileCount);
-    continueDownloads();  // before the event, since `onEvent` may destroy the pack
+    continueDownloads();  // first, since `onEvent` may destroy the pack
     setStateAndNotify(State::Updating, Event::FileUpdated, percent);
 }
 
-// The update still tries the other files.
+// The update goes on with the other files.
 void ResourcePack::onFileFailed(const std::string& name, Event problem) {
     Work& work = *_work;
     work.failed.push_back(name);
@@ -190,8 +189,7 @@ void ResourcePack::continueDownloads() {
     --_work->running;
     downloadNextFile();
     const bool wasLast = _work->running == 0;
-    // Does not finish the update at once: onFileReady() may have called this function, and still has to send the event
-    // for its file.
+    // Not at once: onFileReady() may be the caller, and still has to send the event for its file.
     if (wasLast) post(whileAlive(this, [this] { finishUpdate(); }));
 }
 
@@ -213,7 +211,7 @@ void ResourcePack::finishUpdate() {
     setStateAndNotify(State::UpToDate, Event::Finished);
 }
 
-// This must be the caller's last statement, since `onEvent` may destroy the pack.
+// Must come last in its caller: `onEvent` may destroy the pack.
 void ResourcePack::setStateAndNotify(State state, Event event, float percent) {
     _state = state;
     notify(onEvent, event, percent);

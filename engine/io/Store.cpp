@@ -10,7 +10,7 @@ namespace {
 
 std::string folder() { return writablePath() + "store/"; }
 
-// The name is the key in an encoded form, since a key may have characters that no file name can have.
+// Encoded, since a key may have characters that no file name can have.
 std::string pathOf(const std::string& key) { return folder() + toPercent(key); }
 
 std::optional<Value> get(const std::string& key) {
@@ -19,14 +19,14 @@ std::optional<Value> get(const std::string& key) {
     return std::string(bytes->begin(), bytes->end());
 }
 
-// The files of writeFile() that remain when the game is killed while it writes. Their names are the encoded key, a dot
-// and random letters. As encoded keys have no dots, no other key's files have such a name.
+// Temporary files remain if the game is killed during writeFile(). They are named after the encoded key, with a dot and
+// random letters. No other key has such names, as encoded keys have no dots.
 void removeTemporaryFiles(const std::string& key) {
     for (const std::string& name : filesIn(folder()))
         if (name.starts_with(toPercent(key) + ".")) removeFile(folder() + name);
 }
 
-// Does not write an unchanged value, since that would wait for the disk.
+// Does not write an unchanged value, since writing waits for the disk.
 bool write(const std::string& key, std::span<const std::uint8_t> bytes) {
     makeFolder(folder());
     removeTemporaryFiles(key);

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Creates a folder with a new name in $TMPDIR. If that fails, prints the reason and ends the process.
+// In $TMPDIR, with a new name. If that fails, prints the reason and ends the process.
 std::string makeTemporaryFolder();
 
 }  // namespace engine

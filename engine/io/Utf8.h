@@ -3,8 +3,7 @@
 
 namespace engine {
 
-// Decodes the UTF-8 character at `position`, and moves `position` to the next one. Returns U+FFFD, the replacement
-// character, if the bytes are not valid.
+// Decodes a UTF-8 character, and moves `position` behind it. Invalid bytes give U+FFFD, the replacement character.
 char32_t nextLetter(std::string_view text, std::size_t& position);
 
 }  // namespace engine

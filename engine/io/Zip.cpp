@@ -11,11 +11,11 @@ constexpr zip_int64_t maxFiles = 20'000;
 using Source = std::unique_ptr<zip_source_t, decltype(&zip_source_free)>;
 using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
 
-// The caller still has to free `source`, but may do so before the archive is closed.
+// The caller keeps `source`, and may free it before the archive is closed.
 Archive open(zip_source_t* source, int flags) {
     zip_source_keep(source);  // counts the archive as a second owner
     Archive archive(zip_open_from_source(source, flags, nullptr), &zip_discard);
-    if (!archive) zip_source_free(source);  // undoes zip_source_keep(), as there is no archive
+    if (!archive) zip_source_free(source);  // undoes zip_source_keep()
     return archive;
 }
 
@@ -30,17 +30,17 @@ std::optional<Bytes> readEntry(zip_t* archive, zip_uint64_t index, std::size_t l
     constexpr std::size_t pieceSize = 64 << 10;
     Bytes bytes;
     std::size_t size = 0;
-    while (size <= limit) {  // reads piece by piece, since the archive may give a wrong size
+    while (size <= limit) {  // piece by piece, since the archive may give a wrong size
         bytes.resize(size + pieceSize);
         const zip_int64_t count = zip_fread(file.get(), bytes.data() + size, pieceSize);
-        if (count < 0) return {};  // the file is damaged
+        if (count < 0) return {};  // damaged
         size += static_cast<std::size_t>(count);
-        if (count == 0) {  // the end: only this last call of zip_fread() compares the checksum
+        if (count == 0) {  // at the end, zip_fread() compares the checksum
             bytes.resize(size);
             return bytes;
         }
     }
-    return {};  // the file is too large
+    return {};  // too large
 }
 
 }  // namespace
@@ -57,7 +57,7 @@ std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> bytes
         const bool isFolder = std::string_view(name).ends_with('/');
         if (isFolder) continue;
         std::optional<Bytes> content = readEntry(archive.get(), index, limit);
-        // The archive may come from a server: its paths must not lead out of the target folder.
+        // The archive may come from a server, and must not write outside of the target folder.
         if (!staysInside(name) || !content) return {};
         limit -= content->size();
         entries.push_back({name, std::move(*content)});
@@ -72,19 +72,19 @@ std::optional<Bytes> readFirstFile(std::span<const std::uint8_t> bytes, std::siz
     return readEntry(archive.get(), /*index=*/0, limit);
 }
 
-// Returns no bytes if the archive has no files: libzip then writes none.
+// Empty if the archive has no files: libzip then writes none.
 static Bytes copyArchive(zip_source_t* buffer) {
     const bool isWritten = zip_source_open(buffer) >= 0;
     if (!isWritten) return {};
     zip_source_seek(buffer, 0, SEEK_END);
-    Bytes archive(static_cast<std::size_t>(zip_source_tell(buffer)));  // the position at the end is the size
+    Bytes archive(static_cast<std::size_t>(zip_source_tell(buffer)));
     zip_source_seek(buffer, 0, SEEK_SET);
     zip_source_read(buffer, archive.data(), archive.size());
     zip_source_close(buffer);
     return archive;
 }
 
-// The content is only read when the archive is closed. Returns false if the archive already has a file of that name.
+// Reads the content only when the archive is closed. False if there is already a file of that name.
 static bool addEntry(zip_t* archive, const ZipEntry& entry) {
     Source content(zip_source_buffer(archive, entry.bytes.data(), entry.bytes.size(), 0), &zip_source_free);
     const bool isAdded = zip_file_add(archive, entry.name.c_str(), content.get(), ZIP_FL_ENC_UTF_8) >= 0;
@@ -99,7 +99,7 @@ Bytes writeZip(const std::vector<ZipEntry>& entries) {
         if (!addEntry(archive.get(), entry)) return {};
     const bool isWritten = zip_close(archive.get()) == 0;
     if (!isWritten) return {};
-    archive.release();  // zip_close() has freed it already; `buffer` remains until this function ends
+    archive.release();  // zip_close() has freed it; `buffer` remains until this function ends
     return copyArchive(buffer.get());
 }
 

@@ -4,16 +4,15 @@
 namespace engine {
 
 struct ZipEntry {
-    std::string name;  // a relative path, which never leads out of the folder that the archive is unpacked to
+    std::string name;  // relative; never leads out of the folder that the archive is unpacked to
     Bytes bytes;
 };
 
-// Unpacks an archive in memory; the files keep their order. Returns nullopt when the archive is damaged, has more than
-// `limit` bytes of content or 20,000 files, or the path of a file would lead out of the target folder.
+// The files keep their order. Nullopt if the archive is damaged, has more than `limit` bytes of content or 20,000
+// files, or the path of a file would lead out of the target folder.
 std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> archive, std::size_t limit = 256u << 20);
-// Returns the content of the archive's first file, whatever its name; nullopt when the archive is damaged or empty,
-// or the file has more than `limit` bytes.
+// Whatever its name. Nullopt if the archive is damaged or empty, or the file has more than `limit` bytes.
 std::optional<Bytes> readFirstFile(std::span<const std::uint8_t> archive, std::size_t limit = 256u << 20);
-Bytes writeZip(const std::vector<ZipEntry>& entries);  // no bytes if there are no entries
+Bytes writeZip(const std::vector<ZipEntry>& entries);  // empty without entries
 
 }  // namespace engine
