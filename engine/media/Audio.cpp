@@ -17,14 +17,14 @@ namespace engine::audio {
 namespace {
 
 constexpr float normalPitch = 1;
-constexpr std::size_t maxCachedSamples = 8 << 20;  // the limit for all decoded effects together
+constexpr std::size_t maxCachedSamples = 8 << 20;  // of all decoded effects together
 
 struct CachedEffect {
     std::shared_ptr<const Mixer::Samples> samples;  // never null
     unsigned lastUse;                               // State::useCount at that time
 };
 
-// Never destroyed, as the thread of the sound device still plays while the process ends.
+// Never destroyed: the sound device still plays while the process ends.
 struct State {
     std::function<void(const std::string&)> listener;
     std::set<std::string> badFiles;
@@ -32,31 +32,31 @@ struct State {
     SDL_AudioDeviceID device = 0;
     SoundRecording recording;
 
-    std::map<std::string, std::shared_ptr<SoundStream>> tracks;  // all music that was loaded, by file
-    std::string track;                                           // the file of the present music
+    std::map<std::string, std::shared_ptr<SoundStream>> tracks;  // all that was loaded, by file
+    std::string track;                                           // the present music's file
     bool isLoop = false;
     enum { Stopped, Playing, Paused } music = Stopped;
     float musicVolume = 1;
 
     std::map<std::pair<std::string, float>, CachedEffect> effects;  // by file and pitch
-    std::set<std::string> preloading;                               // the files that the background thread is decoding
-    unsigned useCount = 0;  // goes up with each use of an effect, and so serves as the time in CachedEffect
-    int lastId = 0;         // the id that playEffect() returned last
+    std::set<std::string> preloading;                               // being decoded in the background
+    unsigned useCount = 0;  // goes up with each use of an effect: the time in CachedEffect
+    int lastId = 0;         // from playEffect()
 
-    std::vector<Mixer::AudioFrame> frames;  // a buffer that playOnDevice() keeps, as allocating memory takes time
+    std::vector<Mixer::AudioFrame> frames;  // kept by playOnDevice(), as allocating memory takes time
 };
 State& state = *new State;
 
-// SDL calls this on the thread of the sound device, when the device needs the next `size` bytes of sound.
+// Called on a thread of SDL, when the device needs the next `size` bytes.
 void playOnDevice(void*, Uint8* bytes, int size) {
     void* buffer = bytes;
-    auto* output = static_cast<Mixer::Stereo*>(buffer);  // openDevice() has asked for stereo sound in floats
+    auto* output = static_cast<Mixer::Stereo*>(buffer);  // as openDevice() has asked for
     state.frames.resize(static_cast<std::size_t>(size) / sizeof(Mixer::Stereo));
     state.mixer.playInto(state.frames);
     std::ranges::transform(state.frames, output, &Mixer::AudioFrame::sum);
 }
 
-// Returns 0 if there is no device, or no window: then nobody would hear the sound.
+// 0 without a device, and also without a window: then nobody would hear the sound.
 SDL_AudioDeviceID openDevice() {
     if (!isViewVisible()) return 0;
     SDL_AudioSpec wanted{};
@@ -82,7 +82,7 @@ void openDeviceOnce() {
     std::call_once(isOpened, [] { state.device = openDevice(); });
 }
 
-// Also true while a script records the game's sound. Without any output, sounds need not be decoded.
+// Also true while a script records. Without output, sounds need not be decoded.
 bool hasOutput() {
     openDeviceOnce();
     return state.device || state.recording.isRunning();
@@ -94,7 +94,7 @@ void logBadFile(const std::string& file) {
     if (isNew) logWarning("The sound %s %s", file.c_str(), fileExists(file) ? "cannot be played" : "is missing");
 }
 
-// Returns null if the file is missing or cannot be played.
+// Null if the file is missing or cannot be played.
 std::unique_ptr<SoundStream> open(const std::string& file, float pitch) {
     std::optional<Bytes> bytes = readFile(file);
     if (!bytes) return nullptr;
@@ -110,17 +110,17 @@ std::shared_ptr<SoundStream> loadTrack(const std::string& file) {
     return track;
 }
 
-// When the system's sound server restarts, SDL stops the device for good, and the game would stay silent.
+// When the system's sound server restarts, SDL stops the device for good.
 void reopenStoppedDevice() {
     if (!state.device || SDL_GetAudioDeviceStatus(state.device) != SDL_AUDIO_STOPPED) return;
     SDL_CloseAudioDevice(state.device);
     const SDL_AudioDeviceID device = openDevice();
-    if (device) state.device = device;  // otherwise keeps the stopped device, so that the next music tries again
+    if (device) state.device = device;  // otherwise, the next music tries again
 }
 
-// Loads the present music, and plays it unless it is paused.
+// Plays the present music, unless it is paused.
 void startTrack() {
-    // While a script records, the sound device has to stay paused. If the device were opened again, it would play.
+    // While a script records, the device must stay paused; a reopened one would play.
     const bool isDeviceSilent = state.recording.isRunning();
     if (!isDeviceSilent) reopenStoppedDevice();
     if (!hasOutput()) return;
@@ -139,7 +139,7 @@ void trimCache() {
     }
 }
 
-// Decodes only the beginning of a very long effect. Returns null if the file cannot be played.
+// Decodes only the beginning of a very long effect. Null if the file cannot be played.
 std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, float pitch) {
     constexpr float minPitch = 0.25f, maxPitch = 4;
     auto stream = open(file, std::clamp(pitch, minPitch, maxPitch));
@@ -191,12 +191,12 @@ void clearCache() {
 }
 
 void startRecording(const std::string& file) {
-    // The mixer cannot play for the device and for the recording at the same time: the device needs sound in real time,
-    // the recording in game time. So the device stays silent from now on.
-    openDeviceOnce();  // before the next line silences the device: if it were opened later, it would play
+    // The device needs sound in real time, a recording in game time, and the mixer cannot do both. So the device stays
+    // silent from now on.
+    openDeviceOnce();  // before the next line silences it: opened later, the device would play
     if (state.device) SDL_PauseAudioDevice(state.device, /*pause_on=*/true);
     state.recording.start(file);
-    // Music that was started without a device has not been loaded: nobody would have heard it.
+    // Music that began without a device was not loaded.
     const bool isMusicMissing = state.music != State::Stopped && !state.mixer.hasMusic();
     if (isMusicMissing) startTrack();
 }
@@ -209,7 +209,7 @@ void preloadMusic(const std::string& file) {
     if (hasOutput()) loadTrack(file);
 }
 
-// Replaces the present music. If the file is missing, logs a warning, and only stops the old music.
+// If the file is missing, logs a warning, and only stops the old music.
 void playMusic(const std::string& file, bool loop) {
     stopMusic();
     if (!fileExists(file)) {
@@ -251,7 +251,7 @@ void setMusicVolume(float volume) {
 
 // ---- Effects ----
 
-// If playEffect() is called before the background thread has finished, it decodes the effect, too.
+// If playEffect() comes before the background thread has finished, it decodes the effect, too.
 void preloadEffect(const std::string& file) {
     if (!hasOutput()) return;
     if (state.effects.contains({file, normalPitch}) || state.preloading.contains(file)) return;
@@ -272,7 +272,7 @@ void unloadEffect(const std::string& file) {
     std::erase_if(state.effects, [&](auto& entry) { return entry.first.first == file; });
 }
 
-// Returns false if the effect cannot be decoded, or too many effects are playing.
+// False if the effect cannot be decoded, or too many are playing.
 static bool startInMixer(int id, const std::string& file, const Effect& effect) {
     auto samples = loadEffect(file, effect.pitch);
     return samples && state.mixer.startEffect(id, {samples, volumeOf(effect), effect.loop});
@@ -284,15 +284,14 @@ int playEffect(const std::string& file, Effect effect) {
         return 0;
     }
     const int id = state.lastId + 1;
-    const bool isHeard = hasOutput();  // without output, the effect is not decoded, but the caller still gets an id
+    const bool isHeard = hasOutput();  // without output, nothing is decoded, but the caller still gets an id
     if (isHeard && !startInMixer(id, file, effect)) return 0;
     state.lastId = id;
     notify(state.listener, file);
     return id;
 }
 
-// playEffect() returns 0 if an effect cannot be played. For the mixer, 0 means all effects. So these three functions do
-// nothing if the id is 0.
+// 0 is what playEffect() returns on failure, but means all effects to the mixer. So these three functions ignore it.
 void stopEffect(int id) {
     if (id != Mixer::allEffects) state.mixer.endEffect(id);
 }

@@ -19,7 +19,7 @@ struct Film::Reel {
     std::unique_ptr<MediaStream> pictures;  // null if the film cannot be played
     std::unique_ptr<FilmSound> sound;       // null for a silent film
     RefPtr<Texture> texture;                // shows the present picture
-    double shownTime = -INFINITY;           // when the present picture begins, in seconds; -infinity: no picture yet
+    double shownTime = -INFINITY;           // of the present picture, in seconds; -infinity: none yet
     SwsContext* converter = nullptr;
 
     explicit Reel(const std::string& file) {
@@ -39,10 +39,10 @@ struct Film::Reel {
 
     double duration() const { return pictures ? pictures->duration() : 0; }
 
-    // Copies only this picture to the texture. To get there, decodes all pictures since the last one, or seeks if
-    // `time` is earlier or far ahead.
+    // Decodes all pictures up to that time, but copies only the last one to the texture. Seeks if `time` is earlier or
+    // far ahead.
     void showPictureAt(double time) {
-        constexpr double maxDecoded = 2;  // in seconds; farther ahead, seeking is faster than decoding all pictures
+        constexpr double maxDecoded = 2;  // in seconds; farther ahead, seeking is faster
         const bool needsSeek = time < shownTime || time > shownTime + maxDecoded;
         if (needsSeek) {
             pictures->seek(time);
@@ -62,7 +62,7 @@ struct Film::Reel {
                                          width, height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
         if (!converter) return;
         const std::size_t size = std::size_t{4} * width * height;
-        // Not a vector, whose memory may begin at any address: sws_scale() needs memory that is aligned by av_malloc().
+        // Not a vector: sws_scale() needs memory that is aligned by av_malloc().
         const std::unique_ptr<void, decltype(&av_free)> rows(av_malloc(size), av_free);
         if (!rows) return;
         auto* pixels = static_cast<std::uint8_t*>(rows.get());
@@ -98,7 +98,7 @@ void Film::pause() {
 void Film::seekTo(float seconds) { _time = std::max(0.f, seconds); }
 
 void Film::update(float seconds) {
-    const bool hasJustBegun = _startFrame == frameNumber();  // if so, `seconds` passed before the film began
+    const bool hasJustBegun = _startFrame == frameNumber();  // then `seconds` passed before the film began
     if (!_playing || hasJustBegun) return;
     _time = std::min(_time + seconds, _reel->duration());
     if (_time >= _reel->duration())

@@ -4,9 +4,8 @@
 
 namespace engine {
 
-// A video player. It shows the film as large as fits into the node's size, in the film's aspect ratio. The film runs in
-// game time: when the game is paused, the film stands still. The file may be deleted once the film plays. If a film
-// cannot be played, onEvent is called with Event::Completed in a later frame, as if the film had ended.
+// A video player, which runs in game time. It shows the film as large as fits into the node. The file may be deleted
+// once the film plays. For a film that cannot be played, Event::Completed comes in a later frame.
 class Film : public Widget {
 public:
     enum class Event { Playing, Paused, Completed };
@@ -31,9 +30,9 @@ private:
     void stopPlaying(Event reason);
 
     std::string _file;
-    std::unique_ptr<Reel> _reel;  // created by the first play()
+    std::unique_ptr<Reel> _reel;  // from the first play() on
     double _time = 0;
-    unsigned _startFrame = 0;  // the frame in which the film started; its time passes from the next frame on
+    unsigned _startFrame = 0;  // its time passes from the next frame on
     bool _playing = false;
 };
 

@@ -11,7 +11,7 @@ constexpr int rate = SoundStream::deviceRate;
 constexpr std::size_t maxSamples = std::size_t{rate} * 600;  // ten minutes
 constexpr std::size_t sampleSize = sizeof(SoundStream::Sample);
 
-// The device plays what SDL_QueueAudio() gives it. Returns 0 if there is no device.
+// Plays what SDL_QueueAudio() gives it. 0 if there is no device.
 SDL_AudioDeviceID openQueueDevice() {
     SDL_AudioSpec wanted{};
     wanted.freq = rate;
@@ -49,7 +49,7 @@ void FilmSound::syncTo(double filmTime) {
     const std::size_t unplayedSamples = SDL_GetQueuedAudioSize(_device) / sampleSize;
     const double soundTime = static_cast<double>(_queueEnd - unplayedSamples) / rate;
     const bool isOutOfSync = std::abs(soundTime - filmTime) > maxDrift;
-    if (isOutOfSync) {  // the sound jumps to the film's time
+    if (isOutOfSync) {  // jumps to the film's time
         SDL_ClearQueuedAudio(_device);
         _queueEnd = sampleAt(filmTime);
     }

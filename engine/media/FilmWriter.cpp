@@ -27,7 +27,7 @@ struct FilmWriter::Work {
     }
 
     bool open(const std::string& path, int width, int height, int picturesPerSecond) {
-        // Not H.264: the maker of an app with many players would have to pay licence fees for the decoder.
+        // Not H.264: an app with many players would have to pay licence fees for the decoder.
         const AVCodec* format = avcodec_find_encoder(AV_CODEC_ID_VP9);
         if (!format || avformat_alloc_output_context2(&file, nullptr, "mp4", path.c_str()) < 0) return false;
         codec = avcodec_alloc_context3(format);
@@ -39,7 +39,7 @@ struct FilmWriter::Work {
         codec->flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
         av_opt_set(codec->priv_data, "deadline", "realtime", 0);
         av_opt_set(codec->priv_data, "cpu-used", "8", 0);
-        // The quality: 0 is the best, 63 the worst.
+        // The quality, from 0 (the best) to 63.
         av_opt_set(codec->priv_data, "crf", "30", 0);
         toYuv = sws_getContext(width, height, AV_PIX_FMT_RGBA, width, height, codec->pix_fmt, SWS_BILINEAR, nullptr,
                                nullptr, nullptr);
@@ -49,7 +49,7 @@ struct FilmWriter::Work {
         return avio_open(&file->pb, path.c_str(), AVIO_FLAG_WRITE) >= 0 && avformat_write_header(file, nullptr) >= 0;
     }
 
-    // The encoder keeps some pictures back. At the end, call this with null to write these pictures, too.
+    // The encoder keeps some pictures back. At the end, null writes these, too.
     bool encode(const AVFrame* picture) {
         if (avcodec_send_frame(codec, picture) < 0) return false;
         while (avcodec_receive_packet(codec, packet) >= 0) {
@@ -71,14 +71,14 @@ FilmWriter::~FilmWriter() = default;
 
 bool FilmWriter::addPicture(const std::vector<std::uint8_t>& pixels) {
     Work& work = *_work;
-    // If the encoder still uses the memory of the last picture, this gives the frame new memory.
+    // New memory, if the encoder still uses that of the last picture.
     work.isGood = work.isGood && av_frame_make_writable(work.frame) >= 0;
     if (!work.isGood) return false;
     const std::uint8_t* picture[] = {pixels.data()};
     const int rowLength[] = {4 * work.codec->width};
-    // Converts the pixels: a film does not store red, green and blue, but brightness and colour.
+    // A film stores brightness and colour, not red, green and blue.
     sws_scale(work.toYuv, picture, rowLength, 0, work.codec->height, work.frame->data, work.frame->linesize);
-    ++work.frame->pts;  // the picture's number, counted from 0
+    ++work.frame->pts;  // the picture's number, from 0
     work.isGood = work.encode(work.frame);
     return work.isGood;
 }

@@ -7,12 +7,12 @@
 
 namespace engine {
 
-// Encodes a silent film, one picture at a time.
+// The film has no sound.
 class FilmWriter {
 public:
     FilmWriter(const std::string& path, Size size, int picturesPerSecond);
     ~FilmWriter();
-    // The picture's RGBA pixels begin at the top left.
+    // RGBA, from the top left.
     bool addPicture(const std::vector<std::uint8_t>& pixels);  // false if that fails: then all later pictures fail, too
     bool finish();                                             // false if this or any addPicture() has failed
 

@@ -19,7 +19,6 @@ public:
     AVIOContext* reader() const { return _reader; }
 
 private:
-    // FFmpeg calls this to read the next bytes of the file.
     static int read(void* self, std::uint8_t* buffer, int bufferSize) {
         auto& file = *static_cast<Memory*>(self);
         const auto count = std::min(static_cast<std::size_t>(bufferSize), file._bytes.size() - file._position);
@@ -28,11 +27,11 @@ private:
         return count ? static_cast<int>(count) : AVERROR_EOF;
     }
 
-    // FFmpeg calls this to continue at another position of the file, or to learn the file's size.
+    // FFmpeg also calls this to learn the file's size.
     static std::int64_t seek(void* self, std::int64_t offset, int origin) {
         auto& file = *static_cast<Memory*>(self);
         const auto size = static_cast<std::int64_t>(file._bytes.size());
-        if (origin & AVSEEK_SIZE) return size;  // FFmpeg only asks for the size
+        if (origin & AVSEEK_SIZE) return size;
         std::int64_t position = offset;
         if (origin == SEEK_CUR) position += static_cast<std::int64_t>(file._position);
         if (origin == SEEK_END) position += size;
@@ -60,8 +59,7 @@ std::unique_ptr<MediaStream> MediaStream::openSound(std::vector<std::uint8_t> fi
     return stream->open("", "ogg,wav,mp3,flac", AVMEDIA_TYPE_AUDIO) ? std::move(stream) : nullptr;
 }
 
-// Reads the file from `memory` if that is not null, else from `path`. Returns null if the file has none of the formats
-// in the list `formats`.
+// Reads from `memory` unless that is null. Null if the file has none of the allowed `formats`.
 static AVFormatContext* openMediaFile(const std::string& path, AVIOContext* memory, const char* formats) {
     AVDictionary* options = nullptr;
     // For safety, callers only allow formats whose files cannot refer to other files or URLs.
@@ -71,12 +69,11 @@ static AVFormatContext* openMediaFile(const std::string& path, AVIOContext* memo
     file->pb = memory;
     const bool isOpen = avformat_open_input(&file, path.c_str(), nullptr, &options) >= 0;
     av_dict_free(&options);
-    return isOpen ? file : nullptr;  // FFmpeg has deleted `file` if it is not open
+    return isOpen ? file : nullptr;  // otherwise, FFmpeg has deleted it
 }
 
-// Returns false if the file has no stream of this `type`, or there is no decoder for it.
 bool MediaStream::open(const std::string& path, const char* formats, AVMediaType type) {
-    av_log_set_level(AV_LOG_QUIET);  // else FFmpeg would write its own messages to the terminal
+    av_log_set_level(AV_LOG_QUIET);  // else FFmpeg would print its own messages
     AVFormatContext* file = openMediaFile(path, _memory ? _memory->reader() : nullptr, formats);
     if (!file) return false;
     _file.reset(file);
@@ -95,7 +92,7 @@ double MediaStream::duration() const {
     return _file->duration == AV_NOPTS_VALUE ? 0 : static_cast<double>(_file->duration) / AV_TIME_BASE;
 }
 
-// At the end of the file, _frame keeps the last picture, as this decodes into _next first.
+// Decodes into _next first, so that _frame keeps the last picture at the end of the file.
 bool MediaStream::decodeNextFrame() {
     int result = avcodec_receive_frame(_codec.get(), _next.get());
     while (result == AVERROR(EAGAIN)) {  // the decoder needs more data
@@ -110,7 +107,7 @@ bool MediaStream::decodeNextFrame() {
 void MediaStream::decodeNextPacket() {
     const bool isAtEnd = av_read_frame(_file.get(), _packet.get()) < 0;
     if (isAtEnd) {
-        avcodec_send_packet(_codec.get(), nullptr);  // makes the decoder return the frames that it has kept back
+        avcodec_send_packet(_codec.get(), nullptr);  // for the frames that the decoder has kept back
         return;
     }
     if (_packet->stream_index == _stream->index) avcodec_send_packet(_codec.get(), _packet.get());

@@ -10,26 +10,25 @@ extern "C" {
 
 namespace engine {
 
-// The pictures or the sound of a file, decoded piece by piece. The file may be deleted meanwhile, as it stays open.
+// The pictures or the sound of a file, decoded piece by piece. The file may be deleted meanwhile.
 class MediaStream {
 public:
-    // `type` says whether to open the pictures or the sound. Returns null if the file has no such stream, or its format
-    // is unknown.
+    // `type`: pictures or sound. Null if the file has no such stream, or its format is unknown.
     static std::unique_ptr<MediaStream> open(const std::string& path, AVMediaType type);
-    // `file` is the content of a sound file. Returns null if it cannot be decoded.
+    // `file` is the content of a sound file. Null if it cannot be decoded.
     static std::unique_ptr<MediaStream> openSound(std::vector<std::uint8_t> file);
     MediaStream();  // only for open() and openSound()
     ~MediaStream();
 
-    double duration() const;                                  // of the whole film, in seconds
-    const AVCodecContext& format() const { return *_codec; }  // of the pictures or the sound
+    double duration() const;  // of the whole film, in seconds
+    const AVCodecContext& format() const { return *_codec; }
 
-    // Decodes the next picture, or the next few samples of a sound.
+    // A picture, or a few samples of a sound.
     bool decodeNextFrame();                           // false at the end of the file
-    const AVFrame& frame() const { return *_frame; }  // what was decoded last
-    double frameStartTime() const;                    // in seconds from the start of the film
-    double frameLength() const;                       // how long each picture is shown, in seconds
-    void seek(double time);                           // continues at that time, or shortly before
+    const AVFrame& frame() const { return *_frame; }  // the last decoded one
+    double frameStartTime() const;                    // in seconds
+    double frameLength() const;                       // of each picture, in seconds
+    void seek(double time);                           // to that time, or shortly before
 
 private:
     class Memory;
@@ -42,12 +41,12 @@ private:
         void operator()(AVPacket* packet) const { av_packet_free(&packet); }
         void operator()(AVFrame* frame) const { av_frame_free(&frame); }
     };
-    std::unique_ptr<Memory> _memory;  // the file's content if it was opened by openSound(), else null
+    std::unique_ptr<Memory> _memory;  // only after openSound()
     std::unique_ptr<AVFormatContext, Free> _file;
     std::unique_ptr<AVCodecContext, Free> _codec;
     std::unique_ptr<AVPacket, Free> _packet{av_packet_alloc()};
     std::unique_ptr<AVFrame, Free> _frame{av_frame_alloc()};
-    std::unique_ptr<AVFrame, Free> _next{av_frame_alloc()};  // the memory into which the next frame is decoded
+    std::unique_ptr<AVFrame, Free> _next{av_frame_alloc()};  // where the next frame is decoded
     AVStream* _stream = nullptr;
 };
 

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// With a volume of 1, the sample stays as loud as it was recorded.
+// A volume of 1 leaves the sample as loud as it was recorded.
 void add(Mixer::Stereo& output, SoundStream::Sample sample, Mixer::Stereo volume) {
     constexpr float loudest = 32768;
     output.left += sample.left / loudest * volume.left;
@@ -17,14 +17,13 @@ void add(Mixer::Stereo& output, SoundStream::Sample sample, Mixer::Stereo volume
 
 }  // namespace
 
-// Called when the sound device needs more sound, or when a script records the game's sound. Fills the output with the
-// next part of the music and of all effects, and with silence while the game is paused or in the background.
+// Called when the sound device needs more, or a script records. Silent while the game is paused or in the background.
 void Mixer::playInto(std::span<AudioFrame> output) {
     std::ranges::fill(output, AudioFrame{});
     std::lock_guard lock(_mutex);
     const bool isSilenceWanted = _suspended || isGamePaused();
     if (isSilenceWanted && _loudness == 0) return;
-    mixEndOfLastMusic(output);  // comes first: it overwrites the output, to which the others add their sound
+    mixEndOfLastMusic(output);  // first: it overwrites the output, to which the others add theirs
     if (_music) mixMusic(output);
     for (auto& [id, effect] : _effects)
         if (!effect.paused) mixEffect(output, effect);
@@ -44,8 +43,7 @@ void Mixer::setSuspended(bool suspended) {
 
 // ---- Music ----
 
-// Fades out the present music, and starts `music`: a loop where it was last stopped. If `music` is null, only ends the
-// present music.
+// Fades out the present music, and starts `music`: a loop where it was last stopped. Null only ends the present music.
 void Mixer::setMusic(std::shared_ptr<SoundStream> music, bool loop) {
     std::lock_guard lock(_mutex);
     if (_music) prepareFadeOut();
@@ -62,8 +60,8 @@ bool Mixer::hasMusic() {
     return _music != nullptr;
 }
 
-// A sudden end would click, so this function mixes a short fade-out of the music in advance. It could not be mixed
-// later: the new music may be the same stream, which is then rewound.
+// A sudden end would click, so this mixes a short fade-out in advance. Later would be too late: the new music may be
+// the same stream, rewound.
 void Mixer::prepareFadeOut() {
     constexpr std::size_t samplesUntilSilent = 1024;
     _musicPaused = true;  // makes mixMusic() fade out
@@ -94,8 +92,7 @@ void Mixer::setMusicVolume(float volume) {
     _musicVolume = std::clamp(volume, 0.f, 1.f);
 }
 
-// If the volume changed at once, the player would hear a click. So after setMusicVolume(), a pause or a resume, it
-// changes gradually, over some 20 milliseconds.
+// The volume changes over some 20 milliseconds, also for a pause: a sudden change would click.
 void Mixer::mixMusic(std::span<AudioFrame> output) {
     constexpr float approachPerSample = 0.005f, inaudible = 0.001f;
     const float wantedVolume = _musicPaused ? 0 : _musicVolume;
@@ -111,8 +108,7 @@ void Mixer::mixMusic(std::span<AudioFrame> output) {
     }
 }
 
-// Decodes until there are `count` samples to play, or the music has ended. With _loop, the music begins again at its
-// end.
+// Decodes until `count` samples are ready, or the music has ended. With _loop, it begins again.
 void Mixer::decodeMusic(std::size_t count) {
     const bool hasEnough = _decoded.size() - _position >= count;
     if (hasEnough) return;
@@ -120,7 +116,7 @@ void Mixer::decodeMusic(std::size_t count) {
     _decoded.erase(_decoded.begin(), firstUnplayed);
     _position = 0;
 
-    bool wasJustRewound = false;  // prevents an endless loop if the file contains no sound
+    bool wasJustRewound = false;  // else a file without sound would loop forever
     while (_decoded.size() < count) {
         if (_music->appendNext(_decoded)) {
             wasJustRewound = false;
@@ -141,7 +137,7 @@ bool Mixer::startEffect(int id, Effect effect) {
     return _effects.size() < maxEffects && _effects.emplace(id, std::move(effect)).second;
 }
 
-// An effect ends at its last sample, or when endEffect() has faded it out.
+// Ends at its last sample, or when endEffect() has faded it out.
 void Mixer::mixEffect(std::span<AudioFrame> output, Effect& effect) {
     constexpr float fadePerSample = 0.985f, inaudible = 0.01f;
     const Samples& samples = *effect.samples;
@@ -166,8 +162,7 @@ template <class Function> void Mixer::forEachEffectWithId(int id, Function funct
         if (id == allEffects || id == effectId) function(effect);
 }
 
-// If an effect stopped at once, the player would hear a click. A paused effect is silent already, so it needs no
-// fading.
+// Fades it out, as a sudden end would click. A paused effect is silent already.
 void Mixer::endEffect(int id) {
     forEachEffectWithId(id, [](Effect& effect) {
         effect.isFadingOut = true;

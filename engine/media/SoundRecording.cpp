@@ -19,7 +19,7 @@ struct Header {
     char data[4] = {'d', 'a', 't', 'a'};
     std::uint32_t dataSize;
 
-    // In a WAV file, `fileSize` only counts the bytes after this field: 36 bytes of the header, and the data.
+    // `fileSize` only counts what follows it: 36 bytes of the header, and the data.
     explicit Header(std::uint32_t dataSize) : fileSize(36 + dataSize), dataSize(dataSize) {}
 };
 static_assert(sizeof(Header) == 44);
@@ -28,11 +28,11 @@ static_assert(sizeof(Header) == 44);
 
 void SoundRecording::start(const std::string& file) {
     _file = {};
-    std::ofstream(file, std::ios::app);  // creates the file if it is missing: else open() would fail
+    std::ofstream(file, std::ios::app);  // else open() would fail for a missing file
     _file.open(file, std::ios::in | std::ios::out | std::ios::binary);
 }
 
-// Each frame has four samples of 16 bits, one for each channel.
+// Each frame has four samples, one for each channel.
 static std::vector<std::int16_t> toFileSamples(const std::vector<Mixer::AudioFrame>& frames) {
     constexpr float loudest = 32767;  // the largest 16-bit sample
     std::vector<std::int16_t> samples;
@@ -53,12 +53,11 @@ void SoundRecording::record(Mixer& mixer, double seconds) {
     append(toFileSamples(frames));
 }
 
-// Also writes the header anew, which has the length of all samples. So the file is complete after each call, even if
-// the game crashes later.
+// Also updates the header, so that the file is complete after each call, even if the game crashes later.
 void SoundRecording::append(const std::vector<std::int16_t>& samples) {
     constexpr std::streamoff headerSize = sizeof(Header);
     _file.seekp(0, std::ios::end);
-    // The header of a new file is only written below, but `oldFileSize` already includes it.
+    // Includes the header, though that of a new file is only written below.
     const std::streamoff oldFileSize = std::max<std::streamoff>(_file.tellp(), headerSize);
     const std::size_t newDataSize = samples.size() * sizeof samples[0];
     const Header header(static_cast<std::uint32_t>(oldFileSize - headerSize) + static_cast<std::uint32_t>(newDataSize));

@@ -4,19 +4,19 @@
 
 namespace engine {
 
-// Records what a Mixer plays, as a WAV file with four channels: the music on the left and on the right, and the effects
-// on the left and on the right. So a test can check the music and the effects separately.
+// Records what a Mixer plays, as a WAV file with four channels: music left and right, effects left and right. So a test
+// can check them separately.
 class SoundRecording {
 public:
     void start(const std::string& file);  // appends to the file if it exists
     bool isRunning() const { return _file.is_open(); }
-    void record(Mixer& mixer, double seconds);  // lets the mixer play for that time
+    void record(Mixer& mixer, double seconds);  // lets the mixer play on for that time
 
 private:
     void append(const std::vector<std::int16_t>& samples);
 
     std::fstream _file;
-    double _dueSamples = 0;  // a fraction of a sample, which the next call of record() adds
+    double _dueSamples = 0;  // a fraction, for the next call of record()
 };
 
 }  // namespace engine

@@ -18,20 +18,18 @@ SoundStream::SoundStream(std::unique_ptr<MediaStream> stream, float speed) : _st
 
 void SoundStream::setSourceFormat(const AVChannelLayout& layout, const Format& format) {
     _format = format;
-    // Converting a file with a senseless rate could take half a minute and 400 MB.
+    // A senseless rate could take half a minute and 400 MB to convert.
     constexpr int minRate = 4'000, maxRate = 192'000;
     const bool isSensible = format.rate >= minRate && format.rate <= maxRate;
     _converter = isSensible ? makeConverter(layout, format) : nullptr;
 }
 
-// The device's format is 16-bit stereo.
 SoundStream::Converter SoundStream::makeConverter(const AVChannelLayout& layout, const Format& format) const {
     AVChannelLayout stereo, recorded = layout;
     av_channel_layout_default(&stereo, 2);
-    // Some files, such as plain WAV files, do not say which channel belongs to which speaker.
+    // Some files, such as plain WAV files, do not name the speaker of each channel.
     if (recorded.order == AV_CHANNEL_ORDER_UNSPEC) av_channel_layout_default(&recorded, recorded.nb_channels);
-    // With a _speed of 2, tells the converter that the file has twice as many samples a second as it really has. So the
-    // sound is played twice as fast.
+    // With a _speed of 2, the converter is told twice the file's rate, so that the sound plays twice as fast.
     const int rateAtSpeed = static_cast<int>(static_cast<float>(format.rate) * _speed);
     SwrContext* context = nullptr;
     swr_alloc_set_opts2(&context, &stereo, AV_SAMPLE_FMT_S16, deviceRate, &recorded,
@@ -45,7 +43,7 @@ SoundStream::Converter SoundStream::makeConverter(const AVChannelLayout& layout,
 bool SoundStream::appendNext(std::vector<Sample>& samples) {
     if (!_stream || !_stream->decodeNextFrame()) return false;
     const AVFrame& frame = _stream->frame();
-    // If several recordings were joined into one file, their formats may differ. The old converter would then read
+    // The format may change within a file that was joined from several recordings. The old converter would then read
     // channels that do not exist.
     const Format format{frame.ch_layout.nb_channels, frame.format, frame.sample_rate};
     if (format != _format) setSourceFormat(frame.ch_layout, format);
@@ -55,7 +53,7 @@ bool SoundStream::appendNext(std::vector<Sample>& samples) {
 
 void SoundStream::appendRemainingSamples(std::vector<Sample>& samples) { convert(samples, nullptr, 0); }
 
-// If `samples` is null, appends the last converted samples, which the converter has kept back.
+// If `samples` is null, appends those that the converter has kept back.
 void SoundStream::convert(std::vector<Sample>& to, const std::uint8_t** samples, int count) {
     if (!_converter) return;
     const std::size_t oldSize = to.size();

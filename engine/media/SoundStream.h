@@ -5,7 +5,7 @@ struct SwrContext;
 
 namespace engine {
 
-// A sound file, decoded piece by piece into the format that the device plays.
+// Decodes a sound file piece by piece into the device's format.
 class SoundStream {
 public:
     static constexpr int deviceRate = 44100;  // samples a second
@@ -13,20 +13,19 @@ public:
         std::int16_t left, right;
     };
 
-    // With a `speed` of 2, the sound is an octave higher, and takes half the time.
+    // With a `speed` of 2, the sound is an octave higher, and half as long.
     explicit SoundStream(std::unique_ptr<MediaStream> stream, float speed = 1);
-    // False if the sound cannot be played.
+    // False if it cannot be played.
     explicit operator bool() const { return _stream != nullptr; }
 
-    bool appendNext(std::vector<Sample>& samples);  // returns false at the end
+    bool appendNext(std::vector<Sample>& samples);  // false at the end
     void rewind() { _stream->seek(0); }
-    // Call this after the last appendNext(): the converter still keeps the very last samples. appendNext() must not be
-    // called after this.
+    // After the last appendNext(): the converter still keeps some samples.
     void appendRemainingSamples(std::vector<Sample>& samples);
 
 private:
     struct Format {
-        int channels = 0, sampleFormat = 0, rate = 0;  // `sampleFormat` is an AVSampleFormat
+        int channels = 0, sampleFormat = 0, rate = 0;  // `sampleFormat`: an AVSampleFormat
         bool operator==(const Format&) const = default;
     };
     struct Free {
@@ -39,8 +38,8 @@ private:
 
     std::unique_ptr<MediaStream> _stream;
     float _speed;
-    Format _format;        // the format of the sound that was decoded last; it may change within a file
-    Converter _converter;  // from _format to the device's format; null if _format cannot be converted
+    Format _format;        // of the last decoded piece; it may change within a file
+    Converter _converter;  // from _format to the device's; null if that is impossible
 };
 
 }  // namespace engine
