@@ -18,11 +18,11 @@ Application::Application() { application = this; }
 Application::~Application() { application = nullptr; }
 Application* Application::instance() { return application; }
 
-// Replaces everything that differs between machines: the sound device, the time, the time zone and the random numbers.
+// Replaces all that differs between machines.
 bool launch(const SteppedRun& run) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     setenv("TZ", "JST-9", /*overwrite=*/true);
-    tzset();  // localtime_r() does not read the variable by itself
+    tzset();  // localtime_r() does not read TZ by itself
     setAssetPath(run.assets);
     setWritablePath(run.data);
     holdDeviceTime(run.clock);
@@ -38,12 +38,12 @@ void enterBackground() {
     stopFrameLoop();
     audio::setSuspended(true);
     if (application) application->enteredBackground();
-    Texture::backUpTexturesWithoutFile();  // the phone may destroy all textures while another app is in front
+    Texture::backUpTexturesWithoutFile();  // the phone may destroy them while another app is in front
 }
 
 void enterForeground() {
     startFrameLoop();
-    resumeGame();  // an ad may have paused the game, and have disappeared without reporting its end
+    resumeGame();  // an ad may have paused it, and have disappeared without reporting its end
     audio::setSuspended(false);
     if (application) application->willEnterForeground();
 }

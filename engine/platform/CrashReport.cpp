@@ -12,8 +12,8 @@
 #include <tuple>
 #include <unistd.h>
 
-// A function of the Java VM. Java itself causes signals such as SIGSEGV, for instance to find null pointers in Java
-// code. The function returns true for such a signal, which is no crash of the game.
+// The Java VM causes signals such as SIGSEGV itself, for instance to find null pointers in Java code. This function of
+// the VM returns true for such a signal, which is no crash of the game.
 extern "C" [[gnu::weak]] int JVM_handle_linux_signal(int signal, siginfo_t* info, void* context, int endsProcess);
 
 namespace engine {
@@ -29,7 +29,7 @@ static void runProgram(const char** arguments) {
     if (isStarted) waitpid(process, /*status=*/nullptr, /*options=*/0);
 }
 
-// `call` is an address in the code. Returns nullopt if it is in another library.
+// `call` is an address in the code. Nullopt if it is in another library.
 static std::optional<std::ptrdiff_t> offsetIn(const Dl_info& game, void* call) {
     Dl_info library;
     const bool isInGame = dladdr(call, &library) && library.dli_fbase == game.dli_fbase;
@@ -37,23 +37,23 @@ static std::optional<std::ptrdiff_t> offsetIn(const Dl_info& game, void* call) {
     return static_cast<char*>(call) - static_cast<char*>(game.dli_fbase);
 }
 
-// Prints the functions and lines of the calls, as far as they are in the game's own library. After a crash, the heap
-// may be damaged or locked: so this must not allocate memory.
+// Prints only calls in the game's own library. Must not allocate memory: after a crash, the heap may be damaged or
+// locked.
 static void printCalls(std::span<void* const> calls) {
     Dl_info game;  // the library that contains this function
     dladdr(reinterpret_cast<void*>(printCalls), &game);
     constexpr int maxLength = 20;
     char addresses[maxCalls][maxLength];
     constexpr int fixedArguments = 3;
-    // "-Cpifse" asks for one readable line for each call, and says that the library's name follows. The addresses come
-    // after that. The unused rest of the array is null, which ends the list.
+    // "-Cpifse" asks for one readable line for each call, and says that the library's name follows. Then come the
+    // addresses, up to the first null.
     const char* arguments[fixedArguments + maxCalls + 1] = {"addr2line", "-Cpifse", game.dli_fname};
     int addressCount = 0;
     for (std::size_t i = 0; i < calls.size(); ++i) {
         std::optional<std::ptrdiff_t> offset = offsetIn(game, calls[i]);
         if (!offset) continue;
-        // The first address is where the crash happened. The others are return addresses: each points behind a call,
-        // and may already belong to the next line of the source.
+        // The first address is where the crash happened. The others point behind a call, which may already be the next
+        // line of the source.
         const bool isReturnAddress = i > 0;
         if (isReturnAddress) --*offset;
         std::snprintf(addresses[addressCount], maxLength, "%#tx", *offset);
@@ -73,16 +73,15 @@ static void handleCrash(int crash, siginfo_t* info, void* context) {
     std::ignore = write(STDERR_FILENO, line, std::strlen(line));
     void* calls[maxCalls];
     const int callCount = backtrace(calls, maxCalls);
-    // backtrace() lists the latest call first. So the list begins with handleCrash() and the system's call of it.
+    // The latest calls come first: handleCrash(), and the system's call of it.
     constexpr int handlerCalls = 2;
     if (callCount > handlerCalls) printCalls(std::span(calls, callCount).subspan(handlerCalls));
     std::signal(crash, SIG_DFL);
-    std::raise(crash);  // sends the signal again: without a handler, it ends the process
+    std::raise(crash);  // without a handler, the signal now ends the process
 }
 
 void reportCrashes() {
-    // Without this function, handleCrash() could not tell whether a signal is a crash. Then a crash prints only Java's
-    // own report.
+    // Without this function, Java's own report has to do: handleCrash() could not tell whether a signal is a crash.
     const bool canTellCrashes = JVM_handle_linux_signal != nullptr;
     if (!canTellCrashes) return;
 

@@ -19,11 +19,11 @@ namespace engine {
 
 namespace {
 
-constexpr float timeout = 20;  // how long a step waits at most, in seconds of game time
+constexpr float timeout = 20;  // of a step, in seconds of game time
 constexpr int finger = 0;      // makes all touches
 constexpr float tapSeconds = 0.05f, swipeSeconds = 0.3f, holdSeconds = 1;
 
-// In a screenshot, y counts from the top; in world coordinates, from the bottom.
+// In a screenshot, y counts from the top; in the world, from the bottom.
 Vec2 fromScreenshot(Vec2 point) { return {point.x, viewSize().height - point.y}; }
 
 bool hasEditedField(Node* node) {
@@ -44,7 +44,7 @@ void Driver::step() {
     if (!loggedError.empty()) fail("the log says: " + loggedError);
 }
 
-// Returns false after a timeout or an error.
+// False after a timeout or an error.
 bool Driver::waitUntil(const std::function<bool()>& condition) {
     for (float waited = 0; _error.empty(); waited += _frameSeconds) {
         if (condition()) return true;
@@ -75,7 +75,7 @@ Driver& Driver::mayFail() {
 // The finger is down already. If both points are the same, it rests there.
 void Driver::moveFinger(Vec2 from, Vec2 to, float seconds) {
     const bool isMoving = from != to;
-    step();  // plays the first frame, with the finger still at `from`
+    step();  // a frame with the finger still at `from`
     for (float passed = _frameSeconds; passed < seconds; passed += _frameSeconds) {
         if (isMoving) feedTouch(finger, TouchPhase::Moved, from + (to - from) * (passed / seconds));
         step();
@@ -95,7 +95,7 @@ void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
     step();
 }
 
-// After a timeout, the step fails, and its error tells what is in the way.
+// After a timeout, the step's error tells what is in the way.
 std::optional<Vec2> Driver::waitForTouchPoint(const Target& target) {
     std::optional<Vec2> point;
     auto isReachable = [&] {
@@ -115,7 +115,7 @@ Driver& Driver::waitUntilTouchable(const Target& target) {
         wait(moment);
         if (findTouchPoint(target)) return *this;
     }
-    // Popups cover the target again and again. This is no error yet, as the next step waits for the target, too.
+    // Popups cover the target again and again. No error yet: the next step waits for it, too.
     return *this;
 }
 
@@ -139,10 +139,10 @@ Driver& Driver::longPress(const Target& target) {
 Driver& Driver::dragAndDrop(const Target& from, const Target& to) {
     const std::optional<Vec2> start = waitForTouchPoint(from);
     if (!start) return *this;
-    see(to.path, to.words);  // waits until the second target is visible
+    see(to.path, to.words);  // waits for the second target
     if (!_error.empty()) return *this;
     const Vec2 end = areaOf(findVisible(to)).centre();
-    // For the first second, the finger rests at the start. For another second, it moves to the end.
+    // The finger rests for a second, and then moves for another.
     touch({*start, *start, end}, /*secondsPerLeg=*/holdSeconds);
     return *this;
 }
@@ -158,19 +158,19 @@ Driver& Driver::rub(const Target& target) {
     return *this;
 }
 
-// How far a finger has to move to scroll the list towards the target, which is a node in the list. A long list creates
-// a row only when the row comes into view. So if there is no target yet, scrolls towards the end of the list.
+// How far to drag the list to bring the target into view. Until a long list has made the target's row, that is towards
+// the end.
 static Vec2 dragTowards(Node* target, ScrollView* list) {
-    constexpr float shareOfList = 0.3f;  // how much of the visible part each drag scrolls, so that no row is skipped
+    constexpr float shareOfList = 0.3f;  // of the visible part, so that no row is skipped
     const Rect area = areaOf(list);
     if (list->axis() == Axis::Vertical) {
         const float distance = area.height * shareOfList;
         const bool isAbove = target && areaOf(target).centre().y > area.centre().y;
-        return {0, isAbove ? -distance : distance};  // the finger moves down to show what is above
+        return {0, isAbove ? -distance : distance};  // down, to show what is above
     }
     const float distance = area.width * shareOfList;
     const bool isOnTheLeft = target && areaOf(target).centre().x < area.centre().x;
-    return {isOnTheLeft ? distance : -distance, 0};  // the finger moves right to show what is on the left
+    return {isOnTheLeft ? distance : -distance, 0};  // right, to show what is on the left
 }
 
 Driver& Driver::scrollTo(const std::string& list, const Target& target) {
@@ -185,9 +185,9 @@ Driver& Driver::scrollTo(const std::string& list, const Target& target) {
             return *this;
         }
         const Vec2 end = *start + dragTowards(findInside(view, target), view);
-        touch({*start, end, end}, swipeSeconds);  // the finger rests at the end: otherwise the list would move on
+        touch({*start, end, end}, swipeSeconds);  // rests at the end, else the list would move on
     }
-    waitForTouchPoint(target);  // a last chance: if this fails, the error tells what is in the way
+    waitForTouchPoint(target);  // a last chance; otherwise, the error tells what is in the way
     return *this;
 }
 
@@ -238,10 +238,10 @@ Driver& Driver::scene(const std::string& title) {
 Driver& Driver::picture(const std::string& file) {
     if (!_error.empty()) return *this;
     if (!takesPictures) {
-        step();  // waits for a frame, as saving a picture would, so that the script runs the same without pictures
+        step();  // takes a frame, as saving would: the script runs the same without pictures
         return *this;
     }
-    const auto saved = std::make_shared<std::optional<bool>>();  // shared, as the callback may come after a timeout
+    const auto saved = std::make_shared<std::optional<bool>>();  // the callback may come after a timeout
     captureScreen(std::filesystem::absolute(file), [saved](bool ok, const std::string&) { *saved = ok; });
     waitUntil([&] { return saved->has_value(); });
     if (!saved->value_or(false)) fail("the picture " + file + " cannot be saved");
@@ -256,7 +256,7 @@ Driver& Driver::shiftClock(double seconds) {
 Driver& Driver::sendToBackground(double seconds) {
     if (!_error.empty()) return *this;
     enterBackground();
-    // If the script records the sound, the recording gets at most so much silence, also if the app is away for days.
+    // A recording gets at most so much silence, even if the app is away for days.
     constexpr double maxSilence = 5;
     audio::recordFor(std::min(seconds, maxSilence));
     shiftDeviceTime(seconds);

@@ -12,12 +12,12 @@ namespace engine {
 
 namespace {
 
-JavaVM* machine = nullptr;  // the Java VM; null in a run without Java, such as most tests
-jclass activity = nullptr;  // the class that has the methods which the game calls
-// In tests without Java, these functions replace the activity's methods with the same names.
+JavaVM* machine = nullptr;  // null in a run without Java, such as most tests
+jclass activity = nullptr;  // has the methods that the game calls
+// In tests without Java, these replace the activity's methods with the same names.
 auto& standIns = *new std::map<std::string, std::function<JavaValue(const std::vector<JavaValue>&)>>;
 
-// If Java does not know the calling thread yet, attaches it to the VM until the thread ends.
+// Attaches the calling thread to the VM, if need be, until the thread ends.
 JNIEnv* environment() {
     void* env = nullptr;
     const bool isAttached = machine->GetEnv(&env, JNI_VERSION_1_8) == JNI_OK;
@@ -36,9 +36,9 @@ jstring toJava(JNIEnv* env, const std::string& text) {
     return env->NewString(reinterpret_cast<const jchar*>(letters.data()), static_cast<jsize>(letters.size()));
 }
 
-constexpr char voidType[] = "V";  // in a signature: the method has no result
+constexpr char voidType[] = "V";  // in a signature: no result
 
-// How the value's type is written in the signature of a Java method.
+// As in the signature of a Java method.
 const char* signatureOf(const JavaValue& value) {
     constexpr const char* signatures[] = {"V", "Z", "I", "J", "F", "Ljava/lang/String;"};  // in the order of JavaValue
     return signatures[value.index()];
@@ -50,10 +50,10 @@ jvalue toArgument(JNIEnv* env, const JavaValue& value) {
     if (auto* number = std::get_if<std::int64_t>(&value)) return {.j = *number};
     if (auto* number = std::get_if<float>(&value)) return {.f = *number};
     if (auto* text = std::get_if<std::string>(&value)) return {.l = toJava(env, *text)};
-    return {};  // not reached: only a result can be std::monostate, never an argument
+    return {};  // not reached: std::monostate is no argument
 }
 
-// `resultType` is written as in a signature, such as "Z" for a bool.
+// `resultType` is as in a signature, such as "Z" for a bool.
 JavaValue callStaticMethod(JNIEnv* env, jmethodID method, const jvalue* arguments, const std::string& resultType) {
     if (resultType == "Z") return env->CallStaticBooleanMethodA(activity, method, arguments) == JNI_TRUE;
     if (resultType == "I") return env->CallStaticIntMethodA(activity, method, arguments);
@@ -63,26 +63,24 @@ JavaValue callStaticMethod(JNIEnv* env, jmethodID method, const jvalue* argument
         env->CallStaticVoidMethodA(activity, method, arguments);
         return {};
     }
-    // The only other type is a text.
+    // The only other result is a text.
     auto text = static_cast<jstring>(env->CallStaticObjectMethodA(activity, method, arguments));
     return env->ExceptionCheck() ? "" : fromJava(env, text);
 }
 
-// Returns nullopt if the test has set no function for this method, or if its result has another type than the game
-// expects.
+// Nullopt if the test has set no function, or its result has the wrong type.
 std::optional<JavaValue> callStandIn(const char* method, const std::vector<JavaValue>& arguments,
                                      const std::string& resultType) {
     auto standIn = standIns.find(method);
     if (standIn == standIns.end()) return std::nullopt;
     JavaValue result = standIn->second(arguments);
-    if (resultType == voidType) return JavaValue();  // the game expects no result
+    if (resultType == voidType) return JavaValue();
     if (resultType == signatureOf(result)) return result;
     logError("The stand-in for %s() answers %s, not %s", method, signatureOf(result), resultType.c_str());
     return std::nullopt;
 }
 
-// If the method is missing or throws, logs the reason, and returns nullopt. The caller then has to clear Java's
-// exception.
+// Nullopt, with the reason in the log, if the method is missing or throws. The caller has to clear Java's exception.
 std::optional<JavaValue> callMethod(JNIEnv* env, const char* method, const std::vector<JavaValue>& arguments,
                                     const std::string& resultType) {
     std::string argumentTypes;
@@ -108,10 +106,10 @@ std::optional<JavaValue> call(const char* method, const std::vector<JavaValue>& 
                               const std::string& resultType) {
     if (!machine) return callStandIn(method, arguments, resultType);
     JNIEnv* env = environment();
-    // PopLocalFrame() frees all references that are created from here on.
+    // PopLocalFrame() frees all references that are made from here on.
     env->PushLocalFrame(static_cast<jint>(arguments.size()) + 1);
     std::optional<JavaValue> result = callMethod(env, method, arguments, resultType);
-    env->ExceptionClear();  // there is an exception if the method is missing, or has thrown one
+    env->ExceptionClear();  // if the method is missing, or has thrown one
     env->PopLocalFrame(nullptr);
     return result;
 }
@@ -160,7 +158,7 @@ std::vector<std::string> fromJava(JNIEnv* env, jobjectArray texts) {
 
 using namespace engine;
 
-// Java calls this when it has loaded the game's library.
+// Called when Java has loaded the game's library.
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     machine = vm;
     JNIEnv* env = environment();
@@ -170,11 +168,11 @@ extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     return JNI_VERSION_1_8;
 }
 
-// Runs a Runnable on the background thread. The seconds are game time. Tests and scripts wait until it has run.
+// Runs a Runnable on the background thread, after seconds of game time. Tests and scripts wait for it.
 JAVA_EXPORT(void, after)(JNIEnv* env, jclass, jdouble seconds, jobject runnable) {
     jobject work = env->NewGlobalRef(runnable);
-    // Looks the method up here, not in runWork(): GetObjectClass() returns a reference that Java frees when this native
-    // function returns. On the background thread, such references would pile up.
+    // Not in runWork(): GetObjectClass() returns a reference that Java frees when this native function returns. On the
+    // background thread, such references would pile up.
     jmethodID run = env->GetMethodID(env->GetObjectClass(runnable), "run", "()V");
     auto runWork = [work, run] {
         JNIEnv* threadEnv = environment();
@@ -185,7 +183,7 @@ JAVA_EXPORT(void, after)(JNIEnv* env, jclass, jdouble seconds, jobject runnable)
     postAfter(seconds, [runWork] { runInBackground(runWork); });
 }
 
-// The Java activity calls these functions, since it uses the game's files and clock.
+// For the Java activity, which uses the game's files and clock.
 JAVA_EXPORT(jstring, fullPath)(JNIEnv* env, jclass, jstring file) { return toJava(env, fullPath(fromJava(env, file))); }
 JAVA_EXPORT(jstring, writablePath)(JNIEnv* env, jclass) { return toJava(env, writablePath()); }
 JAVA_EXPORT(jdouble, time)(JNIEnv*, jclass) { return deviceTime(); }

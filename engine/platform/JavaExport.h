@@ -13,7 +13,7 @@
 
 namespace engine {
 
-// A null string becomes an empty text.
+// "" for null.
 std::string fromJava(JNIEnv* env, jstring text);
 std::vector<std::string> fromJava(JNIEnv* env, jobjectArray texts);
 

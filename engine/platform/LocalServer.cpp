@@ -14,18 +14,18 @@
 namespace engine {
 
 namespace {
-pid_t server = 0;      // 0: no server is running
-int serverInput = -1;  // a pipe to the server; when the pipe is closed, the server exits
+pid_t server = 0;      // 0: none
+int serverInput = -1;  // a pipe: when it is closed, the server exits
 int serverPort = 0;
 
-// Called in each child process that fork() creates, such as the one that SDL starts to show a message box. A child must
-// not keep the pipe to the server open, and must end together with the game.
+// Called in each child process that fork() creates, such as SDL's for a message box. A child must not keep the pipe to
+// the server open, and must end together with the game.
 void detachFromServer() {
     close(serverInput);
     prctl(PR_SET_PDEATHSIG, SIGKILL);
 }
 
-// Registers it only once, however often a server is started.
+// Only once, however often a server is started.
 void detachLaterChildrenFromServer() {
     static bool isRegistered = false;
     if (isRegistered) return;
@@ -43,7 +43,7 @@ std::optional<Pipe> openPipe() {
     return Pipe{.readEnd = ends[0], .writeEnd = ends[1]};
 }
 
-// Sets `server`. If the program cannot be started, readPort() notices that.
+// If the program cannot be started, readPort() notices it.
 void spawnServer(const std::string& program, std::vector<std::string> arguments, int input, int output) {
     arguments.insert(arguments.begin(), program);
     std::vector<char*> argv;
@@ -58,7 +58,7 @@ void spawnServer(const std::string& program, std::vector<std::string> arguments,
     posix_spawn_file_actions_destroy(&files);
 }
 
-// Waits until the server has printed its port. Returns nullopt if it has not started or has failed.
+// Waits for the port that the server prints first. Nullopt if it has not started or has failed.
 std::optional<int> readPort(int output) {
     std::FILE* file = fdopen(output, "r");
     int port = 0;
@@ -74,8 +74,8 @@ bool startLocalServer(const std::string& program, std::vector<std::string> argum
     spawnServer(program, std::move(arguments), input->readEnd, output->writeEnd);
     close(input->readEnd);  // the server has its own copies of these two ends
     close(output->writeEnd);
-    serverInput = input->writeEnd;    // stays open until the game ends, even by a crash; the server then exits
-    detachLaterChildrenFromServer();  // otherwise a child of the game could keep the server's input open
+    serverInput = input->writeEnd;    // stays open until the game ends, even by a crash
+    detachLaterChildrenFromServer();  // otherwise a child could keep this pipe open
     const std::optional<int> port = readPort(output->readEnd);
     if (!port) return false;
     serverPort = *port;
@@ -87,8 +87,8 @@ std::string addressForBrowser(const std::string& url) {
     const bool isLocalhost = url.starts_with("https://localhost/") || url.starts_with("https://localhost:");
     const std::size_t pathStart = url.find('/', std::string_view("https://").size());
     if (serverPort == 0 || !isLocalhost || pathStart == url.npos) return url;
-    // The game's own requests are redirected to the server's port, and encrypted. A browser needs the real port, and
-    // plain HTTP, as it does not know the server's certificate.
+    // A browser needs the real port, and plain HTTP: it is not redirected like the game's own requests, and does not
+    // know the server's certificate.
     return "http://localhost:" + std::to_string(serverPort) + url.substr(pathStart);
 }
 

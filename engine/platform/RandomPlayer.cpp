@@ -12,7 +12,7 @@ namespace {
 constexpr float frame = 1 / 30.f;
 constexpr double maxSecondsWithoutInput = 60, maxSecondsInScene = 900;
 
-// Also adds widgets that a finger cannot reach.
+// Also adds those that a finger cannot reach.
 void collectTouchable(Node* node, std::vector<Widget*>& found) {
     if (!node->isVisible()) return;
     auto* widget = dynamic_cast<Widget*>(node);
@@ -20,7 +20,7 @@ void collectTouchable(Node* node, std::vector<Widget*>& found) {
     for (auto& child : node->children()) collectTouchable(child, found);
 }
 
-// Adds the name of the nearest named node around the node, since many buttons have the same name.
+// Includes the nearest named node around it, since many buttons have the same name.
 std::string nameOf(const Node* node) {
     const Node* above = node->parent();
     while (above && above->name().empty()) above = above->parent();
@@ -42,14 +42,14 @@ std::string RandomPlayer::play(double seconds) {
         watchScene();
         fault = findFault();
     }
-    _setServerFault("");  // lets the servers work again if simulateServerFailure() has made them fail
+    _setServerFault("");  // after simulateServerFailure()
     return fault;
 }
 
 // Taps are the most frequent, since they lead to other screens.
 void RandomPlayer::makeRandomMove() {
     constexpr struct {
-        unsigned perMille;  // out of 1000 moves
+        unsigned perMille;  // of 1000 moves
         void (RandomPlayer::*make)();
     } moves[] = {
         {560, &RandomPlayer::tap},
@@ -63,7 +63,7 @@ void RandomPlayer::makeRandomMove() {
         {7, &RandomPlayer::leaveAppAndReturn},
         {8, &RandomPlayer::simulateServerFailure},
     };
-    // Each move has the probability `perMille` / 1000, as all `perMille` add up to 1000.
+    // All `perMille` add up to 1000.
     auto number = _chance() % 1000;
     for (const auto& move : moves) {
         const bool isChosen = number < move.perMille;
@@ -77,24 +77,24 @@ void RandomPlayer::endServerFailureIfDue() {
     if (!isDue) return;
     _serversMendAt.reset();
     _setServerFault("");
-    leaveAppAndReturn();  // like a player who has left the app until the servers work again
+    leaveAppAndReturn();  // like a player who waits until the servers work again
 }
 
-// Prints the title of each new scene, so that the output tells through which scenes a fault was reached.
+// Prints the title of each new scene, to show on which way a fault was reached.
 void RandomPlayer::watchScene() {
     if (isInputEnabled()) _lastInputTime = _now;
     Scene* scene = runningScene();
-    // Compares life tokens, as a new scene may have the same address as the scene before it.
+    // Not the addresses: a new scene may have that of the one before.
     const bool isNewScene = _scene.lock() != scene->lifeToken().lock();
     if (!isNewScene) return;
     _scene = scene->lifeToken();
     _sceneStart = _now;
-    const bool isTransition = dynamic_cast<TransitionScene*>(scene);  // it only leads from one scene to the next
+    const bool isTransition = dynamic_cast<TransitionScene*>(scene);  // leads from one scene to the next
     if (!isTransition) std::printf("%.0f s: %s\n", _now, scene->title().c_str());
 }
 
 std::string RandomPlayer::findFault() const {
-    if (!_driver.error().empty()) return _driver.error();  // the game has logged an error
+    if (!_driver.error().empty()) return _driver.error();
     const std::string title = runningScene()->title();
     if (_now - _lastInputTime > maxSecondsWithoutInput) return "the input stays off (scene " + title + ")";
     if (_now - _sceneStart > maxSecondsInScene) return "nothing leads out of " + title;
@@ -112,13 +112,13 @@ void RandomPlayer::tapTwice() {
     tapAt(place);
 }
 
-// Often both fingers touch the same widget.
+// Often, both touch the same widget.
 void RandomPlayer::tapWithTwoFingers() {
     const Vec2 held = pickWidgetPoint(), other = pickWidgetPoint();
     const Vec2 tapped = pickOne({held, other});
     feedTouch(/*finger=*/1, TouchPhase::Began, held);
     tapAt(tapped);
-    const double holdSeconds = pickOne({0., 0., 0.3, 0.7});  // the first finger is often lifted at once
+    const double holdSeconds = pickOne({0., 0., 0.3, 0.7});  // often lifted at once
     wait(holdSeconds);
     feedTouch(/*finger=*/1, TouchPhase::Ended, held);
     wait(frame);
@@ -126,13 +126,13 @@ void RandomPlayer::tapWithTwoFingers() {
 
 void RandomPlayer::tapAnywhere() { tapAt(randomPoint()); }
 
-// Quickly, as to flick through a list, or slowly.
+// Quickly, as to flick a list, or slowly.
 void RandomPlayer::drag() {
     Vec2 from = pickOne({pickWidgetPoint(), randomPoint()}), to = randomPoint();
     moveFinger(from, to, pickOne({0.1, 0.5}));
 }
 
-// Often drops it at an edge or in a corner of the screen.
+// Often to an edge or a corner of the screen.
 void RandomPlayer::dragAndDrop() {
     constexpr double longPress = 1;  // seconds
     const Vec2 from = pickWidgetPoint(), to = randomPoint();
@@ -152,7 +152,7 @@ void RandomPlayer::typeText() { TextField::type(pickOne({"1", "たびびと\n", 
 
 void RandomPlayer::leaveAppAndReturn() { _driver.sendToBackground(pickOne({1., 5., 60., 600., 7200., 90'000.})); }
 
-// Each text is a line for the file that controls the servers, and says what goes wrong.
+// Each text is a line for the file that controls the servers.
 void RandomPlayer::simulateServerFailure() {
     if (_serversMendAt) return;
     _setServerFault(pickOne({"/ = refuse 1", "/ = silent 2", "/ = cut 1", "/ = page 1", "/ = 500", "/api/sp = silent",
@@ -174,8 +174,8 @@ static bool isReachable(Widget* widget) {
     return std::ranges::find(reached, widget) != reached.end();
 }
 
-// Of three random widgets, the one that was chosen least often before, so that every widget is tried some time. Returns
-// null if a finger can reach none.
+// Of three random widgets, the one that was chosen least often, so that each is tried some time. Null if a finger can
+// reach none.
 const Widget* RandomPlayer::pickWidget() {
     std::vector<Widget*> widgets;
     collectTouchable(runningScene(), widgets);
@@ -194,7 +194,7 @@ const Widget* RandomPlayer::pickWidget() {
 
 Vec2 RandomPlayer::pickWidgetPoint() {
     const Widget* widget = pickWidget();
-    // Chooses a random point even if it is not needed. Otherwise, an old seed would not lead to the same game any more.
+    // Chosen even if it is not needed: otherwise, an old seed would no longer lead to the same game.
     const Vec2 anyPoint = randomPoint();
     return widget ? middleOf(widget) : anyPoint;
 }

@@ -8,12 +8,12 @@
 
 namespace engine {
 
-// Plays at random, to find faults in the game. It taps whatever a finger can reach, drags, types, leaves the app, and
-// makes the servers fail. The same seed always makes the same moves.
+// Plays at random, to find faults in the game: taps, drags, types, leaves the app, and makes the servers fail. The same
+// seed always makes the same moves.
 class RandomPlayer {
 public:
-    // `setServerFault` has to write its parameter to the file that controls the test servers. A line such as "/ = 500"
-    // makes them fail, and "" lets them work again.
+    // `setServerFault` writes a line for the test servers, such as "/ = 500", which makes them fail. With "", they work
+    // again.
     RandomPlayer(std::uint32_t seed, std::function<void(const std::string& fault)> setServerFault);
 
     // A fault is an error in the log, input that stays disabled, or a screen that nothing leads out of.
@@ -23,7 +23,7 @@ private:
     void makeRandomMove();
     void endServerFailureIfDue();
 
-    // Each of these is a move that makeRandomMove() can choose.
+    // ---- Moves, for makeRandomMove() ----
     void tap();
     void tapTwice();
     void tapWithTwoFingers();
@@ -39,7 +39,7 @@ private:
     Vec2 pickWidgetPoint();
     Vec2 randomPoint();
     void tapAt(Vec2 place);
-    void moveFinger(Vec2 from, Vec2 to, double seconds, double restSeconds = 0);  // the finger first rests at `from`
+    void moveFinger(Vec2 from, Vec2 to, double seconds, double restSeconds = 0);  // first rests at `from`
     void wait(double seconds);
     void watchScene();
     std::string findFault() const;  // "" if all is well
@@ -50,12 +50,12 @@ private:
     Driver _driver;
     std::mt19937 _chance;
     std::function<void(const std::string&)> _setServerFault;
-    std::map<std::string, int> _tries;  // how often each widget was touched, by the names of its scene and the widget
-    std::weak_ptr<void> _scene;         // expires when the present scene is destroyed
-    double _now = 0;                    // seconds of game time
-    double _sceneStart = 0;             // when the present scene began
-    double _lastInputTime = 0;          // when the game last accepted touches
-    std::optional<double> _serversMendAt;  // when the servers work again; nullopt while they work
+    std::map<std::string, int> _tries;     // how often each widget was touched, by the names of its scene and its own
+    std::weak_ptr<void> _scene;            // the present scene
+    double _now = 0;                       // seconds of game time
+    double _sceneStart = 0;                // of the present scene
+    double _lastInputTime = 0;             // when touches were last possible
+    std::optional<double> _serversMendAt;  // nullopt while they work
 };
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// Runs the game on the desktop: in a window, or played by a script, which does not need a window.
+// Runs the game on the desktop: in a window, or played by a script, which needs no window.
 #include "engine/base/Clock.h"
 #include "engine/base/Frame.h"
 #include "engine/draw/View.h"
@@ -30,18 +30,17 @@ namespace {
 struct Options {
     SteppedRun run;
     std::string script;
-    std::string server;      // takes the place of the servers
-    std::string serverData;  // where that program stores players and their coins
-    std::string day;         // the weekday to which the servers' clock is set forward, such as "wed"; "": today
-    std::optional<double> chosenTime;  // from the option --clock
+    std::string server;                // takes the place of the servers
+    std::string serverData;            // where it stores players and their coins
+    std::string day;                   // the weekday on the servers' clock, such as "wed"; "": today
+    std::optional<double> chosenTime;  // from --clock
     bool hasSeed = false, isHeadless = false;
-    bool isDataTemporary = false;  // whether the data folder is deleted at the end
-    std::size_t line = 0;          // where the script continues after a restart
-    int device = 1;                // the device on which the script continues
+    bool isDataTemporary = false;  // the data folder is deleted at the end
+    std::size_t line = 0;          // where the script goes on after a restart
+    int device = 1;                // on which the script goes on
 };
 
-// The player may use the first seven options, which ./play --help explains. The script ./play and restart() add the
-// others.
+// The first seven are for the player: ./play --help explains them. The script ./play and restart() add the others.
 constexpr option optionNames[] = {
     {"headless", no_argument, nullptr, 'h'},
     {"data", required_argument, nullptr, 'd'},
@@ -58,7 +57,7 @@ constexpr option optionNames[] = {
     {},
 };
 
-// If the text contains anything else, prints an error, and returns false.
+// For any other text, prints an error and returns false.
 template <class Number> bool readNumber(const std::string& text, Number& number) {
     const char* textEnd = text.data() + text.size();
     auto [numberEnd, error] = std::from_chars(text.data(), textEnd, number);
@@ -68,7 +67,7 @@ template <class Number> bool readNumber(const std::string& text, Number& number)
     return false;
 }
 
-// The option's value is in `optarg`. Returns false if the option or its value is wrong.
+// The value is in `optarg`. False if the option or its value is wrong.
 bool readOption(int letter, Options& options) {
     switch (letter) {  // as in `optionNames`
     case 'h': options.isHeadless = true; return true;
@@ -87,7 +86,7 @@ bool readOption(int letter, Options& options) {
     }
 }
 
-// C functions need a list that ends with null. It is valid until `words` changes.
+// C functions need a null at the end. Valid until `words` changes.
 std::vector<char*> toArgv(std::vector<std::string>& words) {
     std::vector<char*> argv;
     for (std::string& word : words) argv.push_back(word.data());
@@ -108,19 +107,19 @@ bool readOptions(std::vector<std::string> words, Options& options) {
         std::fputs("--headless plays a script: add --script FILE.\n", stderr);
         return false;
     }
-    const bool isAnythingLeft = optind != count;  // a word that belongs to no option
+    const bool isAnythingLeft = optind != count;  // belongs to no option
     return !isAnythingLeft;
 }
 
-// The time of the folder's last change; nullopt if the folder is empty. The clock of a script starts at that time:
-// otherwise it could start years before the save was written.
+// The folder's last change, where a script's clock goes on: otherwise, it could start years before the save was
+// written. Nullopt if the folder is empty.
 std::optional<double> lastPlayed(const std::string& folder) {
     if (std::filesystem::is_empty(folder)) return {};
     const auto date = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(folder));
     return std::chrono::duration<double>(date.time_since_epoch()).count();
 }
 
-// The time on the script's clock becomes the time of the folder's last change.
+// Keeps the script's time as that of the folder's last change.
 void storeLastPlayed(const std::string& folder) {
     const std::chrono::sys_time<std::chrono::seconds> now(std::chrono::seconds(std::llround(deviceTime())));
     std::error_code ignored;
@@ -154,8 +153,7 @@ std::string findDanger(const std::filesystem::directory_entry& entry) {
     return mayHideLinks ? "cannot be listed, and may hide links." : "";
 }
 
-// Otherwise prints an error. The data folder of a bug report may contain links, which could make the game change files
-// in other folders.
+// Else prints an error. Links in the data folder of a bug report could make the game change files elsewhere.
 bool isSafe(const std::string& folder) {
     namespace fs = std::filesystem;
     std::error_code isMissing;  // a new folder of the servers
@@ -169,33 +167,32 @@ bool isSafe(const std::string& folder) {
     return true;
 }
 
-// Locks the folder until the process ends: two games in the same folder would overwrite each other's saves.
+// Locks the folder until the process ends: two games in it would overwrite each other's saves.
 bool lockDataFolder(const std::string& folder) {
     namespace fs = std::filesystem;
     std::error_code ignored;
     const bool isNew = fs::create_directories(folder, ignored);
-    if (isNew) fs::permissions(folder, fs::perms::owner_all, ignored);  // the save has the player's credentials
-    // Never closed: that would end the lock that flock() takes below.
+    if (isNew) fs::permissions(folder, fs::perms::owner_all, ignored);  // saves have the player's credentials
+    // Never closed: that would end the lock of flock() below.
     const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (handle == -1) {
         std::fprintf(stderr, "The game cannot keep its data in %s: %s\n", folder.c_str(), std::strerror(errno));
         return false;
     }
-    // Ignores other errors: some file systems have no locks.
+    // Other errors do not count: some file systems have no locks.
     const bool isLockedByOther = flock(handle, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (!isLockedByOther) return true;
     std::fprintf(stderr, "Another game is running in %s. Add --data FOLDER to play a second one.\n", folder.c_str());
     return false;
 }
 
-// For a script: ends the game as if it were killed. The new process has the same data, servers and time, and continues
-// the script at `line`.
+// For a script: ends the game as if it were killed. The new process goes on at `line`, with the same data, servers and
+// time.
 [[noreturn]] void restart(const Options& options, std::size_t line, int device) {
     std::ifstream commandLine("/proc/self/cmdline");
     std::vector<std::string> words;
     std::string word;
-    // An earlier restart has added this option and all that follow. They are left out here, and added below with new
-    // values.
+    // Leaves out what an earlier restart has added: this option and all that follow.
     constexpr const char* firstAddedOption = "--line";
     while (std::getline(commandLine, word, '\0') && word != firstAddedOption) words.push_back(word);
     char clock[32];
@@ -213,7 +210,7 @@ bool lockDataFolder(const std::string& folder) {
     _exit(1);
 }
 
-// The data of a script's second device is in the subfolder "device2" of the first device's folder.
+// The second device has its data in the subfolder "device2" of the first one's folder.
 SteppedRun runOnDevice(const Options& options) {
     SteppedRun run = options.run;
     if (options.device > 1) run.data += "/device" + std::to_string(options.device);
@@ -235,28 +232,27 @@ void prepareData(Options& options) {
         options.isDataTemporary = true;
     }
     const bool isUsable = lockDataFolder(options.run.data) && isSafe(options.run.data);
-    // Exits without end(), which would change the data folder: another game may be using it.
+    // Not end(), which would change the data folder: another game may be using it.
     if (!isUsable) exitAtOnce(/*status=*/1);
     const std::optional<double> startTime = options.chosenTime ? options.chosenTime : lastPlayed(options.run.data);
-    if (startTime) options.run.clock = *startTime;  // otherwise keeps the default of SteppedRun
+    if (startTime) options.run.clock = *startTime;  // else the default of SteppedRun
     if (options.serverData.empty()) options.serverData = options.run.data + "/servers";
 }
 
 void startServer(const Options& options) {
     if (options.server.empty()) return;
-    // Only a script needs the same random codes in each run. With an empty seed, the servers choose truly random codes.
+    // Only a script needs the same random codes in each run. An empty seed gives truly random ones.
     const std::string seed = options.script.empty() ? "" : std::to_string(options.run.seed);
     if (!startLocalServer(options.server, {options.serverData, seed, options.day})) end(options, 1);
 }
 
 void setSdlHints() {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // lets Ctrl-C end the game at once
-    // By default, SDL reports each touch also as a click, or each click also as a touch. The game would take that for
-    // two fingers.
+    // By default, SDL reports each touch also as a click, and each click as a touch: the game would see two fingers.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait");        // otherwise the game would turn together with the phone
-    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");   // otherwise a phone's back button would end the game
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait");        // else the game would turn with the phone
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");   // else a phone's back button would end the game
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // for long texts from an input method
 }
 
@@ -267,7 +263,7 @@ void openWindow(const Options& options) {
     setFrameDrawer(drawView);
 }
 
-// Unless the script is headless, a window shows what happens, in real time.
+// Unless the run is headless, a window shows the game in real time.
 [[noreturn]] void runScript(Options options) {
     if (!options.isHeadless)
         setFrameDrawer([options] {
@@ -276,7 +272,7 @@ void openWindow(const Options& options) {
             const bool isClosed = !processWindowEvents();
             if (isClosed) end(options, /*status=*/1);
         });
-    // Changes the seed: otherwise the same random numbers would come again after each restart.
+    // Otherwise, the same random numbers would come again after each restart.
     options.run.seed += static_cast<std::uint32_t>(options.line);
     if (!launch(runOnDevice(options))) end(options, 1);
     const auto restartAt = [&](std::size_t line, int device) { restart(options, line, device); };
@@ -288,7 +284,7 @@ void openWindow(const Options& options) {
 
 [[noreturn]] void runForPlayer(const Options& options) {
     setWritablePath(options.run.data);
-    setStepped(false);  // lets the game follow the real clock
+    setStepped(false);  // follows the real clock
     if (options.chosenTime) shiftDeviceTime(*options.chosenTime - deviceTime());
     if (options.hasSeed) seedRandom(options.run.seed);
     if (!Application::instance()->launched()) end(options, 1);

@@ -20,19 +20,19 @@ namespace {
 // What follows a command's name: "//btn_start Start now" in the line "tap //btn_start Start now".
 struct Words {
     std::string text;
-    std::vector<double> numbers = {};  // the words as numbers; empty if any of them is no number
+    std::vector<double> numbers = {};  // empty if any word is no number
 
     std::string first() const { return text.substr(0, text.find(' ')); }
     std::string others() const { return text.substr(std::min(first().size() + 1, text.size())); }
-    // The first word is the node's path. The others, if there are any, are the text that the node has to show.
+    // The first word is the node's path, and the others are the words that it has to show.
     Driver::Target target() const { return {first(), others()}; }
-    // The number at `index` is x, the next one y.
+    // x is at `index`, and y follows.
     Vec2 point(std::size_t index) const {
         return {static_cast<float>(numbers[index]), static_cast<float>(numbers[index + 1])};
     }
 };
 
-// At the first occurrence of `separator`.
+// Splits at the first `separator`.
 std::pair<Words, Words> split(const Words& words, std::string_view separator) {
     const std::string& text = words.text;
     const std::size_t end = std::min(text.find(separator), text.size());
@@ -40,18 +40,18 @@ std::pair<Words, Words> split(const Words& words, std::string_view separator) {
     return {{text.substr(0, end)}, {text.substr(rest)}};
 }
 
-// The command "repeat FILE until GOAL" plays the lines of FILE again and again until GOAL is visible. readScript()
-// inserts these lines just before the command, so they have been played once when the command is reached.
+// "repeat FILE until GOAL" plays the lines of FILE again and again until GOAL is visible. They stand just before this
+// command, and so have been played once when it is reached.
 struct Repeat {
-    std::string goal;           // the path of the node that has to become visible, and the words that it has to show
+    std::string goal;           // the node's path, and the words that it has to show
     std::size_t firstLine = 0;  // of the repeated lines
     int rounds = 0;             // without success
 };
 
 struct Line {
-    std::string place;                  // the file and the number of the line, such as "first_turn.txt:3"
-    std::string text;                   // the command, such as "tap //btn_start"
-    std::optional<Repeat> repeat = {};  // only for the command "repeat"
+    std::string place;                  // such as "first_turn.txt:3"
+    std::string text;                   // such as "tap //btn_start"
+    std::optional<Repeat> repeat = {};  // only for "repeat"
 };
 
 struct Play {
@@ -59,17 +59,17 @@ struct Play {
     const Stage& stage;
     std::vector<Line> lines = {};
     std::size_t nextLine = 0;
-    std::string fault = "";  // why the last command has failed, unless driver.error() tells the reason
+    std::string fault = "";  // of the last command, unless driver.error() tells it
 
     std::string error() const { return driver.error().empty() ? fault : driver.error(); }
-    // Where the command "note" stores a text. It has to be a file, as the text is needed after a restart, too.
+    // For the command "note". A file, as the text is needed after a restart, too.
     std::string noteFile(const std::string& name) const { return stage.data + "/note_" + name; }
     std::optional<std::string> readNote(const std::string& name) const {
         std::ifstream file(noteFile(name));
         std::string note;
         return std::getline(file, note) ? std::optional(note) : std::nullopt;
     }
-    // For instance to make the servers fail. Replaces the earlier line.
+    // Tells the local servers to fail, for example. Replaces the earlier line.
     void controlServers(const std::string& line) const { writeFile(stage.serverData + "/control.txt", line + "\n"); }
 };
 
@@ -80,24 +80,24 @@ template <int x, int y> void swipe(Play& play, const Words& words) {
     play.driver.waitUntilTouchable(words.target()).swipe(words.target(), Vec2{x, y} * length);
 }
 
-// "type TEXT". The two characters "\n" at the end of the text stand for the return key.
+// "type TEXT". A "\n" at its end, in two characters, is the return key.
 void type(Play& play, const Words& words) {
     const std::string& text = words.text;
     play.driver.type(text.ends_with("\\n") ? text.substr(0, text.size() - 2) + '\n' : text);
 }
 
-// "until GOAL PATH ..." taps the nodes at these paths until the node GOAL is visible.
+// "until GOAL PATH ..." taps the nodes at these paths until GOAL is visible.
 void tapUntil(Play& play, const Words& words) {
     std::istringstream paths(words.others());
     play.driver.tapUntil(words.first(), {std::istream_iterator<std::string>(paths), {}});
 }
 
-// "note NAME PATH" stores the text of the node at that path. At the end of later lines, "$NAME" stands for that text.
+// "note NAME PATH" stores the text of the node at that path, for which "$NAME" stands at the end of later lines.
 void writeNote(Play& play, const Words& words) {
     const std::string name = words.first(), path = words.others();
     play.driver.see(path);
     const bool isVisible = play.driver.error().empty();
-    if (!isVisible) return;  // the driver has stored the error
+    if (!isVisible) return;  // the driver has the error
     auto* node = find<Text>(runningScene(), path);
     const bool isWritten = node && writeFile(play.noteFile(name), node->text());
     if (!isWritten) play.fault = path + " cannot be written down";
@@ -105,8 +105,7 @@ void writeNote(Play& play, const Words& words) {
 
 constexpr const char* recordingNote = "listening";
 
-// "listen FILE" records the game's sound. The file's path is stored in a note, so that playScript() can continue the
-// recording after a restart.
+// "listen FILE" records the sound. A note keeps the path, to continue the recording after a restart.
 void startRecording(Play& play, const Words& words) {
     const std::string path = std::filesystem::absolute(words.text);
     removeFile(path);
@@ -114,8 +113,8 @@ void startRecording(Play& play, const Words& words) {
     audio::startRecording(path);
 }
 
-// "roam SECONDS" plays at random. If that finds a fault, saves a picture in the data folder. Each "roam" of a script
-// has another seed, and so plays differently.
+// "roam SECONDS" plays at random, and saves a picture of a fault in the data folder. Each "roam" of a script has a seed
+// of its own.
 void roam(Play& play, const Words& words) {
     const std::uint32_t seed = play.stage.seed + static_cast<std::uint32_t>(play.nextLine);
     RandomPlayer player(seed, [&](const std::string& fault) { play.controlServers(fault); });
@@ -182,7 +181,7 @@ constexpr Command commands[] = {
     {"roam", 1, roam},
 };
 
-// Returns no numbers if the text has a word.
+// Empty if the text has a word.
 std::vector<double> numbersIn(const std::string& text) {
     std::istringstream stream(text);
     std::vector<double> numbers;
@@ -219,8 +218,7 @@ std::string insertNote(const Play& play, const std::string& line) {
 std::string runLine(Play& play, const std::string& line) {
     const std::string completeLine = insertNote(play, line);
     const CommandCall call = parseLine(completeLine);
-    // Some commands have the same name, such as "tap 100 200" and "tap //btn_start". The words after the name then
-    // decide which command is meant.
+    // Some commands share a name, such as "tap 100 200" and "tap //btn_start": what follows it decides.
     const auto* command = std::ranges::find_if(commands, [&call](const Command& candidate) {
         return candidate.name == call.name && candidate.canTake(call.words);
     });
@@ -234,7 +232,7 @@ std::string repeatUntilVisible(Play& play, Repeat& repeat) {
     constexpr int maxRounds = 20;
     const Words goal{insertNote(play, repeat.goal)};
     if (Driver::shows(goal.target())) {
-        repeat.rounds = 0;  // starts to count again, as an outer "repeat" may run this command once more
+        repeat.rounds = 0;  // an outer "repeat" may run this command again
         return "";
     }
     ++repeat.rounds;
@@ -251,8 +249,8 @@ std::string withoutComment(const std::string& line) {
     return text.substr(0, text.find_last_not_of(" \t\r") + 1);
 }
 
-// For "play FILE", adds the lines of FILE instead of the command; for "repeat FILE until GOAL", the lines of FILE, and
-// then the command. Returns the name of a missing file, or "".
+// Puts the lines of FILE in place of "play FILE", and before "repeat FILE until GOAL". Returns the name of a missing
+// file, or "".
 std::string readScript(const std::filesystem::path& file, std::vector<Line>& lines) {
     std::ifstream script(file);
     if (!script) return file;
@@ -278,7 +276,7 @@ std::string readScript(const std::filesystem::path& file, std::vector<Line>& lin
     return "";
 }
 
-// Called after a restart. The command "listen" may have begun a recording before.
+// After a restart: the command "listen" may have begun a recording before.
 void continueRecording(const Play& play) {
     const std::optional<std::string> path = play.readNote(recordingNote);
     if (path) audio::startRecording(*path);
@@ -287,7 +285,7 @@ void continueRecording(const Play& play) {
 std::string playLines(Play& play) {
     while (play.nextLine < play.lines.size()) {
         Line& line = play.lines[play.nextLine];
-        ++play.nextLine;  // before the command, since "repeat" may go back to an earlier line
+        ++play.nextLine;  // first, since "repeat" may go back to an earlier line
         const std::string fault = line.repeat ? repeatUntilVisible(play, *line.repeat) : runLine(play, line.text);
         if (!fault.empty()) return line.place + ": " + line.text + ": " + fault;
     }
@@ -310,7 +308,7 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
     play.nextLine = firstLine;
     const std::string fault = playLines(play);
     if (!fault.empty()) return fault;
-    const std::string missingError = takeMissingError();  // the command "expect" has announced it, but it never came
+    const std::string missingError = takeMissingError();  // announced by "expect", but it never came
     return missingError.empty() ? "" : file + ": the log never said \"" + missingError + "\"";
 }
 

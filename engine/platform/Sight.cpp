@@ -15,10 +15,10 @@ namespace {
 
 // ---- Finding ----
 
-// `name` may be that of the node or of its class.
+// A node goes by its own name and that of its class.
 bool isCalled(const Node& node, std::string_view name) {
     if (node.name() == name) return true;
-    const std::string_view lengthAndName = typeid(node).name();  // for example "8CSMenuUI"
+    const std::string_view lengthAndName = typeid(node).name();  // such as "8CSMenuUI"
     return lengthAndName.substr(lengthAndName.find_first_not_of("0123456789")) == name;
 }
 
@@ -41,8 +41,8 @@ std::vector<PathStep> stepsOf(std::string_view path) {
     return steps;
 }
 
-// Adds all nodes to which these steps lead from `start`, back to front. Adds a node several times if several ways lead
-// to it: if a row contains another row, "//row//text" finds the text in the inner row twice.
+// All nodes to which these steps lead from `start`, back to front. A node can come several times: with a row in another
+// row, "//row//text" finds the text in the inner one twice.
 void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node*>& nodes) {
     if (steps.empty()) {
         nodes.push_back(start);
@@ -57,7 +57,7 @@ void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node
     }
     for (auto& child : start->children()) {
         if (isCalled(*child, step.name)) collectNodes(child.get(), laterSteps, nodes);
-        collectNodes(child.get(), steps, nodes);  // there may be more nodes with this name farther below
+        collectNodes(child.get(), steps, nodes);  // there may be more of that name farther below
     }
 }
 
@@ -77,7 +77,7 @@ bool isInside(const Node* node, const Node* outer) {
     return node;
 }
 
-// For a nameless node, its class, and the name of the nearest node around it.
+// For a nameless node, its class and the nearest name around it.
 std::string describe(Node* node) {
     if (!node->name().empty()) return node->name();
     const std::string name = "a nameless " + className(typeid(*node).name());
@@ -89,7 +89,7 @@ std::string describe(Node* node) {
 
 Rect screen() { return {0, 0, viewSize().width, viewSize().height}; }
 
-// "" if neither the node nor a node around it is hidden.
+// "" if neither the node nor one around it is hidden.
 std::string whyHidden(Node* node) {
     for (Node* above = node; above; above = above->parent())
         if (!above->isVisible()) return above == node ? "is hidden" : "is hidden with " + describe(above);
@@ -103,13 +103,13 @@ bool isTransparent(Node* node) {
     return false;
 }
 
-// All visible texts in the node, each in a line of its own.
+// All visible texts in the node, one a line.
 std::string textOf(Node* node) {
     if (!node->isVisible()) return "";
     std::string text;
     if (auto* label = dynamic_cast<Text*>(node)) text = label->text();
     if (auto* label = dynamic_cast<BitmapText*>(node)) text = label->text();
-    std::erase(text, '\n');  // a text of several lines has to become one line
+    std::erase(text, '\n');  // several lines become one
     if (!text.empty()) text += '\n';
     for (auto& child : node->children()) text += textOf(child.get());
     return text;
@@ -139,7 +139,7 @@ bool takesTouches(Node* node) {
     return node->touchListener() || (widget && widget->isTouchEnabled());
 }
 
-// First the node, then its children, front to back.
+// Front to back, but the node itself first.
 void collectTouchable(Node* node, std::vector<Node*>& touchable) {
     if (takesTouches(node)) touchable.push_back(node);
     for (auto child = node->children().rbegin(); child != node->children().rend(); ++child)
@@ -152,32 +152,32 @@ bool isClipped(Node* node, Vec2 point) {
     return false;
 }
 
-// A node that has a touch listener but no size gets touches on the whole screen.
+// With a touch listener but no size, a node gets touches on the whole screen.
 Rect touchAreaOf(Node* node) {
     const bool isWholeScreen = node->touchListener() && node->size().width == 0;
     return isWholeScreen ? screen() : areaOf(node);
 }
 
-// Whether a touch that reaches the nodes `reached` counts as a touch of `node`.
+// `reached`: the nodes that the touch reaches.
 bool isTouched(Node* node, const std::vector<Node*>& reached) {
     if (takesTouches(node)) return std::ranges::find(reached, node) != reached.end();
-    // For example a text on a button: it is enough that the touch reaches the button.
+    // Such as a text on a button: it is enough to reach the button.
     return std::ranges::any_of(reached, [node](const Node* other) { return isInside(node, other); });
 }
 
-// The middle of the area, and a point near each of its sides, since something may cover a part of the area.
+// The middle, and a point near each side, since something may cover a part of the area.
 std::array<Vec2, 5> pointsToTry(const Rect& area) {
     auto at = [&area](float x, float y) { return Vec2{area.x + area.width * x, area.y + area.height * y}; };
     return {at(0.5f, 0.5f), at(0.5f, 0.2f), at(0.5f, 0.8f), at(0.2f, 0.5f), at(0.8f, 0.5f)};
 }
 
-// A point at which a finger may touch the node, unless something covers the point.
+// Where a finger may touch the node, unless something covers the point.
 struct Spot {
     Node* node;
     Vec2 point;
 };
 
-// If the node or its descendants react to touches, returns only points of those that do.
+// If the node or its descendants react to touches, only points of those that do.
 std::vector<Spot> spotsInView(Node* node) {
     std::vector<Node*> touchable;
     collectTouchable(node, touchable);
@@ -189,7 +189,7 @@ std::vector<Spot> spotsInView(Node* node) {
     return spots;
 }
 
-// Whether the node, or a node around it, ignores touches because it is about to disappear.
+// A node that is about to disappear ignores touches, with all nodes in it.
 bool isOnItsWayOut(Node* node) {
     for (; node; node = node->parent())
         if (node->isIgnoringTouches()) return true;
@@ -211,10 +211,10 @@ std::string whyUntouchable(Node* node) {
     if (widget && !widget->isEnabled()) return "is disabled";
     const std::vector<Spot> spots = spotsInView(node);
     if (spots.empty()) return "is off the screen";
-    const Vec2 point = spots.back().point;  // any spot would do: a finger does not reach the node at any of them
+    const Vec2 point = spots.back().point;  // any would do: a finger reaches the node at none of them
     const std::vector<Node*> reached = nodesAt(point);
     if (reached.empty()) return "takes no touches";
-    Node* cover = reached.back();  // nodesAt() goes from front to back, up to the node that swallows the touch
+    Node* cover = reached.back();  // the last one, which swallows the touch
     return "is covered by " + describe(cover);
 }
 
@@ -226,7 +226,6 @@ std::vector<Node*> findNodes(const Driver::Target& target) {
     return nodes;
 }
 
-// "" if the node is visible.
 std::string whyInvisible(Node* node) {
     const std::string reason = whyHidden(node);
     if (!reason.empty()) return reason;
@@ -239,7 +238,7 @@ std::string whyInvisible(Node* node) {
 std::string sceneTitle() {
     Scene* scene = runningScene();
     if (!scene) return "none";
-    // The game may wrap a scene in another scene that has no name and no class of its own.
+    // The game may wrap a scene in another one without a name or a class of its own.
     while (typeid(*scene) == typeid(Scene) && scene->children().size() == 1) {
         auto* inner = dynamic_cast<Scene*>(scene->children().front().get());
         if (!inner) break;
@@ -270,7 +269,7 @@ std::string whyNotShown(const Driver::Target& target) {
     if (!invisible.empty()) return invisible;
     std::string text = textOf(node);
     std::ranges::replace(text, '\n', ' ');
-    text.resize(text.find_last_not_of(' ') + 1);  // removes the spaces at the end
+    text.resize(text.find_last_not_of(' ') + 1);  // without spaces at the end
     return "shows \"" + text + "\", not \"" + target.words + "\"";
 }
 

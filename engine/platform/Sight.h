@@ -1,25 +1,23 @@
 #pragma once
 #include "engine/platform/Driver.h"
 
-// These functions tell what a player can see and touch on the screen at present. The Driver needs them.
+// For the Driver: what a player can see and touch on the screen at present.
 namespace engine {
 
 std::string sceneTitle();  // "none" if no scene is running
 
-Rect areaOf(Node* node);  // measured from the screen's bottom left corner
+Rect areaOf(Node* node);  // on the screen, from the bottom left
 
-// The front-most visible node that matches the target, or null.
+// The front-most visible one, or null.
 Node* findVisible(const Driver::Target& target);
-// The front-most node inside `outer` that matches the target, or null. It need not be in view: a list may be scrolled
-// to another row.
+// The front-most one inside `outer`, or null. It may be out of view, in a list that has to be scrolled.
 Node* findInside(const Node* outer, const Driver::Target& target);
-// Why findVisible() returns null: no node has the target's path, or the front-most of these nodes is hidden or does not
-// show the target's words.
+// Why findVisible() returns null: the path leads nowhere, or the front-most node there is hidden or has other words.
 std::string whyNotShown(const Driver::Target& target);
 
-// A point at which a finger reaches the target, or nullopt.
+// Nullopt if a finger cannot reach the target.
 std::optional<Vec2> findTouchPoint(const Driver::Target& target);
-// Why findTouchPoint() returns nullopt, for example because something covers the target.
+// Names what covers the target, for example.
 std::string whyUntouchable(const Driver::Target& target);
 
 }  // namespace engine

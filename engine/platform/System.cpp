@@ -21,7 +21,7 @@ namespace {
 std::vector<SystemRequest> requests;
 }
 
-// SDL waits until the player closes the box, so each box gets a thread of its own.
+// SDL waits until the box is closed, so each box gets a thread of its own.
 void showMessageBox(const std::string& text, const std::string& title) {
     if (!isViewVisible()) {  // for tests, which look at systemRequests()
         requests.push_back({SystemRequest::Kind::MessageBox, text, title});
@@ -29,7 +29,7 @@ void showMessageBox(const std::string& text, const std::string& title) {
     }
     const std::string shownTitle = title.empty() ? Application::instance()->title() : title;
     auto showAndWait = [text, shownTitle] {
-        static std::mutex oneAtATime;  // several boxes are shown one after another
+        static std::mutex oneAtATime;  // several boxes follow each other
         std::lock_guard lock(oneAtATime);
         if (SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, shownTitle.c_str(), text.c_str(), nullptr) != 0)
             logWarning("No message box (%s) for: %s", SDL_GetError(), text.c_str());
@@ -37,11 +37,11 @@ void showMessageBox(const std::string& text, const std::string& title) {
     std::thread(showAndWait).detach();
 }
 
-// Waits until the program that the system uses for the address has ended.
+// Waits until xdg-open has ended.
 static bool runBrowser(std::string address) {
     std::string program = "xdg-open";
     char* arguments[] = {program.data(), address.data(), nullptr};
-    posix_spawn_file_actions_t files;  // sends the browser's own messages to /dev/null
+    posix_spawn_file_actions_t files;  // the browser's own messages go to /dev/null
     posix_spawn_file_actions_init(&files);
     posix_spawn_file_actions_addopen(&files, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
     posix_spawn_file_actions_adddup2(&files, STDOUT_FILENO, STDERR_FILENO);

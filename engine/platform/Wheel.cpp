@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr int firstFinger = -2;  // the simulated fingers have the ids -2 and -1, which no mouse or touch screen uses
+constexpr int firstFinger = -2;  // the ids -2 and -1 are used by no mouse or touch screen
 
 // The innermost list, or null.
 ScrollView* listAt(Vec2 place) {
@@ -35,8 +35,7 @@ bool canPinch(Vec2 firstPlace, Vec2 secondPlace) {
 
 }  // namespace
 
-// When the wheel begins to turn, puts the fingers down. moveSimulatedFingers() then moves them as far as the wheel has
-// turned.
+// Puts the fingers down if the wheel begins to turn. moveSimulatedFingers() then moves them.
 void Wheel::onTurned(float notches, Vec2 mouse) {
     if (!_isTurning) {
         _start = mouse;
@@ -46,24 +45,24 @@ void Wheel::onTurned(float notches, Vec2 mouse) {
         else
             beginPinch();
     }
-    // Adds to the value, since beginDrag() may have set it to the distance that a list ignores.
+    // Adds up, since beginDrag() may have set the distance that a list ignores.
     _remainingNotches += notches;
 }
 
 void Wheel::beginDrag(ScrollView* list, bool isUpwards) {
     constexpr float pointsPerNotch = 100, ignoredPoints = 20;
-    // One notch upwards shows what is nearer to the list's start. For that, the finger moves down in a vertical list,
-    // and to the right in a horizontal list.
+    // A notch upwards shows what is nearer to the list's start: for that, the finger moves down, or to the right in a
+    // horizontal list.
     _dragPerNotch = list->axis() == Axis::Vertical ? Vec2{0, -pointsPerNotch} : Vec2{pointsPerNotch, 0};
-    // A list ignores the first `ignoredPoints` of a drag, so the simulated finger has to move that much farther.
+    // A list ignores the first `ignoredPoints` of a drag, so the finger has to move that much farther.
     constexpr float ignoredNotches = ignoredPoints / pointsPerNotch;
     _remainingNotches = isUpwards ? ignoredNotches : -ignoredNotches;
     _isPinching = false;
     _isTurning = true;
-    feedTouch(firstFinger, TouchPhase::Began, _start, list);  // only the list gets the touch, not the buttons in it
+    feedTouch(firstFinger, TouchPhase::Began, _start, list);  // not the buttons in the list
 }
 
-// Does nothing if nothing can be zoomed there.
+// Does nothing where nothing can be zoomed.
 void Wheel::beginPinch() {
     _isPinching = true;
     const std::vector<Vec2> places = placesAfter(/*notches=*/0);
@@ -72,7 +71,7 @@ void Wheel::beginPinch() {
     feedFingers(TouchPhase::Began, places);
 }
 
-// One finger on a list, or two fingers to the left and right of the mouse.
+// One finger on a list, or two to the left and right of the mouse.
 std::vector<Vec2> Wheel::placesAfter(float notches) const {
     if (!_isPinching) return {_start + _dragPerNotch * notches};
     constexpr float startDistance = 100, growthPerNotch = 0.15f;
@@ -85,13 +84,13 @@ void Wheel::moveSimulatedFingers() {
     constexpr float minNotches = 0.005f;
     const bool isAtEnd = std::abs(_remainingNotches) < minNotches;
     if (isAtEnd) {
-        // Cancels the touches, since lifting the fingers could tap a button.
+        // Cancelled, since lifting the fingers could tap a button.
         feedFingers(TouchPhase::Cancelled, placesAfter(_movedNotches + _remainingNotches));
         _isTurning = false;
         return;
     }
-    // The mouse wheel turns in jerks. The simulated fingers follow it smoothly: after each sixtieth of a second, 0.7 of
-    // their way remains.
+    // The wheel turns in jerks, and the fingers follow smoothly: after a sixtieth of a second, 0.7 of their way
+    // remains.
     const float remainingShare = std::pow(0.7f, frameInterval() * 60);
     const float step = _remainingNotches * (1 - remainingShare);
     _movedNotches += step;

@@ -23,10 +23,10 @@ namespace engine {
 namespace {
 
 bool showingStatistics = false, isOnScreen = true;
-double screenOnUntil = 0;  // the deviceTime() at which the screen may go off
+double screenOnUntil = 0;  // in deviceTime()
 Wheel wheel;
 
-// Once a second, writes the frame rate into the window's title.
+// Writes the frame rate into the window's title once a second.
 void updateStatistics(float seconds) {
     static float passed = 0;  // since the title was last written
     static float frames = 0;
@@ -40,8 +40,7 @@ void updateStatistics(float seconds) {
     frames = 0;
 }
 
-// The mouse acts as a finger. If Ctrl is held when the button is pressed, a second finger moves opposite to it, to
-// pinch.
+// The mouse acts as a finger. With Ctrl, a second finger moves opposite to it, to pinch.
 struct Mouse {
     bool isDown = false, isPinching = false;
 } mouse;
@@ -66,7 +65,7 @@ void setOnScreen(bool isShown) {
     if (isShown) {
         enterForeground();
     } else {
-        mouse.isDown = false;  // a hidden window does not notice when the button is released
+        mouse.isDown = false;  // a hidden window does not notice its release
         enterBackground();     // also cancels all touches
     }
 }
@@ -85,10 +84,10 @@ void turnWheel(const SDL_MouseWheelEvent& event) {
     wheel.onTurned(event.preciseY, mouseToWorld(x, y));
 }
 
-// Called for the Escape key and a phone's back button.
+// For the Escape key and a phone's back button.
 void goBack() {
     for (const std::string& button : Application::instance()->backButtons()) {
-        const std::optional<Vec2> place = Driver::placeOf({button});  // nullopt if something covers the button
+        const std::optional<Vec2> place = Driver::placeOf({button});  // nullopt if something covers it
         if (!place) continue;
         feedTouch(/*finger=*/0, TouchPhase::Began, *place);
         feedTouch(/*finger=*/0, TouchPhase::Ended, *place);
@@ -103,7 +102,7 @@ void pressKey(SDL_Keycode key) {
 }
 
 void handleWindowEvent(int event) {
-    redrawView();  // another window may have covered a part of the picture
+    redrawView();  // another window may have covered it
     if (event == SDL_WINDOWEVENT_MINIMIZED || event == SDL_WINDOWEVENT_HIDDEN) setOnScreen(false);
     if (event == SDL_WINDOWEVENT_RESTORED || event == SDL_WINDOWEVENT_SHOWN) setOnScreen(true);
 }
@@ -115,8 +114,8 @@ void handleMouseButton(const SDL_MouseButtonEvent& event) {
         pressMouse(place);
         return;
     }
-    // SDL misses a release while the window is hidden. Then it does not report the next press either, but only the
-    // release after that press. In this case, simulates the missing press first.
+    // SDL misses a release while the window is hidden, and then reports the next press only when that is released. So
+    // this first simulates the missing press.
     if (!mouse.isDown) pressMouse(place);
     mouse.isDown = false;
     feedMouse(TouchPhase::Ended, place);
@@ -127,8 +126,8 @@ void dragMouse(const SDL_MouseMotionEvent& event) {
     if (!isPressed || !isOnScreen) return;
     const Vec2 place = mouseToWorld(event.x, event.y);
     if (!mouse.isDown) {
-        // SDL misses a release while the window is hidden, and then still reports the button as pressed. Only the
-        // system knows whether it really is.
+        // SDL misses a release while the window is hidden, and still reports the button as pressed. Only the system
+        // knows.
         const bool isReallyPressed = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
         if (!isReallyPressed) return;
         pressMouse(place);
@@ -153,7 +152,7 @@ void handleEvent(const SDL_Event& event) {
         break;
     case SDL_KEYDOWN: pressKey(event.key.keysym.sym); break;
     case SDL_WINDOWEVENT: handleWindowEvent(event.window.event); break;
-    case SDL_APP_LOWMEMORY:  // frees pictures and sounds that can be loaded again
+    case SDL_APP_LOWMEMORY:  // frees what can be loaded again
         dropUnusedPictures(0);
         audio::clearCache();
         break;
@@ -169,7 +168,7 @@ void setShowingStatistics(bool showing) {
         SDL_SetWindowTitle(SDL_GL_GetCurrentWindow(), Application::instance()->title().c_str());
 }
 
-// If the file is missing or damaged, the window keeps its usual icon.
+// If the picture is missing or damaged, the window keeps its usual icon.
 void setWindowIcon(const std::string& picture) {
     const Bytes file = readFile(picture).value_or(Bytes());
     const std::optional<Size> size = imageSizeInPixels(file);
@@ -200,7 +199,7 @@ bool processWindowEvents() {
     if (isInBackground) SDL_WaitEventTimeout(/*event=*/nullptr, maxSleep);  // sleeps until there is an event
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
-        keepScreenOn();  // for five more minutes, since the player has done something
+        keepScreenOn();  // the player has done something
         if (event.type == SDL_QUIT) {
             setOnScreen(false);
             return false;
@@ -218,8 +217,7 @@ float waitForNextFrame() {
     static Clock::time_point nextFrame = Clock::now(), lastFrame = nextFrame;
     const std::chrono::duration<float> interval(frameInterval());
     nextFrame += std::chrono::duration_cast<Clock::duration>(interval);
-    // After a slow frame, the time for the next one is over already. It then begins at once, but later frames keep
-    // their usual distance, and do not hurry to catch up.
+    // After a slow frame, the next one begins at once, but later ones do not hurry to catch up.
     nextFrame = std::max(nextFrame, Clock::now());
     std::this_thread::sleep_until(nextFrame);
     const Clock::time_point now = Clock::now();
