@@ -45,9 +45,8 @@ void ServerService::initUserData() {
     }
 }
 
-// Also asks the store for purchases that were paid meanwhile.
+// Then also asks the store for purchases that were paid meanwhile.
 void ServerService::resume(std::function<void()> whenBanned) {
-    NativeExt::InAppPurchaseBridge::askForPurchases();
     logIn(StageId::Resume, LogType::NoUserAtResume, std::move(whenBanned));
 }
 
@@ -59,8 +58,10 @@ void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::functi
         onFailedRequest();
         return;
     }
-    auto received = [this, whenBanned](const ServerReply& reply, const std::string& requestToken) {
+    auto received = [=, this](const ServerReply& reply, const std::string& requestToken) {
         onLaunchGetUserData(reply, requestToken, whenBanned);
+        // Only now, as the game needs the server to finish a purchase: the player would see the same error twice.
+        if (stage == StageId::Resume) NativeExt::InAppPurchaseBridge::askForPurchases();
     };
     requestUserData(stage, received, showFailure);
 }

@@ -107,6 +107,20 @@ TEST_F(RealStoreTest, APackThatWasPaidOutsideTheGameComesWhenThePlayerReturns) {
     EXPECT_EQ(paidCoins(), smallCoins);
 }
 
+TEST_F(RealStoreTest, AReturnWithAnUnfinishedOrderShowsOneErrorWhileTheServerIsDown) {
+    server.writeControlFile("/api/nst = well\n/api/ = 500");
+    buy(small);
+    enter(SceneType::Title);
+    Driver driver;
+    driver.wait(2);
+    clearSystemRequests();
+    driver.sendToBackground(600).wait(3);
+    EXPECT_EQ(systemRequests().size(), 1u);
+    server.writeControlFile("");
+    driver.sendToBackground(600).wait(3);
+    EXPECT_EQ(paidCoins(), smallCoins);
+}
+
 TEST_F(RealStoreTest, APackThatIsPaidAfterARestartComesAtOnce) {
     isPaid = false;
     buy(small);
