@@ -67,10 +67,10 @@ protected:
     // still read what is there. The hand is below the target or, at the bottom of the screen, above it.
     CSTutorialHand* pointAt(engine::Node* target) { return pointAt(target, target->parent()); }
     CSTutorialHand* pointAt(engine::Node* target, engine::Node* layer) {
-        constexpr float fingertip = 16;
+        constexpr float fingertip = 16, handHeight = 200;
         const engine::Vec2 place = target->toWorld({});
         const engine::Size screen = engine::viewSize(), size = target->size();
-        const bool isLow = place.y < screen.height / 3;
+        const bool isLow = place.y < handHeight;
         const float inside = std::min(fingertip, size.height / 2);
         showHand(target, layer, {size.width / 2, isLow ? size.height - inside : inside});
         if (isLow)
