@@ -168,8 +168,9 @@ SpriteFrame loadPicture(const std::string& name) {
 }
 
 std::string pictureBeside(const std::string& file, const std::string& picture) {
-    const std::string path = fullPath(file);
-    const std::string beside = path.substr(0, path.rfind('/') + 1) + picture;
+    const bool hasFolder = picture.find('/') != picture.npos;
+    if (hasFolder) return picture;
+    const std::string beside = file.substr(0, file.rfind('/') + 1) + picture;
     return fileExists(beside) ? beside : picture;
 }
 

@@ -76,6 +76,15 @@ TEST(TileMapTest, ObjectsAndTilesHaveThePositionsThatTheEditorShows) {
     EXPECT_EQ(map.tileSets[0].image, "ground.png");  // the map also names a folder, which is left out
 }
 
+TEST(TileMapTest, ADownloadedMapHasThePicturesOfItsFolderInTheApp) {
+    const std::string pack = writablePath() + "pack/", app = writablePath() + "app/";
+    for (const std::string& root : {pack, app}) makeFolder(root + "event");
+    writeFile(pack + "event/board.tmx", mapOf(60, ""));
+    for (const char* picture : {"ground.png", "event/ground.png"}) writeFile(app + picture, std::string());
+    setSearchPaths({pack, app});
+    EXPECT_EQ(loadTileMap("event/board.tmx")->tileSets[0].image, "event/ground.png");
+}
+
 TEST(TileMapTest, AnInvalidMapIsNotLoadedAndLoggedOnce) {
     std::string validLayer = layerOf("<data encoding='csv'>1,1,1,1,1,1</data>");
     for (const std::string& text : {
