@@ -105,7 +105,10 @@ std::string findInFolders(const std::string& file, bool (*exists)(const std::str
 // Writing, moving or removing a file may change the result of a search.
 void clearCachesFor(const std::string& path) {
     std::lock_guard lock(places.mutex);
-    const bool isSearched = std::ranges::any_of(places.folders, [&](const std::string& folder) {
+    // Each search reads the names in the folders that it goes through. Some may have left the search paths since, but
+    // they can come back.
+    const bool isSearched = std::ranges::any_of(places.contents, [&](const auto& entry) {
+        const std::string& folder = entry.first;
         const bool isInside = path.starts_with(folder), containsFolder = folder.starts_with(withSlash(path));
         return isInside || containsFolder;
     });

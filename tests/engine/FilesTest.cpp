@@ -45,6 +45,11 @@ TEST(FilesTest, AFileIsFoundAnewAfterOthersWereWrittenOrRemoved) {
     EXPECT_EQ(readText("a.txt"), "pack");
     EXPECT_TRUE(removeFolder(inTemp("packs")));
     EXPECT_EQ(readText("a.txt"), "shipped");
+
+    setSearchPaths({""});
+    put("packs/ui/a.txt", "newer pack");
+    setSearchPaths({inTemp("packs/ui"), ""});
+    EXPECT_EQ(readText("a.txt"), "newer pack");
 }
 
 TEST(FilesTest, ReadingUnscramblesAFile) {
