@@ -162,6 +162,7 @@ float ScrollView::Animation::offset() const { return from + (to - from) * eased(
 
 // The slope of eased() at this time.
 float ScrollView::Animation::speed() const {
+    if (seconds <= 0) return 0;  // the finger had rested before it lifted
     const float remaining = 1 - elapsed / seconds;
     return startSlope * (to - from) / seconds * remaining * remaining * remaining;
 }
