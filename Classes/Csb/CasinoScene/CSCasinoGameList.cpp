@@ -8,8 +8,7 @@ using namespace engine;
 bool CSCasinoGameList::init() {
     BaseCsb::init();
     _pages = need<PageView>(getCsb(), "PageView_1");
-    const std::vector<CasinoCostEntity> games = casino()->getCasinoGameList();
-    for (const CasinoCostEntity& game : games) {
+    for (const CasinoCostEntity& game : casino()->getCasinoGameList()) {
         if (game.type != CasinoService::slotGame) continue;  // only a newer version of the app has this game
         auto* slot = make<CSCasinoGameSlot>();
         slot->onTapPlay = [this](bool hasPaid) { onTapPlay(hasPaid); };
@@ -17,11 +16,8 @@ bool CSCasinoGameList::init() {
     }
     addButton("//btn_casino_arrow_01", [this] { turnPage(-1); });
     addButton("//btn_casino_arrow_02", [this] { turnPage(1); });
-    // `games` may contain games that only a newer version of the app can show. Then the arrows may be visible although
-    // there is only one page. A tap on them does nothing.
-    const bool hasSeveralGames = games.size() > 1;
     for (const char* arrow : {"//btn_casino_arrow_01", "//btn_casino_arrow_02"})
-        getButton(arrow)->setVisible(hasSeveralGames);
+        getButton(arrow)->setVisible(_pages->count() > 1);
     return true;
 }
 

@@ -35,7 +35,8 @@ TEST_F(CasinoSceneTest, GamesThatThisVersionDoesNotKnowHaveNoPage) {
                  "INSERT INTO casino_cost SELECT * FROM other");
     open(SceneType::Casino);
     EXPECT_EQ(need<PageView>(runningScene(), "//PageView_1")->count(), 1);
-    player.tap("//btn_casino_arrow_02").wait(1).see("//btn_play");
+    EXPECT_FALSE(node("//btn_casino_arrow_02")->isVisible());
+    player.see("//btn_play");
     changeMaster("DELETE FROM casino_cost WHERE type = 1");
     open(SceneType::Casino);
     EXPECT_FALSE(node("//btn_play"));
