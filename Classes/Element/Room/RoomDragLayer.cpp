@@ -77,8 +77,8 @@ void RoomDragLayer::showOnFloor(DraggedItem* piece) {
 
 // If the item fits nowhere, it stays where it is.
 void RoomDragLayer::moveToNearestFreePlace() {
-    constexpr float maxX = 192, maxY = 240;  // how far from `_startPlace` the search goes
-    constexpr float stepX = 30, stepY = 60;  // how far one place is from the next
+    constexpr float stepX = 30, stepY = 60;              // how far one place is from the next
+    constexpr float maxX = 7 * stepX, maxY = 4 * stepY;  // how far from `_startPlace` the search goes
     std::optional<Vec2> nearest;
     for (float y = -maxY; y <= maxY; y += stepY) {
         for (float x = -maxX; x <= maxX; x += stepX) {

@@ -272,9 +272,11 @@ TEST_F(RoomSceneTest, FurnitureFromAnotherRoomStaysThereIfThisOneIsFull) {
 }
 
 TEST_F(RoomSceneTest, ASecondBenchFloatsBesideTheFirst) {
+    constexpr float middle = 299;  // of a bench's lower edge when its slanting cells are in the middle of the screen
     furnishings()->purchase(bench);
     for (int benchesInRoom : {1, 2}) {
         enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
+        EXPECT_EQ(dragLayer()->getDragged()->position().x, middle);
         player.picture("offered.png").tap("//btn_Return").wait(1);
         EXPECT_EQ(furnishings()->getFurnitureDTO(bench)->inUseCount, benchesInRoom);
     }
