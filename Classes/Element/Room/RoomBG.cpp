@@ -389,11 +389,12 @@ void RoomBG::pickUpPoster(PosterPosType side, Touch& finger) {
 
 void RoomBG::scrollIfAtScreenEdge(const Rect& worldBox, float movedBy, float minOverhang) {
     const bool isAtRightEdge = worldBox.right() > screen.width + minOverhang;
-    const bool isAtLeftEdge = !isAtRightEdge && worldBox.x < -minOverhang;
-    const bool movesRight = movedBy > 0;  // a drag straight up or down counts as one to the left
-    if (isAtRightEdge && movesRight)
+    const bool isAtLeftEdge = worldBox.x < -minOverhang;
+    // A drag straight up or down counts as one to the left, unless the thing is as wide as the screen.
+    const bool movesLeft = isAtRightEdge ? movedBy < 0 : movedBy <= 0;
+    if (isAtRightEdge && movedBy > 0)
         keepScrollingTo(Side::Right);
-    else if (isAtLeftEdge && !movesRight)
+    else if (isAtLeftEdge && movesLeft)
         keepScrollingTo(Side::Left);
     else
         stopAutoScroll();

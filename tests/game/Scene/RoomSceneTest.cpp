@@ -391,6 +391,25 @@ TEST_F(RoomSceneTest, FurnitureThatIsDraggedToTheEdgeScrollsAWideRoom) {
     player.tap("//btn_camera_pano").wait(1).see("//Goal_popup_BG");
 }
 
+TEST_F(RoomSceneTest, AFrameAsWideAsTheScreenScrollsAWideRoomToBothSides) {
+    game()->_playerRoomList.find(1)->hasRoomExtended = true;
+    placeBench();
+    addVisit();
+    enter();
+    player.tap("//btn_camera").wait(1).tap("//btn_select").wait(1);
+    finger.down(node("//btn_scale")->toWorld(Vec2{40, 40}));
+    finger.moveTo({finger.position.x, -100});
+    finger.up();
+    std::vector<float> scrolled;
+    finger.down({320, 600});
+    for (float x : {330, 320}) {
+        finger.moveTo({x, 600});
+        player.wait(1.5);
+        scrolled.push_back(findByType<RoomBG>()->getCurrentScrollPos().x);
+    }
+    EXPECT_THAT(scrolled, ElementsAre(-640, 0));
+}
+
 TEST_F(RoomSceneTest, TheDrawerSlidesOffTheScreenAndBack) {
     enter(RoomScene::StartType::Placement);
     auto* drawer = findByType<CSRoomPlacementMode>();
