@@ -247,6 +247,7 @@ void DollExchange::recoverDollTicketIfNeeded(int eventId) {
     if (lostTickets == 0) return;
     changeBalance(progress.doll_ticket_count, lostTickets);
     events()->savePlayerEventInfo();
+    wereTicketsRestored = true;
     constexpr int restored = 1;  // the log's field "rt", which is always 1
     api()->requestActionLog(ServerService::LogType::DollTicketsRestored, eventId, {restored});
 }

@@ -1219,6 +1219,7 @@ TEST_F(EventServiceTest, LostDollTicketsComeBackOnceUnlessTheyWereSpent) {
     }
     for (int visit = 0; visit < 2; ++visit) events()->recoverDollTicketIfNeeded(Summer);
     EXPECT_EQ(summer().doll_ticket_count, 40);
+    EXPECT_TRUE(events()->dolls.wereTicketsRestored) << "the board tells the player";
 
     events()->dolls.buyDoll(events()->getEventExchangeFurnitureList(Summer).at(0), DollExchange::DollSize::Large);
     furnishings()->sell(1);
