@@ -30,6 +30,7 @@
 #include "engine/base/Frame.h"
 #include "engine/draw/Font.h"
 #include <algorithm>
+#include <limits>
 #include <set>
 #include <utility>
 
@@ -144,11 +145,13 @@ static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event)
 // Older versions stored only the earliest of these openings, and no score. So all later ones before the present opening
 // count as unrewarded, too.
 static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
+    constexpr int unknownScore = std::numeric_limits<int>::max();  // no entry has it, so all accounts have to answer
     std::vector<Opening> unrewarded;
     for (int day : listOpeningDays(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
         const bool isBeforePresentOpening = day < progress.opened_on;
         if (isBeforePresentOpening)
-            unrewarded.push_back({.event_id = progress.event_id, .opened_on = day, .uid = progress.lobi_uid});
+            unrewarded.push_back(
+                {.event_id = progress.event_id, .opened_on = day, .uid = progress.lobi_uid, .score = unknownScore});
     }
     return unrewarded;
 }

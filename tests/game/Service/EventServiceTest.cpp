@@ -368,12 +368,13 @@ TEST_F(EventServiceTest, ALateAnswerAboutThisPhoneDoesNotCountAsOneAboutTheOldPh
 }
 
 // The player has not got the rewards for two weeks of an event yet. An older version stored only the first of these
-// weeks, and only one account at the ranking service.
+// weeks, and only one account at the ranking service. In the first week, the other account has a lower place.
 TEST_F(EventServiceTest, OpeningsThatAnOlderVersionHasStoredAreRewarded) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
-    rewardRanks({{99, 30}});
+    rewardRanks({{60, 30}, {99, 5}});
     playRankingService();
     scores["u1"] = {{"summer-20300107", 40}, {"summer-20300114", 9}};
+    scores["u2"] = {{"summer-20300107", 8}};
     phone = "u2";
     start("1/21");
     events()->cachePlayerEventInfo(Summer);
@@ -382,7 +383,8 @@ TEST_F(EventServiceTest, OpeningsThatAnOlderVersionHasStoredAreRewarded) {
     game()->savePlayerData();
     start("1/22");
     for (int visit = 0; visit < 2; ++visit) events()->getRank(Summer, nullptr);
-    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
+    constexpr auto amount = &PlayerGiftBoxEntity::amount;
+    EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(amount, 30), testing::Field(amount, 5)));
 }
 
 TEST_F(EventServiceTest, AnEventWithoutARankingStoresNoOpeningsToReward) {
