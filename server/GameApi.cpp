@@ -275,9 +275,13 @@ void redeemReceipt(Call& call) {
 
 // ---- Moving to another device ----
 
+// Answers with the player's last code until a device has used it. The same request may come again, or late, after the
+// player has tried once more: another code would make the one invalid that the player has written down.
 void issueMigrationCode(Call& call) {
-    call.player.migrations.push_back({call.players.makeRandomCode(12), ""});
-    call.answer(field::newCode, call.player.migrations.back().code);
+    std::vector<Player::Migration>& codes = call.player.migrations;
+    const bool hasUnusedCode = !codes.empty() && codes.back().newDevice.empty();
+    if (!hasUnusedCode) codes.push_back({call.players.makeRandomCode(12), ""});
+    call.answer(field::newCode, codes.back().code);
 }
 
 // Returns the player whose save the calling device may take over with this code; nullopt when the code is not valid:

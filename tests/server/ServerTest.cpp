@@ -254,8 +254,8 @@ TEST_F(ServerTest, ACodeMovesASaveToOneDeviceOnly) {
     const auto isUsed = [&](const std::string& code) {
         return json("/api/v2/migrate/ad?" + fieldsOf(old, code))["mg"].get<bool>();
     };
-    const std::string replacedCode = issueCode(), code = issueCode();
-    EXPECT_FALSE(mayUse(taker, replacedCode));
+    const std::string code = issueCode();
+    EXPECT_EQ(issueCode(), code) << "a request that comes twice must not replace the code that the player knows";
     EXPECT_FALSE(mayUse(old, code));
     EXPECT_TRUE(mayUse(taker, code));
     EXPECT_EQ(json("/api/v2/migrate/mg", fieldsOf({}, code) + "&plId=2&ipId=" + old.sid)["sc"].get<double>(), 1)
@@ -270,6 +270,7 @@ TEST_F(ServerTest, ACodeMovesASaveToOneDeviceOnly) {
 
     EXPECT_FALSE(mayUse(old, code));
     const std::string nextCode = issueCode();
+    EXPECT_FALSE(mayUse(taker, code)) << "only the last code is valid";
     EXPECT_TRUE(mayUse(late, nextCode)) << "a save that has moved may move on";
     EXPECT_EQ(use(old, nextCode, old.sid), accepted) << "a save may also return to its first device";
     EXPECT_TRUE(isUsed(nextCode));
