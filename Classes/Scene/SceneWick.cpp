@@ -19,6 +19,9 @@
 #include "Service/Shop/GachaService.h"
 #include "SoundManager.h"
 #include "Utils/DEBUG_TRACE_LOG.h"
+#include "Utils/MathUtil.h"
+#include "Utils/PWServerTimeUtil.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Frame.h"
 #include "engine/base/Value.h"
 #include "engine/draw/Sprite.h"
@@ -216,11 +219,31 @@ void SceneWick::onGetServerTime(bool isMaintenance) {
     if (!isMaintenance) setCommunicationAlertVisible();
 }
 
+// The end counts as a return to the app. Without an answer, the maintenance screen stays.
+static void resumeIfMaintenanceIsOver() {
+    using Status = PWServerTimeUtil::Status;
+    constexpr int timeout = 5;  // in seconds
+    auto onAnswer = [](Status status, std::int64_t clockDifference) {
+        if (status != Status::Success) return;
+        common()->onGetServerTime(/*isKnown=*/true, clockDifference);
+        dispatchEvent(GameEvent::onResume, /*isMaintenance=*/false);
+    };
+    PWServerTimeUtil::getInstance()->getDiffFromServerTime(onAnswer, timeout);
+}
+
+static void keepAskingForEnd(CSMaintenanceScene* maintenance) {
+    ScopedRandomSequence ownSequence;  // else the maintenance would change the next throws of the die
+    // Random, so that not all players come back in the same second.
+    const float secondsBetweenRequests = PWUtils::MathUtil::getRandomReal(60.f, 120.f);
+    schedule(maintenance, "ask_for_end", [](float) { resumeIfMaintenanceIsOver(); }, secondsBetweenRequests);
+}
+
 void SceneWick::setMaintenanceVisible(bool visible) {
     if (visible && !_maintenance) {
         _maintenance = make<CSMaintenanceScene>();
         addChild(_maintenance, topmost);
         _maintenance->playAnimation("wait", true);
+        keepAskingForEnd(_maintenance);
     } else if (!visible && _maintenance) {
         _maintenance->removeFromParent();
         _maintenance = nullptr;

@@ -405,3 +405,17 @@ TEST_F(StartTest, DuringMaintenanceTheStartWaitsAndOnlyTheLinkToTheNewsWorks) {
     server.writeControlFile("");
     player.sendToBackground(60).scene("TitleScene");
 }
+
+TEST_F(StartTest, WhoeverWaitsForTheEndOfTheMaintenancePlaysOn) {
+    server.writeControlFile("maintenance = 1");
+    Driver player = launch();
+    player.wait(300).see("//btn_twitter");
+    server.writeControlFile("/api/nst = 503 1");  // at first, the server cannot answer yet
+    player.wait(240).scene("TitleScene");
+
+    server.writeControlFile("maintenance = 1");
+    player.sendToBackground(60).wait(2).see("//btn_twitter");
+    server.writeControlFile("");
+    player.wait(121);
+    EXPECT_FALSE(find(runningScene(), "//btn_twitter"));
+}
