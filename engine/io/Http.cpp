@@ -33,6 +33,7 @@ struct Transfer {
     CURL* handle = nullptr;
     curl_slist *headers = nullptr, *route = nullptr;
     char error[CURL_ERROR_SIZE] = "";
+    bool isRepeated = false;  // whether this is the second attempt
 
     ~Transfer() {
         curl_easy_cleanup(handle);
@@ -138,6 +139,14 @@ void closeIfSilent(CURL* timedOut) {
     socklen_t size = sizeof state;
     const bool isKnown = getsockopt(socket, IPPROTO_TCP, TCP_INFO, &state, &size) == 0;
     if (isKnown && state.tcpi_last_data_recv > maxSilence) shutdown(socket, SHUT_RDWR);
+}
+
+// Whether the server has closed the connection before it has answered, as after a pause, or when it restarts. With
+// HTTP/1.1, curl itself repeats such a request on another connection.
+bool mustRepeat(const Transfer& transfer, CURLcode result, long status) {
+    const bool isConnectionClosed = result == CURLE_HTTP2 || result == CURLE_PARTIAL_FILE;
+    const bool isGet = transfer.request->method == HttpRequest::Method::Get;
+    return isConnectionClosed && isGet && status == 0 && !transfer.isRepeated;
 }
 
 bool isCertificateOutOfDate(CURL* finished) {
@@ -349,6 +358,12 @@ private:
         if (!transfer->request->isDownload) limitSilence(handle);
         if (result == CURLE_OPERATION_TIMEDOUT) closeIfSilent(handle);
         curl_multi_remove_handle(_transfers, handle);
+        if (mustRepeat(*transfer, result, status)) {
+            transfer->isRepeated = true;
+            setOption(*transfer, CURLOPT_FRESH_CONNECT, 1L);
+            curl_multi_add_handle(_transfers, handle);
+            return;
+        }
         --_running[transfer->request->isDownload];
         if (transfer->request->isDownload) _hasDownloaded = true;
 

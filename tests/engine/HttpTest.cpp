@@ -67,9 +67,10 @@ const std::string certificate = server::buildFolder() + "server/certificate.pem"
 const std::string authority = server::buildFolder() + "assets/server/authority.pem";
 
 // Starts an HTTP/2 server that answers only the first request on each connection. A phone that has changed networks
-// sees the same: its old connections stay open, but no answer comes. Returns the server's URL. The server runs until
-// the process ends.
-std::string startServerThatFallsSilent() {
+// sees the same: its old connections stay open, but no answer comes. With `closes`, the server closes a connection when
+// the second request arrives, as one that restarts does. Returns the server's URL. The server runs until the process
+// ends.
+std::string startServerThatFallsSilent(bool closes = false) {
     SSL_CTX* tls = SSL_CTX_new(TLS_server_method());
     SSL_CTX_use_certificate_file(tls, certificate.c_str(), SSL_FILETYPE_PEM);
     SSL_CTX_use_PrivateKey_file(tls, certificate.c_str(), SSL_FILETYPE_PEM);
@@ -85,7 +86,7 @@ std::string startServerThatFallsSilent() {
     BIO_do_accept(listening);  // the first call only opens the port
     const std::string url = std::string("https://127.0.0.1:") + BIO_get_accept_port(listening);
 
-    auto serve = [](BIO* connection) {
+    auto serve = [closes](BIO* connection) {
         auto read = [connection](std::size_t size) {
             std::string bytes(size, 0);
             std::size_t count = 0;
@@ -101,6 +102,7 @@ std::string startServerThatFallsSilent() {
         bool hasAnswered = false;
         for (std::string frame = read(9); !frame.empty(); frame = read(9)) {
             read(static_cast<unsigned char>(frame[1]) * 256u + static_cast<unsigned char>(frame[2]));
+            if (frame[3] == isRequest && hasAnswered && closes) return;
             if (frame[3] != isRequest || hasAnswered) continue;
             hasAnswered = true;
             const std::string reply = answer + frame.substr(5) + status200;
@@ -375,4 +377,10 @@ TEST(HttpTest, AConnectionThatHasFallenSilentIsNotUsedAgain) {
     EXPECT_TRUE(fetch(server).succeeded);
     EXPECT_FALSE(fetch(server).succeeded);
     EXPECT_TRUE(fetch(server).succeeded);
+}
+
+TEST(HttpTest, AGetThatMeetsAClosingConnectionIsRepeated) {
+    setCertificateAuthority(authority);
+    const std::string server = startServerThatFallsSilent(/*closes=*/true);
+    for (int request = 0; request < 4; ++request) EXPECT_TRUE(fetch(server).succeeded);
 }
