@@ -430,6 +430,31 @@ TEST_F(BoardTurnTest, LeavingTheBoardStopsItsAd) {
     EXPECT_GT(stops, 0);
 }
 
+// The phone draws its ads in front of the game, so they would hide the alert and take its taps.
+TEST_F(BoardTurnTest, AdsMakeRoomForAnAlert) {
+    bool isAdVisible = false, isLargeAdReleased = false;
+    setJavaStandIn("startAdstirInterstitial", [&](auto&) { return isAdVisible = true; });
+    setJavaStandIn("stopAdstirInterstitial", [&](auto&) { return isAdVisible = false; });
+    game()->getAdSvc()->setDiceCount(0);
+    openLand(3, {55, 76}, LowerLeft);
+    driver.see("//CSPopupInterstitialAd").wait(1);
+    EXPECT_TRUE(isAdVisible);
+
+    setJavaStandIn("releaseAdstirRectangle", [&](auto&) { return isLargeAdReleased = true; });
+    driver.sendToBackground(30).see("//btn_ok").wait(1);  // the player has tapped the ad, and comes back offline
+    EXPECT_FALSE(isAdVisible);
+    EXPECT_TRUE(isLargeAdReleased) << "the shop's ad, which also lies in front of alerts";
+
+    common()->onGetServerTime(/*isKnown=*/true, 0);
+    dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);  // closes the alert
+    driver.wait(1);
+    EXPECT_TRUE(isAdVisible);
+    driver.tap("//CSPopupInterstitialAd//btn_close").wait(1);
+    EXPECT_FALSE(isAdVisible);
+    for (const char* method : {"startAdstirInterstitial", "stopAdstirInterstitial", "releaseAdstirRectangle"})
+        setJavaStandIn(method, {});
+}
+
 TEST_F(BoardTurnTest, AQuizStartsWhenTheServersMaintenanceIsOver) {
     auto setMaintenance = [this](const std::string& status) {
         setHttpTransport(

@@ -1,6 +1,7 @@
 #include "Csb/Common/Game/CSPopupAlert.h"
 #include "Module/UI/FittedText.h"
 #include "Module/UI/GrowingWindow.h"
+#include "Native/AdNativeBridge.h"
 
 using namespace engine;
 
@@ -40,6 +41,11 @@ void CSPopupAlert::setMessage(const std::string& text) {
         changeWindowHeight(_window, height - usualHeight, /*bottomNodes=*/{buttonRowName});
     else
         message->setBoxSize({message->size().width, usualHeight});  // centres a short text vertically
+}
+
+void CSPopupAlert::onEnter() {
+    BasePopup::onEnter();
+    NativeExt::AdNativeBridge::releaseAdstirRectangle();  // the phone would draw the shop's large ad over the box
 }
 
 void CSPopupAlert::onExit() {

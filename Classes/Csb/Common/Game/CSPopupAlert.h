@@ -13,6 +13,7 @@ public:
 
     std::function<void()> onTapOkBtn, onTapCancelBtn;
     std::function<void()> onGone;  // when the box leaves the screen, for whatever reason
+    void onEnter() override;
     void onExit() override;
 
 protected:

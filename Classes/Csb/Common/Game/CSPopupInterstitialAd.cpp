@@ -1,8 +1,13 @@
 #include "Csb/Common/Game/CSPopupInterstitialAd.h"
 #include "Native/AdNativeBridge.h"
+#include "engine/base/Frame.h"
+#include "engine/scene/Touch.h"
+#include <algorithm>
 
 using namespace engine;
 using namespace NativeExt;
+
+static constexpr const char* coverTimer = "show_ad_unless_covered";
 
 bool CSPopupInterstitialAd::init() {
     BasePopup::init();
@@ -19,12 +24,24 @@ void CSPopupInterstitialAd::initCloseBtn() {
 void CSPopupInterstitialAd::show(std::function<void()> shown) {
     BasePopup::show([this, shown = std::move(shown)] {
         if (shown) shown();
-        _isAdVisible = true;
-        setAdVisible(true);
+        showAdUnlessCovered();
+        schedule(this, coverTimer, [this](float) { showAdUnlessCovered(); }, /*interval=*/0);
     });
 }
 
+// The phone draws the ad in front of the whole game. So the ad has to disappear while an alert or another window covers
+// this one: the player could neither read that window nor reach its buttons.
+void CSPopupInterstitialAd::showAdUnlessCovered() {
+    const Node* window = need(getCsb(), "Goal_popup_BG");
+    const std::vector<Node*> touchedNodes = nodesAt(getCsb()->toWorld(window->position()));
+    const bool isVisible = std::ranges::count(touchedNodes, window) > 0;
+    if (isVisible == _isAdVisible) return;
+    _isAdVisible = isVisible;
+    setAdVisible(isVisible);
+}
+
 void CSPopupInterstitialAd::hide(std::function<void()> hidden) {
+    unschedule(this, coverTimer);
     _isAdVisible = false;
     setAdVisible(false);
     BasePopup::hide(std::move(hidden));
