@@ -6,6 +6,7 @@
 #include "Csb/Common/Game/DebugStrip.h"
 #include "Csb/SugorokuScene/Recovery/CSPopupMapMireen.h"
 #include "GameEvents.h"
+#include "Native/NotificationNativeBridge.h"
 #include "Scene/Room/RoomScene.h"
 #include "SceneManager.h"
 #include "Service/Board/Squares.h"
@@ -197,7 +198,8 @@ void BoardScene::hidePopupInterstitial() {
 // The player gets new dice by watching a video, or by using up gold or silver dice.
 void BoardScene::showPopupRecoverDiceCount() {
     constexpr const char* name = "popupMapMireen";
-    if (child(name)) return;  // the popup is open already
+    if (child(name)) return;                                  // the popup is open already
+    NativeExt::NotificationNativeBridge::initNotification();  // the phone could tell when the dice are back
     auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::DiceRecovery, StageId::DiceRecovery);
     popup->setName(name);
     // A full-screen ad replaces a missing video.

@@ -5,6 +5,7 @@
 #include "SampleGame.h"
 #include "Service/Board/SugorokuService.h"
 #include "Service/Game/AdService.h"
+#include "engine/platform/Java.h"
 
 using namespace engine;
 
@@ -24,9 +25,13 @@ TEST_F(SampleGame, SilverDiceGoldenDiceAndVideosRestoreDice) {
     };
     useUpDice();
 
+    int permissionRequests = 0;
+    setJavaStandIn("onInitNotification", [&](auto&) { return ++permissionRequests; });
     enter(SceneType::Sugoroku);
     Driver driver;
     driver.wait(4).tap("//btn_heal").wait(1).see("//line_2/Text_03", "×3");
+    EXPECT_EQ(permissionRequests, 1) << "the phone could tell when the dice are back";
+    setJavaStandIn("onInitNotification", {});
     driver.tap("//node_btn_gacha_2//btn_next").wait(1).see("//Goal_popup_BG/Text_02", "0");
     driver.tap("//btn_plus").wait(0.2).tap("//btn_plus").wait(0.2).see("//Goal_popup_BG/Text_02", "2");
     driver.tap("//btn_BG").wait(2);
