@@ -3,9 +3,11 @@
 #include "Native/AdNativeBridge.h"
 #include "Service/Game/AdService.h"
 #include "Utils/Util.h"
+#include "engine/base/Clock.h"
 #include "engine/draw/Image.h"
 #include "engine/io/Json.h"
 #include "engine/platform/System.h"
+#include <cmath>
 
 using namespace engine;
 using picojson::value;
@@ -93,6 +95,12 @@ void NativeAd::request(const std::string& placement, std::function<void(const Na
 void NativeAd::reportSeen() const { callTrackers(_trackings); }
 
 void NativeAd::open() const {
+    // The browser needs a moment to cover the game. The advertiser must not pay for each tap until then.
+    constexpr double secondsUntilCovered = 2;
+    static double openedAt = 0;
+    const bool isOpening = std::abs(deviceTime() - openedAt) < secondsUntilCovered;
+    if (isOpening) return;
+    openedAt = deviceTime();
     callTrackers(_clickTrackers);
     openUrl(_landingUrl);
 }

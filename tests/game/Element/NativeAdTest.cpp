@@ -63,10 +63,12 @@ TEST_F(NativeAdTest, AnAdIsReportedWhenItIsShownAndWhenItIsTapped) {
     EXPECT_TRUE(ad->getCsb()->isVisible());
     EXPECT_TRUE(need<Text>(ad->getCsb(), "Text_PR")->text().starts_with("[PR]"));
     EXPECT_EQ(countRequests("/ad/seen"), 1);
-    driver.tap("//Panel").wait(0.1);
+    for (int tap = 0; tap < 4; ++tap) driver.tap("//Panel").wait(0.1);  // until the browser covers the game
     EXPECT_EQ(countRequests("/ad/tapped"), 1);
     ASSERT_EQ(systemRequests().size(), 1u);
     EXPECT_NE(systemRequests()[0].text.find("/page/"), std::string::npos);
+    driver.wait(2).tap("//Panel");  // the player has come back
+    EXPECT_EQ(systemRequests().size(), 2u);
 }
 
 TEST_F(NativeAdTest, AnAdThatArrivesAfterItsScreenHasClosedDoesNotCountAsSeen) {
