@@ -3,6 +3,7 @@ prices agree with each other. The content tool cannot see this in a single file.
 
 Run it in the folder tests/ of a build. It reads the build's assets and archives of master data.
 """
+import collections
 import datetime
 import json
 import pathlib
@@ -116,6 +117,7 @@ class Journeys(unittest.TestCase):
 
 class Events(unittest.TestCase):
     Mini, Dungeon, Start = 1, 2, 23
+    Bosses = {24, 25}
 
     def current_and_future(self):
         for event in rows("event", "event_base").values():
@@ -185,15 +187,47 @@ class Events(unittest.TestCase):
                     runs = runs or event["id"]
 
     def test_every_floor_of_a_dungeon_has_a_square_that_leads_on(self):
-        bosses, boards = {24, 25}, rows("dungeon", "dungeon_map_tmx")
+        boards = rows("dungeon", "dungeon_map_tmx")
         events = {event["id"] for event in self.current_and_future()}
         for floor in rows("dungeon", "dungeon_map").values():
             if floor["event_id"] not in events:
                 continue
             name = f"e{floor['event_id']:03}"
             squares = Board(f"{name}/tmx/{name}_v2_{boards[floor['map_id']]['tmx_id']:02}.tmx").squares.values()
-            squares_that_lead_on = {self.Start} if floor["boss_type"] == "NA" else bosses
+            squares_that_lead_on = {self.Start} if floor["boss_type"] == "NA" else self.Bosses
             self.assertTrue(squares_that_lead_on & {kind for kind, _ in squares}, f"map {floor['map_id']}")
+
+    def steps(self, board, goals):
+        """How far the party walks from the start to the nearest of these squares. It never turns back."""
+        party = {(tile, None) for tile, _ in board.of_kind(self.Start)}  # where it may be, and where it was before
+        for steps in range(1, len(board.squares)):
+            party = {((x + dx, y + dy), (x, y)) for (x, y), before in party for dx, dy in directions.values()
+                     if (x + dx, y + dy) in board.squares and (x + dx, y + dy) != before}
+            if any(board.squares[tile][0] in goals for tile, _ in party):
+                return steps
+        self.fail("no way leads there")
+
+    def test_a_boss_gives_fewer_dice_than_the_way_there_costs(self):
+        """Otherwise players could beat the same boss again and again, and would never run out of dice."""
+        steps_per_throw = 3.5
+        rules, last_floor = rows("sugoroku", "sugoroku_param")[1], rows("dungeon", "dungeon_param")[1]["floor_max"]
+        throws = {"SD": rules["silver_dice_recovery_count"], "GD": rules["dice_max_count"]}
+        tmx_ids = {id: board["tmx_id"] for id, board in rows("dungeon", "dungeon_map_tmx").items()}
+        boards = collections.defaultdict(list)
+        for floor in rows("dungeon", "dungeon_map").values():
+            event = f"e{floor['event_id']:03}"
+            boards[floor["event_id"], floor["boss_type"]].append(Board(f"{event}/tmx/{event}_v2_{tmx_ids[floor['map_id']]:02}.tmx"))
+        for reward in rows("dungeon", "dungeon_boss_reward").values():
+            event, group = reward["event_id"], reward["reward_gorup_id"]
+            steps = min(self.steps(board, self.Bosses) for board in boards[event, reward["boss_type"]])
+            if reward["floor_start"] != last_floor:  # which begins again; else the start of the next floor leads back
+                steps += min(self.steps(board, {self.Start}) for board in boards[event, "M"])
+            prizes = [prize for prize in rows("dungeon", "dungeon_boss_reward_detail").values() if prize["reward_group_id"] == group]
+            chances = collections.Counter()
+            for prize in prizes:
+                chances[prize["reward_detail_id"]] += prize["prob"] / 100
+            won = sum(chances[prize["reward_detail_id"]] * throws.get(prize["item_type"], 0) * prize["param"] for prize in prizes)
+            self.assertLess(won, steps / steps_per_throw, f"reward group {group}")
 
 
 class Quizzes(unittest.TestCase):
