@@ -285,9 +285,10 @@ class Collaborations(unittest.TestCase):
 
 class Prices(unittest.TestCase):
     def test_an_item_costs_the_same_in_each_amount_and_less_in_a_sale(self):
-        tickets = 4
-        casino = rows("casino", "casino_param")[1]
-        ordinary = {tickets: casino["coin_for_ticket"] / casino["coin_ticket"]}
+        tickets, oden = 4, 7
+        casino, dungeon = rows("casino", "casino_param")[1], rows("dungeon", "dungeon_param")[1]
+        ordinary = {tickets: casino["coin_for_ticket"] / casino["coin_ticket"],
+                    oden: dungeon["retry_cost_coin"] / dungeon["retry_cost_oden"]}  # either pays for another try
         offers = sorted(rows("common", "shop_item_detail").values(), key=lambda offer: offer["is_discount"])
         for offer in offers:
             kind, price = offer["shop_item_id"], offer["cost"] / offer["amount"]

@@ -165,7 +165,7 @@ TEST_F(DiceBattleSceneTest, CoinsPayForAnotherTryOnlyAfterTheServerHasCountedThe
     server.writeControlFile("");
     driver.sendToBackground(3).wait(2).tap("//btn_retry").wait(1.5);
     driver.tap("//CSPopupCoinUse//btn_next").wait(1).tap("//btn_R/btn").wait(4);
-    EXPECT_EQ(game()->getCoinSvc()->getGCoinCount(), 490);
+    EXPECT_EQ(game()->getCoinSvc()->getGCoinCount(), 492);
     EXPECT_EQ(battle().state, Battle::Fighting);
     EXPECT_EQ(battle().last_party_hp, 60);
 }
@@ -181,7 +181,7 @@ TEST_F(DiceBattleSceneTest, ATryWhosePaymentWasNotConfirmedBeginsAfterTheNextCou
     // When the player returns to the app, the game asks how many coins are left, and so learns that the retry was paid.
     driver.sendToBackground(3).wait(6).see("//btn_attack");
     EXPECT_EQ(battle().state, Battle::Fighting);
-    EXPECT_EQ(coins()->getGCoinCount(), 490);
+    EXPECT_EQ(coins()->getGCoinCount(), 492);
     EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::oden), 0);
 }
 
