@@ -19,6 +19,9 @@ struct PlayerEventEntity {
     COLUMN(int, caravan_direction)
     COLUMN(int, round_count)
     COLUMN(int, item_count)
+    // In a dungeon: how many of the items are from earlier openings. These do not count in the present one's ranking.
+    COLUMN(int, old_item_count)
+    COLUMN(int, old_items_known_for)  // the opening for which old_item_count holds: older versions do not update it
     COLUMN(int, dice_count_in_second_map)
     COLUMN(int, doll_ticket_count)
     COLUMN(bool, has_spent_doll_tickets)
@@ -49,6 +52,9 @@ struct PlayerEventEntity {
     // Not stored: the item_count when the player last saw the party's level; nullopt if no event items have come since
     // then.
     std::optional<int> prev_item_count;
+
+    bool areOldItemsKnown() const { return old_items_known_for == opened_on; }
+    int getScore() const { return areOldItemsKnown() ? item_count - old_item_count : item_count; }  // in the ranking
 
     // In the dungeon. The first character's flag is the last digit. In rows of older versions, it is the only one; the
     // missing flags count as 0.

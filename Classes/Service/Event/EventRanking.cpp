@@ -2,7 +2,7 @@
 // and whether its reward is due.
 //
 //     opening:  One run of an event. An event may return, as on each weekend. Each opening has its own ranking.
-//     score:    The player's number of event items.
+//     score:    The number of event items that the player has won in an opening.
 //     account:  The ranking service has one for each phone. A player who has changed phones has several.
 //     entry:    The rank and score of one account in one ranking.
 //
@@ -21,6 +21,7 @@
 #include "Service/Event/EventService.h"
 #include "Service/Event/RankAPIService.h"
 #include "Service/Server/ServerService.h"
+#include "Service/Shop/Balance.h"
 #include "Service/Shop/GiftBoxService.h"
 #include "Utils/MasterUtil.h"
 #include "Utils/OnlyOnce.h"
@@ -126,7 +127,7 @@ static Opening getOpeningOf(const PlayerEventEntity& progress) {
     return {.event_id = progress.event_id,
             .opened_on = progress.opened_on,
             .uid = progress.lobi_uid,
-            .score = progress.item_count};
+            .score = progress.getScore()};
 }
 
 // From the opening on `firstDay` until today. Days are numbers such as 20240131.
@@ -182,7 +183,7 @@ void EventRanking::rememberRewardIfDue(PlayerEventEntity& progress) {
     std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
     // Openings that are not earlier than that of `progress` were stored while the phone's clock was wrong.
     std::erase_if(unrewarded, [&](const Opening& opening) { return opening.opened_on >= progress.opened_on; });
-    const bool hasScore = hasRanking(progress.event_id) && progress.item_count > 0;
+    const bool hasScore = hasRanking(progress.event_id) && progress.getScore() > 0;
     if (hasScore && !isRewarded(progress)) unrewarded.push_back(getOpeningOf(progress));
     setUnrewardedOpenings(progress, unrewarded);
     progress.lobi_uid.clear();  // no account has an entry in the new opening's ranking yet
@@ -193,14 +194,13 @@ void EventRanking::rememberRewardIfDue(PlayerEventEntity& progress) {
 //     The event is over:                       no.
 //     The player has won items:                yes, once the items are stored.
 //     This phone's entry has a lower score:    yes. Items were won offline, or on another phone.
-//     This phone has no entry yet:             yes, after the player's name. But if a dungeon has opened again, the
-//                                              player has to win another item first.
+//     This phone has no entry yet:             yes, after the player's name.
 
 static bool canSendScore(int eventId) {
     if (!hasRanking(eventId) || !events()->isEventMapOpen(eventId)) return false;
     const PlayerEventEntity& progress = events()->getProgress(eventId);
     const bool isOfEarlierOpening = events()->hasOpenedAgain(progress);
-    return progress.item_count > 0 && !isOfEarlierOpening;
+    return progress.getScore() > 0 && !isOfEarlierOpening;
 }
 
 // This happens when the score's event has ended during the turn. The score is then not sent.
@@ -218,7 +218,7 @@ void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
     logScoreIfOtherEventIsOpen(eventId);
     if (!canSendScore(eventId)) return;
     const std::string rankingId = getLatestRankingId(eventId);
-    const int score = events()->getProgress(eventId).item_count;
+    const int score = events()->getProgress(eventId).getScore();
     // The score is stored at the end of the turn. If the game is killed before, the turn is undone, and the ranking
     // must not have its score.
     callWhenStored(whileAlive(events(), [=, this] { sendStoredScore(eventId, rankingId, score, onReceived); }));
@@ -241,11 +241,11 @@ void EventRanking::requestEntryIfNeeded(int eventId, const RankInfoCB& onReceive
 
 // `entry`: this phone's, if it has one.
 static bool isScoreMissing(const PlayerEventEntity& progress, const std::optional<RankingEntry>& entry) {
-    if (entry) return progress.item_count > entry->score;
-    // When a dungeon opens again, the player keeps the items, but these items alone must not earn an entry in the new
-    // ranking. So the first score is sent when the player wins another item.
-    const bool mayHaveOldItemsOnly = events()->kindOf(progress.event_id).hasFloors && isRecurring(progress);
-    return progress.item_count > 0 && !mayHaveOldItemsOnly;
+    if (entry) return progress.getScore() > entry->score;
+    // An older version has not stored which of a dungeon's items are old. These alone must not earn an entry. So the
+    // first score is sent when the player wins another item.
+    const bool mayHaveOldItemsOnly = events()->kindOf(progress.event_id).hasFloors && !progress.areOldItemsKnown();
+    return progress.getScore() > 0 && !mayHaveOldItemsOnly;
 }
 
 // `entry`: this phone's, if it has one. `onReceived` is only called if the ranking lacked the score.
@@ -446,9 +446,10 @@ void EventRanking::acceptEntry(const EntrySearch& search, std::optional<RankingE
 void EventRanking::storeNameAndScore(int eventId, const RankingEntry& entry) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     events()->setNameInRankings(entry.name);
-    progress.item_count = std::max(progress.item_count, entry.score);
+    const int missingItems = entry.score - progress.getScore();
+    if (missingItems > 0) changeBalance(progress.item_count, missingItems);
     // Reported to the server daily.
-    player().is_lobi_score_less_than_local_score = entry.score < progress.item_count;
+    player().is_lobi_score_less_than_local_score = entry.score < progress.getScore();
     game()->savePlayerData();
 }
 
@@ -507,7 +508,7 @@ static bool areRankRewardsOpen(int eventId) {
 }
 
 static void reportFinalRank(int eventId, int rank) {
-    const int score = events()->getProgress(eventId).item_count;
+    const int score = events()->getProgress(eventId).getScore();
     api()->requestActionLog(ServerService::LogType::RankingSeen, eventId, {rank, score},
                             whileAlive(events(), [eventId] {
                                 events()->getProgress(eventId).has_sent_ranking_data_log = true;

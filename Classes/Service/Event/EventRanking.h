@@ -29,7 +29,7 @@ public:
     // ---- The player's score and rank ----
     using RankInfoCB = std::function<void(const RankingEntry&)>;  // receives the player's entry
     using RankListCB = std::function<void(const std::vector<RankingEntry>&)>;
-    // Sends the player's number of event items, unless the event is over. `onReceived` gets the player's new entry.
+    // Sends the player's score, unless the event is over. `onReceived` gets the player's new entry.
     void sendRankingScore(int eventId, RankInfoCB onReceived = nullptr);
     // Also grants rewards that are due, and sends a score that the ranking lacks.
     void getRank(int eventId, RankInfoCB onReceived);

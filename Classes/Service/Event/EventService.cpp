@@ -192,12 +192,13 @@ void EventService::beginNextOpening(PlayerEventEntity& progress) {
         beginEvent(eventId);
 }
 
-// The party goes on where it was. Only the ranking is new.
+// The party goes on where it was. Only the ranking is new, and all begin at 0.
 void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
     const int openingDay = getOpeningDay(progress.event_id);
     Transaction transaction;  // else a rank could be rewarded twice
     keepRewardOfLastOpening(progress, openingDay);
-    progress.opened_on = openingDay;
+    progress.opened_on = progress.old_items_known_for = openingDay;
+    progress.old_item_count = progress.item_count;
     progress.is_doll_ticket_received = false;
     progress.has_sent_event_participation_log = false;
     progress.has_sent_ranking_data_log = false;
@@ -246,7 +247,7 @@ PlayerEventEntity EventService::createProgress(int eventId, int openingDay, cons
         progress.is_show_first_event_story = game()->hasPlayerEventStory(event.first_event_story_id, eventId);
     }
     progress.event_id = eventId;
-    progress.opened_on = openingDay;
+    progress.opened_on = progress.old_items_known_for = openingDay;
     progress.area_id = event.start_area_id;
     progress.curr_pos = event.start_pos;
     progress.caravan_direction = event.start_caravan_direction;

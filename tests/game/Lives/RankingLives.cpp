@@ -165,7 +165,7 @@ private:
             const std::string ranking =
                 events()->getEventInfo(event).lobi_id + "-" + std::to_string(progress->opened_on);
             const auto entries = scores()[ranking];
-            for (const auto& [account, score] : entries) EXPECT_LE(score, progress->item_count) << ranking;
+            for (const auto& [account, score] : entries) EXPECT_LE(score, progress->getScore()) << ranking;
         }
     }
     void checkAtEnd() override {

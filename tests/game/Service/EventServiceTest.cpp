@@ -656,6 +656,42 @@ TEST_F(EventServiceTest, AnEventThatBeganInAnOlderVersionContinuesAndIsRewardedO
     }
 }
 
+// A dungeon's party keeps its items from week to week. Else those who began early would lead for ever.
+TEST_F(EventServiceTest, InADungeonsRankingOnlyTheItemsOfThisOpeningCount) {
+    setDays({{"unlock_dow", "月,火"}}, /*type=*/"2");
+    rewardRanks({{99, 20}});
+    playRankingService();
+    auto visit = [this](const char* date, int itemsToWin) {
+        start(date);
+        events()->cachePlayerEventInfo(Summer);
+        for (int requests = 0; requests < 2; ++requests) events()->getRank(Summer, nullptr);
+        if (itemsToWin > 0) events()->addItemCount(Summer, itemsToWin, 0);
+        game()->savePlayerData();
+    };
+    std::map<std::string, int>& sent = scores[phone];
+    visit("1/7", 40);
+    visit("1/14", 0);
+    // The player has not updated the app yet: an older version does not count the old items.
+    summer().old_item_count = summer().old_items_known_for = 0;
+    game()->savePlayerData();
+    visit("1/14", 0);
+    EXPECT_FALSE(sent.contains("summer-20300114")) << "old items alone earn no rank";
+    visit("1/14", 9);
+    EXPECT_EQ(sent["summer-20300114"], 49) << "in this opening, they go on counting for those who had them";
+
+    visit("1/21", 0);
+    EXPECT_FALSE(sent.contains("summer-20300121"));
+    visit("1/21", 5);
+    EXPECT_EQ(sent["summer-20300121"], 5);
+    summer().item_count -= 2;  // as in a backup
+    game()->savePlayerData();
+    visit("1/22", 3);
+    EXPECT_EQ(sent["summer-20300121"], 8);
+    EXPECT_EQ(summer().item_count, 57) << "the party keeps its level";
+    visit("1/23", 0);
+    EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(3));  // one reward for each opening
+}
+
 TEST_F(EventServiceTest, ProgressWithoutAStoredOpeningBelongsToTheCurrentOne) {
     std::string sent;
     answerJavaCall("sendRanking", [&sent](auto& arguments) {
