@@ -2,16 +2,16 @@
 #include "Native/Callback.h"
 #include <string>
 
-// Uploads files to the cloud storage: backups, and the saved games of players who move to another device.
+// The cloud storage for backups, and for the saved games of players who move to another device.
 namespace NativeExt::AWSNativeBridge {
 
 void uploadToS3(const std::string& folder, const std::string& name, const std::string& localPath);
-void validateS3(const std::string& folder, const std::string& name);  // asks whether the file exists in the storage
+void validateS3(const std::string& folder, const std::string& name);  // asks whether the file exists
 
-void setAwsCallBack(Callback<int> uploaded);  // the result of uploadToS3(); 0: success
+void setAwsCallBack(Callback<int> uploaded);  // 0: success
 // The answer to validateS3(): whether the file exists, and when it was uploaded.
 void setAwsValidateCallBack(Callback<bool, std::int64_t> checked);
-// The Java side calls these two functions, with the results.
+// Called by the Java side.
 void cbAws(int result);
 void cbAwsValidate(bool found, std::int64_t time);
 

@@ -9,8 +9,8 @@ namespace NativeExt::AdNativeBridge {
 
 static Callback<int> adCallBack;
 
-// The codes of some events of the ads. If the Java side cannot be called, the functions below report these events
-// themselves, else the game would wait for them.
+// Codes of ad events. If the Java side cannot be called, the functions below report these events themselves, as the
+// game waits for them.
 enum Code { NotLoaded = 101, NotStarted = 103, AdMobClosed = 303, AdMobFailed = 306 };
 
 std::string getSDKId(const std::string& placement) {
@@ -66,7 +66,7 @@ void initAdMobVideo() {
 void showAdMobVideo() {
     engine::askJava("showAdmobRewardedVideoAd", {}, [] {
         cbAd(AdMobFailed);
-        cbAd(AdMobClosed);  // the game only goes on when the video has closed, even after a failure
+        cbAd(AdMobClosed);  // even after a failure, the game waits for this
     });
 }
 

@@ -3,27 +3,26 @@
 #include <string>
 
 // The ads that the Java side shows: a banner, three full-screen ads ("interstitials"), a rectangle in the shop, and the
-// videos of the ad networks Adstir and AdMob, for which the player gets a reward. One callback receives the codes of
-// all their events.
+// reward videos of Adstir and AdMob. One callback receives the events of all.
 namespace NativeExt::AdNativeBridge {
 
-std::string getSDKId(const std::string& placement);  // the ad network's id for "BANNER" and the like, or ""
+std::string getSDKId(const std::string& placement);  // `placement`: such as "BANNER"; unknown: ""
 
-// The banner at the lower edge of the phone. Another ad appears every `refreshInterval` seconds.
+// The banner. `refreshInterval`: seconds until the next ad.
 void initAdstirBanner(std::int64_t refreshInterval);
 void startAdstirBanner();
 void stopAdstirBanner();
 void releaseAdstirBanner();
 
-// The ad that the game shows in a popup.
+// The ad in a popup.
 void initAdstirInterstitial();
 void startAdstirInterstitial();
 void stopAdstirInterstitial();
 void releaseAdstirInterstitial();
 
-// The full-screen ad that is shown when a reward video has failed.
+// The ad after a reward video has failed.
 void initAdstirInterstitialVideoFailed();
-bool startAdstirInterstitialVideoFailed();  // whether the ad is shown
+bool startAdstirInterstitialVideoFailed();  // false: not shown
 void stopAdstirInterstitialVideoFailed();
 void releaseAdstirInterstitialVideoFailed();
 
@@ -33,13 +32,13 @@ void startAdstirInterstitialSlot();
 void stopAdstirInterstitialSlot();
 void releaseAdstirInterstitialSlot();
 
-// The large ad that replaces the banner in the shop when all is sold out.
+// The ad that replaces the banner in the shop when all is sold out.
 void initAdstirRectangle();
 void startAdstirRectangle();
 void stopAdstirRectangle();
 void releaseAdstirRectangle();
 
-// Only for other platforms: here, the Java side initialises the videos by itself.
+// For other platforms: here, the Java side does this by itself.
 inline void initAdstirVideoDice() {}
 inline void initAdstirVideoSquare() {}
 inline void initAdstirVideoCasino() {}
@@ -53,7 +52,7 @@ void showAdstirVideoCasino();
 void initAdMobVideo();
 void showAdMobVideo();
 
-void setAdCallBack(Callback<int> callback);  // the one callback for the events of all ads
-void cbAd(int code);                         // called by the Java side, with the code of an event
+void setAdCallBack(Callback<int> callback);  // for the events of all ads
+void cbAd(int code);                         // called by the Java side
 
 }  // namespace NativeExt::AdNativeBridge

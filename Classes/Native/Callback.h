@@ -3,7 +3,7 @@
 #include <functional>
 #include <utility>
 
-// Callbacks for answers from the Java side. They are called on the main thread.
+// For answers from the Java side, on the main thread.
 namespace NativeExt {
 
 template <class... Args> using Callback = std::function<void(Args...)>;
@@ -12,7 +12,7 @@ template <class... Args, class... Given> void runAndKeep(const Callback<Args...>
     engine::notify(callback, std::forward<Given>(args)...);
 }
 
-// Empties `callback` before the call, as the call may set the next callback.
+// Empties `callback` first, as the call may set the next one.
 template <class... Args, class... Given> void runOnce(Callback<Args...>& callback, Given&&... args) {
     const Callback<Args...> once = std::exchange(callback, nullptr);
     if (once) once(std::forward<Given>(args)...);

@@ -2,7 +2,7 @@
 #include "Native/Callback.h"
 #include <string>
 
-// Functions of the device: information about it, messages, permissions, a download indicator, and analytics.
+// The device: information, messages, permissions, a download indicator, and analytics.
 namespace NativeExt::CommonNativeBridge {
 
 std::string getAppVersion();
@@ -16,21 +16,21 @@ bool isInstalledApp(const std::string& package);
 
 void openMail(const std::string& subject, const std::string& body, const std::string& address);
 void showMsgBox(const std::string& text, Callback<> closed = {});
-void cbShowMsgBox();                          // on this platform, the Java side never calls it
-void showIndicator(const std::string& text);  // a loading circle with this text
+void cbShowMsgBox();                          // never called on this platform
+void showIndicator(const std::string& text);  // a loading circle
 void hideIndicator();
 inline void showReview() {}  // this platform's store has no such popup
 
-// These two share one callback, so request the second permission only after the answer to the first.
+// Both share one callback: request one permission only after the answer to the other.
 void requestStoragePermission(Callback<bool> answered);
 void requestCameraPermission(Callback<bool> answered);
-void cbRequestPermission(bool granted);  // called by the Java side, with the player's answer
+void cbRequestPermission(bool granted);  // called by the Java side
 
-void showDownloadingUI();  // visible in front of a video, too
+void showDownloadingUI();  // also in front of a video
 void updateDownloadProgression(float progress);
 void hideDownloadingUI();
 
-// For analytics services, of which Metaps is one.
+// For analytics.
 void sendScreen(const std::string& screen);
 void sendEvent(const std::string& category, const std::string& action, const std::string& label);
 void trackInAppActivity(const std::string& name, const std::string& value);

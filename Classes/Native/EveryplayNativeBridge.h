@@ -1,11 +1,10 @@
 #pragma once
 #include "Native/Callback.h"
 
-// Functions that record the screen. On other platforms, the service Everyplay does that. This platform has no recorder,
-// so these functions do nothing.
+// Records the screen with the service Everyplay. This platform lacks it, so these functions do nothing.
 namespace NativeExt::EveryplayNativeBridge {
 
-enum class CBType { RecordingStarted = 2, RecordingStopped = 3 };  // the game ignores the other codes
+enum class CBType { RecordingStarted = 2, RecordingStopped = 3 };  // other codes are ignored
 
 bool isSupportedEveryplay();
 void startRecording(int longestSeconds);

@@ -36,8 +36,7 @@ void updateUserName(const std::string& name, Answer answer) {
 }
 
 void cbSendRanking(const std::string& text) { runOnce(onScoreSent, text); }
-// The next two functions must call their callback for every answer, even a very late one: RankAPIService counts the
-// answers to find out to which request each of them belongs.
+// The next two must report every answer, however late: RankAPIService counts them to match them with its requests.
 void cbGetRankingList(const std::string& text) { runAndKeep(onRankingList, text); }
 void cbGetRankingDetail(const std::string& text) { runAndKeep(onRankingDetail, text); }
 void cbUpdateUserName(const std::string& text) { runOnce(onNameUpdated, text); }

@@ -10,7 +10,7 @@ void registerNotificationOnce(float delay, const std::string& message, int kind)
     javaCall("onRegisterNotificationOnce", delay, message, kind);
 }
 void cancelAll() {
-    constexpr int kindCount = 4;  // the Java side cancels all notifications, whatever this number is
+    constexpr int kindCount = 4;  // the Java side ignores this number
     javaCall("onCancelAll", kindCount);
 }
 void setSubscription(bool subscribed) { javaCall("onSetSubscription", subscribed); }

@@ -54,7 +54,7 @@ void ARCamera::requestCameraPermission() {
     }));
 }
 
-// Needed to save the photos.
+// To save the photos.
 void ARCamera::requestStoragePermission() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, [this](bool isGranted) {
         if (isGranted)
@@ -76,14 +76,14 @@ void ARCamera::prepareCameraView() {
     createStampFile(game()->getARSvc()->getARStampImagePath());
     planPictures();
     _loading = CSLoading::create(parent());
-    constexpr float secondsToCover = 0.5f;  // the loading screen fades in before the game begins to stutter
+    constexpr float secondsToCover = 0.5f;  // until the loading screen hides that the game stutters
     scheduleOnce(this, "take_shots", secondsToCover, [this] { saveNextPicture(); });
 }
 
 void ARCamera::planPictures() {
     std::size_t charaIndex = 0;
     for (const ARImageDTO& chara : game()->getARSvc()->getSelectInfoList()) {
-        if (chara.type == ARImageDTO::Type::Empty) continue;  // the player has chosen nobody for this place
+        if (chara.type == ARImageDTO::Type::Empty) continue;  // no character chosen
         const bool isStoryChara = chara.type == ARImageDTO::Type::StoryChara;
         const auto poseCreators = isStoryChara ? getStoryFigurePoses(chara.storyCharaSeq) : getSmallFigurePoses(chara);
         for (std::size_t pose = 0; pose < poseCreators.size(); ++pose) {
@@ -100,7 +100,7 @@ void ARCamera::planPictures() {
 
 // Drawn as in the stories, in a pose from the album.
 static ARPose createStoryPose(const StoryCharaSeqDTO& chara, const AlbumCharaDetail2ndEntity& pose) {
-    // Relative to the screen, and to the figure's own size.
+    // Parts of the screen's size, and of the figure's own.
     constexpr float pictureScale = 0.75f, figureScale = 0.5625f;
     const Size picture = viewSize() * pictureScale;
     auto* figure = make<OutlineRealChara>(chara);
@@ -112,7 +112,7 @@ static ARPose createStoryPose(const StoryCharaSeqDTO& chara, const AlbumCharaDet
 
 std::vector<ARCamera::CreatePose> ARCamera::getStoryFigurePoses(const StoryCharaSeqDTO& chara) {
     auto poses = game()->getAlbumSvc()->getAlbumCharaDetailEntityList(chara.charaId, chara.clothesId);
-    if (poses.empty()) {  // the album has no poses of this character
+    if (poses.empty()) {
         AlbumCharaDetail2ndEntity& firstPose = poses.emplace_back();
         firstPose.anim = 1;
         firstPose.pose = 1;
@@ -133,7 +133,7 @@ static ARPose createSmallPose(const ARImageDTO& chara, BaseChara::FaceType face)
     figure->setFace(face);
     const Size size = figure->getSize();
     const Size picture = size * 2;
-    // The middle of the picture, as a figure's position is that of its feet.
+    // Centres the figure, whose position is at its feet.
     figure->setPosition({picture.width / 2, (picture.height - size.height) / 2});
     return {figure, picture};
 }
@@ -168,7 +168,7 @@ void ARCamera::saveNextPicture() {
 
 // ---- The camera view ----
 
-// Copies the picture out of the app's assets, where the camera view could not read it.
+// The camera view cannot read the app's assets.
 void ARCamera::createStampFile(const std::string& picture) {
     auto stamp = picture.empty() ? std::nullopt : readFile(picture);
     std::string copy = writablePath() + "ar_stamp.png";
@@ -177,7 +177,7 @@ void ARCamera::createStampFile(const std::string& picture) {
 
 std::vector<CameraViewBridge::PathList> ARCamera::listSavedFiles() const {
     std::vector<CameraViewBridge::PathList> charas;
-    // All pictures of a character follow each other in the list.
+    // In the list, a character's pictures follow each other.
     for (const Picture& picture : _pictures) {
         const bool isFirstOfChara = picture.charaIndex == charas.size();
         if (isFirstOfChara) charas.push_back({.type = picture.charaType, .paths = {}});
@@ -186,7 +186,6 @@ std::vector<CameraViewBridge::PathList> ARCamera::listSavedFiles() const {
     return charas;
 }
 
-// The camera view adds `shareText` to each photo that the player shares.
 void ARCamera::openCameraView() {
     const auto& words = game()->getWordParam();
     const std::string shareText = words.ar_share_text + " " + words.redirect_url_twitter;

@@ -28,7 +28,7 @@ void AdstirInfeedClient::getAdInfeed() {
 }
 
 void AdstirInfeedClient::onAdLoaded(const NativeAd& ad) {
-    if (_hasLeft) return;  // else the ad would be reported as seen
+    if (_hasLeft) return;  // an ad that nobody sees must not count as seen
     _ad = ad;
     updateUI(ad);
     getCsb()->setVisible(true);

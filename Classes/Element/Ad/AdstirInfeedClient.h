@@ -4,26 +4,26 @@
 #include "engine/ui/Text.h"
 #include <optional>
 
-// An ad that looks like a cell of the list in which it appears. It is hidden until it has loaded.
+// An ad that looks like a cell of its list. Hidden until it has loaded.
 class AdstirInfeedClient : public BaseCsb {
 public:
-    // `placement`: the name of a row in the table sdk_ids. `drawn`: the root of the ad's nodes if another layout
-    // contains them already; null: the ad loads its own layout.
+    // `placement`: a name in the table sdk_ids. `drawn`: the root of the ad's nodes, if they are part of another
+    // layout.
     AdstirInfeedClient(std::string layout, std::string placement, engine::Node* drawn = nullptr);
     bool init() override;
     void onEnter() override;
     void onExitTransitionDidStart() override;
-    void getAdInfeed();  // requests an ad, and shows it in place of the current one
-    void sendImp();      // tells the ad network that the player has seen the ad
+    void getAdInfeed();  // replaces the current ad
+    void sendImp();      // reports the ad as seen
 
 protected:
     virtual void updateUI(const NativeAd& ad);
-    // If the ad may still be out of view when it has loaded, override this, and call sendImp() when it comes into view.
+    // An ad that may load out of view overrides this, and calls sendImp() once it is seen.
     virtual void onAdShown() { sendImp(); }
 
-    // The nodes that show the ad. The subclass sets those that its layout has.
+    // The subclass sets those nodes that its layout has.
     engine::Text *_title = nullptr, *_description = nullptr;
-    engine::Node* _picture = nullptr;  // the ad's picture fills this node
+    engine::Node* _picture = nullptr;  // filled by the ad's picture
     engine::Widget* _tapArea = nullptr;
 
 private:
@@ -31,5 +31,5 @@ private:
 
     std::string _placement;
     std::optional<NativeAd> _ad;
-    bool _hasLeft = false;  // the player has left the screen
+    bool _hasLeft = false;
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "Element/Ad/SharedAdLayout.h"
 
-// The page of ads for a popup. The game currently does not use it.
+// Ads for a popup. Currently unused.
 class AdstirInterstitialLayout : public SharedAdLayout<AdstirInterstitialLayout> {
 public:
     AdstirInterstitialLayout() : SharedAdLayout("interstitial.html", {600, 500}) {}

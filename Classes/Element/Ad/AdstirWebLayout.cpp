@@ -14,18 +14,17 @@ bool AdstirWebLayout::init() {
     _web->setSize(size());
     _web->shouldLoad = [this](const std::string& url) {
         if (!isTappedLink(url)) return true;
-        openUrl(url);  // in the browser, not in this panel
+        openUrl(url);  // in the browser
         return false;
     };
-    _web->onScriptMessage = [](const std::string& url) { openUrl(url); };  // a script of the page wants to open a link
+    _web->onScriptMessage = [](const std::string& url) { openUrl(url); };
     addChild(_web, 0, "web");
     load();
-    hideAd();  // until showAd(), which can then show the loaded page at once
+    hideAd();  // loads while hidden, so that showAd() shows the ad at once
     return true;
 }
 
-// While the ad is visible, another page means that the player has tapped a link. While it is hidden, nobody can tap, so
-// the page must be a part of the ad.
+// Whether the player has tapped a link. While the ad is hidden, nobody can tap, so the page must belong to the ad.
 bool AdstirWebLayout::isTappedLink(const std::string& url) const {
     const bool isOwnPage = url.substr(0, url.find_first_of("?#")) == _page;
     return !isOwnPage && getIsShowAd();

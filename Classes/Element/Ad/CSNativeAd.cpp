@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// The spot's name in the table sdk_ids. An unknown spot gets no ad.
+// The spot's name in the table sdk_ids; none for an unknown spot.
 static std::string placementOf(const std::string& spot) {
     if (spot == "8") return "NATIVE_MAP_OTHER";
     if (spot == "10") return "NATIVE_MAP_TUNNEL";
@@ -21,7 +21,7 @@ bool CSNativeAd::init() {
     onTapInList(_area, [this] {
         if (_ad) _ad->open();
     });
-    _area->setTouchEnabled(false);  // setAdEnable() allows taps when the ad is large enough to read
+    _area->setTouchEnabled(false);  // until setAdEnable() finds the ad large enough to read
     return true;
 }
 

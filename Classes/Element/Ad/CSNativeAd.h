@@ -4,16 +4,16 @@
 #include "engine/ui/Widget.h"
 #include <optional>
 
-// A billboard beside the roads of a board, with the picture of an ad. A tap opens the ad's web page.
+// A billboard with an ad beside the roads of a board.
 class CSNativeAd : public BaseCsb {
 public:
     enum class Direction { Left, Right };
 
-    // `spot` is a code in the board's file: "8" is a billboard anywhere, "10" at a tunnel, "11" at the goal.
-    CSNativeAd(Direction direction, const std::string& spot);  // `direction`: where the billboard faces
+    // `spot`, from the board's file: "10" is at a tunnel, "11" at the goal, "8" anywhere else.
+    CSNativeAd(Direction direction, const std::string& spot);  // `direction`: where it faces
     bool init() override;
-    void getAd();                    // requests an ad, and shows it when it has loaded
-    void setAdEnable(bool enabled);  // true: taps open the ad, and the player counts as having seen it
+    void getAd();
+    void setAdEnable(bool enabled);  // true: taps open the ad, and it counts as seen
 
 private:
     void onAdLoaded(const NativeAd& ad);
@@ -23,5 +23,5 @@ private:
     std::string _placement;
     engine::Widget* _area = nullptr;
     std::optional<NativeAd> _ad;
-    bool _isSeen = false;  // the ad network knows it, too
+    bool _isSeen = false;  // reported to the ad network
 };

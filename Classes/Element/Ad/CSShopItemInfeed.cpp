@@ -3,16 +3,16 @@
 
 using namespace engine;
 
-// Uses the layout of a furniture cell, without its badges.
+// Takes the layout of a furniture cell, without its badges.
 bool CSShopItemInfeed::init() {
     constexpr const char* pawPrint = "list_04";
     AdstirInfeedClient::init();
-    // A hidden cell would be a gap in the list. So this cell shows a paw print until an ad has loaded.
+    // A hidden cell would leave a gap: until an ad has loaded, this one shows a paw print.
     getCsb()->setVisible(true);
     gotoStartFrameAndPause(pawPrint);
     Node* all = need(getCsb(), "angle/all");
     for (const char* badge : {"node_interior_Text", "node_icon_rarity"}) need(all, badge)->setVisible(false);
-    need(getCsb(), "angle/node_login_already")->setVisible(false);  // the stamp on items that the player has got
+    need(getCsb(), "angle/node_login_already")->setVisible(false);  // the stamp on owned items
     _title = need<Text>(all, "PR_BG/Text_02");
     _tapArea = need<Widget>(all, "collision");
     _picture = _tapArea;
@@ -33,7 +33,7 @@ void CSShopItemInfeed::update(float) {
     sendImp();
 }
 
-// Whether the player can see the middle of the ad. The list hides what is scrolled out of it.
+// Whether the middle of the ad is visible, and not scrolled out of the list.
 bool CSShopItemInfeed::isInView() const {
     const Vec2 middle = toWorld(Vec2{});
     for (Node* ancestor = parent(); ancestor; ancestor = ancestor->parent())

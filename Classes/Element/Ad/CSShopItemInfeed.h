@@ -1,7 +1,7 @@
 #pragma once
 #include "Element/Ad/AdstirInfeedClient.h"
 
-// An advertisement among the cells of the shop. It counts as seen once the player has scrolled to it.
+// An ad among the shop's cells. It counts as seen once the player has scrolled to it.
 class CSShopItemInfeed : public AdstirInfeedClient {
 public:
     CSShopItemInfeed() : AdstirInfeedClient("room_furniture.csb", "NATIVE_SHOP") {}
@@ -10,8 +10,7 @@ public:
 
 protected:
     void updateUI(const NativeAd& ad) override;
-    // update() then waits until the player sees the ad.
-    void onAdShown() override { setUpdating(true); }
+    void onAdShown() override { setUpdating(true); }  // update() waits until the ad is in view
 
 private:
     bool isInView() const;

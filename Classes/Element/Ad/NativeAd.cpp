@@ -12,7 +12,7 @@
 using namespace engine;
 using picojson::value;
 
-// If a field has the wrong type, or one that every ad needs is missing, there is no ad.
+// No ad if a needed field is missing, or any has the wrong type.
 struct NativeAdAnswer {
     NativeAd ad;
     std::string pictureUrl;
@@ -44,7 +44,7 @@ private:
         return Type();
     }
     std::string text(const value& json) { return as<std::string>(json); }
-    // Line breaks would be at the wrong places: the game shows the text in another width than the ad network expects.
+    // Removes the ad network's line breaks, which are for another width.
     std::string singleLine(const value& json) {
         std::string line = text(json);
         std::erase_if(line, [](char letter) { return letter == '\n' || letter == '\r'; });
@@ -59,7 +59,7 @@ private:
     bool _hasWrongType = false;
 };
 
-// The ad network counts these requests. An ad that is not counted has a placeholder instead of a URL.
+// The ad network counts these requests. Uncounted ads have a placeholder instead of a URL.
 static void callTrackers(const std::vector<std::string>& urls) {
     constexpr int timeout = 10;  // seconds
     for (const std::string& url : urls) {
@@ -68,7 +68,7 @@ static void callTrackers(const std::vector<std::string>& urls) {
     }
 }
 
-// An ad without a usable picture is ignored.
+// Ignores an ad without a usable picture.
 static void loadPictureOfAd(NativeAd ad, const std::string& url, const std::function<void(const NativeAd&)>& onAd) {
     ApiCenter::getData(url, [ad = std::move(ad), onAd](auto&, auto& response) mutable {
         if (!PWUtils::Util::validateAPIResponse(response)) return;

@@ -1,7 +1,7 @@
 #pragma once
 #include "Element/Ad/AdstirWebLayout.h"
 
-// An AdstirWebLayout of which the game has only one instance. Each screen that shows the ad adds that instance.
+// An ad with only one instance, which each screen adds while it shows the ad.
 template <class Layout> class SharedAdLayout : public AdstirWebLayout {
 public:
     static Layout* getInstance() {
@@ -19,7 +19,7 @@ protected:
 
 private:
     static engine::RefPtr<Layout>& instance() {
-        // Never deleted: when the app ends, the layout's destructor would need the engine, which may have ended before.
+        // Never deleted: at the app's end, the destructor could run after the engine has ended.
         static auto* layout = new engine::RefPtr<Layout>;
         return *layout;
     }

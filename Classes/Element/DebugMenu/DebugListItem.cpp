@@ -17,13 +17,13 @@ static void setTapAction(Widget* widget, std::function<void()> action) {
 
 bool DebugListItem::init() {
     DebugMenu::paint(this, DebugMenu::ColorType::ListItem);
-    setCascading(true);  // the text is dimmed together with the entry
+    setCascading(true);  // dims the text with the entry
     _label = make<Text>("", 28.f);
     _label->setName("label");
     addChild(_label);
     _textWidth = _width - 2 * padding;
     refresh();
-    onTap({});  // until the caller sets another action, a tap only dims the entry
+    onTap({});  // a tap only dims the entry
     return true;
 }
 
@@ -44,7 +44,6 @@ DebugListItem* DebugListItem::setTextColor(Color color) {
 
 void DebugListItem::onTap(std::function<void()> action) { setTapAction(this, std::move(action)); }
 
-// `sign` is "+" or "-", and also becomes the button's name.
 static Panel* createSignButton(const std::string& sign, float size) {
     auto* button = make<Panel>();
     button->setName(sign);
@@ -59,7 +58,7 @@ static Panel* createSignButton(const std::string& sign, float size) {
 
 void DebugListItem::addPlusMinus(std::function<void(int direction)> action) {
     constexpr float size = 60;
-    _minHeight = 135;  // high enough for both buttons
+    _minHeight = 135;  // room for both buttons
     _textWidth = _width - size - 3 * padding;
     for (int direction : {1, -1}) {
         Panel* button = createSignButton(direction > 0 ? "+" : "-", size);
@@ -69,7 +68,7 @@ void DebugListItem::addPlusMinus(std::function<void(int direction)> action) {
     arrange();
 }
 
-// Makes the entry as high as its text needs, and puts the buttons "+" and "-" one below the other.
+// Makes the entry as high as its text needs, with the buttons one below the other.
 void DebugListItem::arrange() {
     _label->setBoxSize({_textWidth, 0});
     float height = std::max(_minHeight, _label->size().height + 2 * padding);
@@ -79,7 +78,7 @@ void DebugListItem::arrange() {
     Vec2 cornerOfButton{_width - buttonMargin, height - buttonMargin};
     for (const char* sign : {"+", "-"}) {
         Node* button = child(sign);
-        if (!button) return;  // this entry has no buttons
+        if (!button) return;  // not every entry has buttons
         button->setPosition(cornerOfButton);
         cornerOfButton.y -= button->size().height + padding;
     }

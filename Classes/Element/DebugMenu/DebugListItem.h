@@ -2,7 +2,6 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"
 
-// An entry on a page of the developer's menu.
 class DebugListItem : public engine::Panel {
 public:
     using Value = std::function<std::string()>;
@@ -12,7 +11,7 @@ public:
     bool init() override;
 
     void refresh();
-    void setValue(const std::string& value);  // shows this text from now on, instead of reading the value again
+    void setValue(const std::string& value);  // from now on, instead of reading the value again
     DebugListItem* setTextColor(engine::Color color);
     void onTap(std::function<void()> action);
     void addPlusMinus(std::function<void(int direction)> action);  // `direction`: 1 or -1

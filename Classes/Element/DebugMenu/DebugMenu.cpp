@@ -76,7 +76,7 @@ void DebugMenu::initPageView() {
 }
 
 DebugPage* DebugMenu::addListPage() {
-    // The developer may have swiped back to an earlier page. Removes the pages to the right of it.
+    // After a swipe back, the new page replaces those further right.
     while (_pages->count() - 1 > _pages->currentPage()) _pages->removeItem(_pages->count() - 1);
 
     auto* page = make<DebugPage>(this);
@@ -94,14 +94,14 @@ Panel* DebugMenu::addLayer(const std::string& name, Color color) {
     layer->setName(name);
     layer->setSize(size());
     layer->setBackground(color);
-    layer->setTouchEnabled(true);  // else the menu below would react to touches
+    layer->setTouchEnabled(true);  // keeps touches from the menu below
     constexpr int inFrontOfHeader = 3;
     addChild(layer, inFrontOfHeader);
     return layer;
 }
 
 static void onPopupFolded(Panel* layer, const DebugMenu::Action& action) {
-    // `action` belongs to the popup's animation, which would else be destroyed together with the layer.
+    // `action` would be destroyed with the layer.
     RefPtr<Panel> alive(layer);
     layer->removeFromParent();
     if (action) action();
@@ -131,9 +131,9 @@ static Panel* createPopupButton(const std::string& title, Size size, const Debug
 }
 
 static constexpr float popupButtonHeight = 100;
-static constexpr float popupInset = 20;  // the space around the text and around each button
+static constexpr float popupInset = 20;  // around the text and each button
 
-// Without the buttons, but high enough for a row of them.
+// Leaves room for a row of buttons.
 static Panel* createPopupPanel(const std::string& message, float width) {
     constexpr int translucent = 240;
     constexpr Color darkGrey(70, 70, 70);

@@ -3,8 +3,8 @@
 
 struct SceneStackInfo;
 
-// The developer's menu. A tap on its header closes it. Its pages are side by side: a new page appears at the right, and
-// a swipe leads back to the earlier ones. The menu uses no layout files, so that it works even when these are missing.
+// The pages are side by side: a new one appears at the right, and a swipe leads back. A tap on the header closes the
+// menu. It works even when layout files are missing.
 class DebugMenu : public engine::Node {
 public:
     using Action = std::function<void()>;
@@ -19,11 +19,11 @@ public:
 
     DebugPage* addListPage();  // to the right of the current one; shows it
 
-    // Asks the developer, and calls `ok` if they agree.
+    // `ok` is only called if the developer agrees.
     void showPopup(const std::string& message, Action ok) { showPopup(message, "CANCEL", "OK", {}, std::move(ok)); }
     void showPopup(const std::string& message, const std::string& left, const std::string& right, Action onLeft,
                    Action onRight);
-    // Calls `done` with the id that the developer types. The text field stays open until hideEditBox() is called.
+    // Calls `done` with the typed id. The text field stays open until hideEditBox().
     void showEditBox(std::function<void(const std::string&)> done);
     void hideEditBox() { removeChild("editbox_popup"); }
 

@@ -15,7 +15,7 @@ void DebugPage::refresh() {
 }
 
 void DebugPage::runAction(const Action& action) {
-    RefPtr<DebugPage> alive(this);  // the action may remove this page, which refresh() still needs
+    RefPtr<DebugPage> alive(this);  // the action may remove this page
     action();
     refresh();
 }

@@ -4,7 +4,7 @@
 
 class DebugMenu;
 
-// A page of the developer's menu: a list of entries. After each tap on an entry, all entries read their values again.
+// A page of the debug menu. After each tap on an entry, all entries read their values again.
 class DebugPage : public engine::ListView {
 public:
     using Action = std::function<void()>;
@@ -13,21 +13,21 @@ public:
     explicit DebugPage(DebugMenu* menu) : _menu(menu) {}
     DebugMenu& menu() const { return *_menu; }
 
-    // The entry shows `text`, followed by the result of `value`.
+    // `value`: what follows the text.
     DebugListItem* addText(const std::string& text, engine::Color color = {}, Value value = {});  // cannot be tapped
     DebugListItem* addAction(const std::string& title, Action action) {
         return addAction(title, {}, std::move(action));
     }
     DebugListItem* addAction(const std::string& title, Value value, Action action);
     DebugListItem* addConfirmedAction(const std::string& title, const std::string& question, Action action);
-    // The flag has to exist as long as the page.
+    // `flag` has to outlive the page.
     DebugListItem* addSwitch(const std::string& title, bool& flag);
     DebugListItem* addSwitch(const std::string& title, std::function<bool()> get, std::function<void(bool)> set);
-    // The entry has the buttons "+" and "-", which call `change` with 1 and with -1.
+    // The buttons "+" and "-" call `change` with 1 and -1.
     DebugListItem* addNumber(const std::string& title, Value value, std::function<void(int direction)> change);
 
-    // Call this for a question that is only known when the developer taps the entry, such as "Switch on?" or "Switch
-    // off?". For a fixed question, use addConfirmedAction().
+    // For a question that is only known at the tap, such as "Switch on?" or "Switch off?". Otherwise, use
+    // addConfirmedAction().
     void confirmAndRun(const std::string& question, Action action);
 
 private:

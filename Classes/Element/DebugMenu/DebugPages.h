@@ -4,7 +4,7 @@
 struct GachaBaseEntity;
 struct SceneStackInfo;
 
-// Each function opens a page of the debug menu. Changes to the player's data are stored at once.
+// Each function opens a page of the debug menu. Changes are stored at once.
 namespace DebugPages {
 
 void setTopMenu(DebugMenu& menu);

@@ -1,4 +1,4 @@
-// Debug pages that preview furniture, visitors and clothes as the rooms show them.
+// Debug pages that preview furniture, visitors and clothes as in the rooms.
 #include "Csb/RoomScene/CSPopupRC01.h"
 #include "DataModel/Party/ClothesEntity.h"
 #include "DataModel/Rows.h"
@@ -26,7 +26,7 @@ static void listRows(DebugMenu& menu, const std::vector<Row>& rows, Describe<Row
     }
 }
 
-// For a long table, the latest rows first. Opens a page with an entry for each range of ids, such as "id：150 - 101".
+// For a long table: opens a page with an entry for each range of ids, such as "id：150 - 101".
 template <class Row>
 static void listRanges(DebugMenu& menu, std::vector<Row> rows, Describe<Row> describe, Preview<Row> preview) {
     std::reverse(rows.begin(), rows.end());
@@ -36,13 +36,12 @@ static void listRanges(DebugMenu& menu, std::vector<Row> rows, Describe<Row> des
                        [&menu, range, describe, preview] { listRows<Row>(menu, range, describe, preview); });
 }
 
-// Opens a page with an empty stage for a preview.
 static Panel* openStage(DebugMenu& menu, const std::string& title, std::function<void()> onTap = {}) {
     DebugPage& page = *menu.addListPage();
     auto* stage = make<Panel>();
     stage->setSize(page.size());
     stage->setBackground({255, 255, 255, 180});
-    stage->setSwallowingTouches(false);  // a swipe still leads to the previous page
+    stage->setSwallowingTouches(false);  // a swipe still leads back
     stage->setTouchFunction([onTap](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && onTap) onTap();
     });
@@ -68,7 +67,7 @@ static void showGimmick(Panel* stage, const FurnitureDTO& furniture, bool hasVis
     gimmick->setName("gimmick");
     const Size size = gimmick->size(), available = stage->size();
     gimmick->setScale(std::min({1.f, available.width / size.width, available.height / size.height}));
-    gimmick->showGuideGrid();  // marks the cells that the furniture covers
+    gimmick->showGuideGrid();
     putBelowMiddle(stage, gimmick, /*distance=*/100);
     if (!hasVisitors) return;
     for (const auto& visitor : furnishings()->getSampleFurnitureCharaDtoList(furniture.id))
@@ -81,7 +80,7 @@ static std::string describeFurniture(const FurnitureDTO& furniture) {
 }
 
 static void openFurniture(DebugMenu& menu, const std::string& title, const FurnitureDTO& furniture) {
-    auto stage = std::make_shared<Panel*>();  // shared: openStage() needs the tap handler before it returns the stage
+    auto stage = std::make_shared<Panel*>();  // openStage() needs the tap handler before it returns the stage
     *stage = openStage(menu, title, [stage, furniture] { showGimmick(*stage, furniture, /*hasVisitors=*/true); });
     showGimmick(*stage, furniture, /*hasVisitors=*/false);
 }
@@ -94,24 +93,24 @@ void DebugPages::setGimmickDemoList(DebugMenu& menu) {
 
 static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
     constexpr int firstRoom = 1;
-    const bool isInSet = visit.master.set_visit_chara_id > 0;  // whether the visitor comes together with others
+    const bool isInSet = visit.master.set_visit_chara_id > 0;
     auto* popup =
         make<CSPopupRC01>(firstRoom, charaOf(visit.charaId), visit.master.clothes_id, visit.isLoveFilled, isInSet);
-    popup->onFilledLove = [popup] {  // when the player has stroked the visitor enough
+    popup->onFilledLove = [popup] {
         popup->updateLoveRate();
         popup->setTapEnabled(true);  // the popup ignores taps until this call
     };
     openPopup(&menu, popup);
 }
 
-// As enlarged by the nodes that contain it.
+// The height on the screen, where parents enlarge the node.
 static float enlargedHeight(const Node* node) {
     return node->toWorld().apply(Rect{0, 0, node->size().width, node->size().height}).height;
 }
 
 static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCharaEntity& row) {
     auto clothes = rowById<ClothesEntity>(row.clothes_id);
-    if (!clothes)  // only the clothes' row tells which character to show
+    if (!clothes)  // only they tell which character to show
         return showMessageBox("clothes_id:" + to_string(row.clothes_id) + "のレコードがclothesテーブルに存在しません",
                               "着替えデータ取得失敗");
     VisitCharaDTO visit;
@@ -122,7 +121,7 @@ static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCh
     chara->setScale(2.5f);
     chara->onTapVisitor = [&menu](const VisitCharaDTO& tapped) { openStrokePopup(menu, tapped); };
     const float bodyHeight = enlargedHeight(need(chara, "//collision"));
-    putBelowMiddle(stage, chara, bodyHeight / 2);  // a visitor's position is at the feet, so this centres the body
+    putBelowMiddle(stage, chara, bodyHeight / 2);  // centres the body, as the position is at the feet
     chara->show();
 }
 

@@ -44,7 +44,7 @@ static void addFlag(DebugPage& page, const char* title, bool& flag) {
     page.addAction(title, [&flag] { return flag ? "1" : "0"; }, [&flag] { flag = !flag; });
 }
 
-// The factor by which the player earns more event items than usual.
+// The factor for the event items that the player earns.
 static void raiseItemFactor() {
     constexpr int maxFactor = 10'000;
     int& factor = debug().eventItemFactor;
@@ -59,7 +59,7 @@ static void addJoinFlag(DebugPage& page, int event, const CharaEntity& row) {
 }
 
 static void addProgress(DebugPage& page, int event) {
-    events()->cachePlayerEventInfo(event);  // creates the progress if the player has not visited the event yet
+    events()->cachePlayerEventInfo(event);  // creates the progress before the first visit
     auto rounds = [event] { return to_string(events()->getProgress(event).round_count); };
     page.addAction("イベントすごろく周回数増加 : ", rounds, [event] { Cheats::addRounds(event, 1); });
     page.addAction("イベントすごろく周回数減少 : ", rounds, [event] { Cheats::addRounds(event, -1); });
@@ -86,8 +86,7 @@ void DebugPages::setEventDebugList(DebugMenu& menu) {
     addDamageRate(page, "バトルPartyダメージレート : ", debug().partyDamageRate);
 }
 
-// Lists the events, the latest first. A tap gives the player one piece of each kind of furniture that raises the
-// earnings in this event.
+// A tap gives the player one piece of each kind of furniture that raises the earnings in this event.
 void DebugPages::setAddEventGimmick(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto events = rowsWhere<EventBaseEntity>([](auto& event) { return !event.is_invalid; });

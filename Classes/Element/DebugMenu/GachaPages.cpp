@@ -1,4 +1,4 @@
-// Debug pages that list a gacha's odds and compare them with simulated draws.
+// Debug pages for a gacha's odds, compared with simulated draws.
 #include "DataModel/Rows.h"
 #include "DataModel/Shop/GachaItemEntity.h"
 #include "DataModel/Shop/PlayerGachaHistoryEntity.h"
@@ -23,10 +23,10 @@ constexpr Color orange{255, 165, 0}, green{0, 255, 0}, yellow{255, 255, 0}, whit
 
 auto& histories() { return game()->_playerGachaHistoryMap; }
 
-// The history must exist. setGachaDebugDetailList() checks that before it adds any entries.
+// setGachaDebugDetailList() ensures that the history exists.
 PlayerGachaHistoryEntity historyOf(int gacha) { return *histories().find(gacha); }
 
-// The rarity as the player sees it: rarity 1 has two stars.
+// The player sees rarity 1 as two stars.
 const char* stars(const GachaItemDTO& item) {
     switch (item.getRarity()) {
     case 1: return "★★";
@@ -41,8 +41,7 @@ const char* kind(const GachaItemDTO& item) {
     return names[static_cast<int>(item.type)];
 }
 
-// A part of a draw: its normal items, its guaranteed items, or its bonus items. An item's weight says how likely it is;
-// 0: the slot never gives it.
+// A part of a draw: its normal, guaranteed or bonus items. An item's weight says how likely it is there.
 struct Slot {
     GachaSelectedType type;
     const char* name;
@@ -51,7 +50,6 @@ struct Slot {
 
 using ItemRows = std::map<int, GachaItemEntity>;  // by id
 
-// Those that the gacha can give now.
 ItemRows openItemsOf(int gacha) {
     ItemRows rows;
     for (const GachaItemEntity& row : openRows<GachaItemEntity>())
@@ -59,7 +57,7 @@ ItemRows openItemsOf(int gacha) {
     return rows;
 }
 
-// By the item's id. Empty if the step has no odds of its own. `step_count` is the step's number.
+// By the item's id. Empty if the step has no odds of its own.
 std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const ItemRows& items) {
     std::map<int, double> weights;
     const bool hasOwnOdds = step.gacha_prob_rate > 0;
@@ -80,7 +78,7 @@ static std::string describeChance(double weight, double sum) {
     return format("%.3f / %.3f = %.4f%%", weight, sum, percentage(weight, sum));
 }
 
-// The guaranteed chance is that of the better item in a draw of ten.
+// The guaranteed chance is for the better item in a draw of ten.
 static std::string describeChances(const GachaItemEntity& item, double weightSum, double guaranteedWeightSum) {
     const std::string chance = describeChance(item.prob, weightSum);
     const bool canBeGuaranteed = item.guarantee_prob > 0;
@@ -107,14 +105,14 @@ static void showItems(DebugMenu& menu, int gacha) {
 
 // ---- Trials ----
 
-// An item in several rows of the gacha has the sum of their weights.
+// `weight`: the sum if several rows have the item.
 struct Tally {
     const GachaItemDTO* item = nullptr;
     double weight = 0;
     int count = 0;
 };
 
-using TallyMap = std::map<std::pair<MakeOverItemType, int>, Tally>;  // by type and id, as ids are unique within a type
+using TallyMap = std::map<std::pair<MakeOverItemType, int>, Tally>;  // by type and id
 
 static Tally& findOrAddTally(const GachaItemDTO& item, TallyMap& tallies) {
     Tally& tally = tallies[{item.type, item.getCommonMakeOverItemEntity().id}];
@@ -122,7 +120,7 @@ static Tally& findOrAddTally(const GachaItemDTO& item, TallyMap& tallies) {
     return tally;
 }
 
-// The most frequent items first. `all`: the items that the gacha can give.
+// Most frequent first. `all`: what the gacha can give.
 static std::vector<Tally> countItems(const Slot& slot, const Items& all, const Items& drawn) {
     TallyMap tallies;
     for (const GachaItemDTO& item : all) findOrAddTally(item, tallies).weight += slot.weight(item);
@@ -135,7 +133,7 @@ static std::vector<Tally> countItems(const Slot& slot, const Items& all, const I
     return drawnTallies;
 }
 
-// 想定 is how often the item should have been drawn, 結果 how often it was.
+// 想定: how often the item was expected, 結果: how often it was drawn.
 static std::string describeTally(const Tally& tally, double weightSum, int drawCount) {
     const GachaItemDTO& item = *tally.item;
     const auto& thing = item.getCommonMakeOverItemEntity();
@@ -153,7 +151,7 @@ static std::string describeTally(const Tally& tally, double weightSum, int drawC
 }
 
 static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const Items& drawn) {
-    constexpr double tolerance = 1.5;  // in percent; larger differences are orange
+    constexpr double tolerance = 1.5;  // in per cent; above it, the entry is orange
     double weightSum = 0;
     for (const GachaItemDTO& item : all) weightSum += slot.weight(item);
     DebugPage& page = *menu.addListPage();
@@ -164,7 +162,6 @@ static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const 
     }
 }
 
-// The items of all trials, by why they were drawn.
 using DrawnItems = std::map<GachaSelectedType, Items>;
 
 static DrawnItems simulateDraws(int gacha, GachaDraw::Kind kind, int trials, const Items& all) {
@@ -185,14 +182,14 @@ static std::string summarize(const std::vector<Slot>& slots, const DrawnItems& d
     std::string summary;
     for (const Slot& slot : slots) {
         const int total = static_cast<int>(itemsOf(slot, drawn).size());
-        const int average = total / trials;  // rounded down
+        const int average = total / trials;
         summary += format("%s結果合計：%d個 / %d回 = %d\n", slot.name, total, trials, average);
     }
     summary.pop_back();  // removes the last line break
     return summary;
 }
 
-// Only simulates the draws: the player gets nothing.
+// Only a simulation: the player gets nothing.
 static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trials, const std::vector<Slot>& slots) {
     auto* service = game()->getGachaSvc();
     const Items all =
@@ -212,7 +209,7 @@ static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trial
     }
 }
 
-// ---- How likely each item is in each slot: read at each tap, as it may change while the page is open ----
+// ---- The weight of each item: read at each tap, as it may change while the page is open ----
 
 using WeightFunction = std::function<double(const GachaItemDTO&)>;
 
@@ -224,8 +221,7 @@ static WeightFunction guaranteedWeight(const ItemRows& rows) {
     return [rows](const GachaItemDTO& item) { return rows.at(item.gachaItemId).guarantee_prob; };
 }
 
-// All other items get 0. `limits`, a campaign's bonus or a step's guarantee, may only allow items of one rarity, or
-// event items.
+// Other items weigh 0. `limits`, a campaign's bonus or a step's guarantee, may ask for one rarity, or for event items.
 template <class Limits> static WeightFunction weightWithinLimits(const Limits& limits, const ItemRows& rows) {
     return [=](const GachaItemDTO& item) {
         const bool hasRarity = limits.target_rarity <= 0 || limits.target_rarity == item.getRarity();
@@ -234,13 +230,12 @@ template <class Limits> static WeightFunction weightWithinLimits(const Limits& l
     };
 }
 
-// Without odds of its own, the step has those of the gacha.
 static WeightFunction weightAtStep(const StepGachaBaseEntity& step, const ItemRows& rows) {
     const auto own = weightsOf(step, rows);
     if (own.empty()) return normalWeight(rows);
     return [own](const GachaItemDTO& item) {
         const auto found = own.find(item.gachaItemId);
-        return found == own.end() ? 0 : found->second;  // 0: the step never gives it
+        return found == own.end() ? 0 : found->second;
     };
 }
 
@@ -249,25 +244,24 @@ static void tryOneDraw(DebugMenu& menu, int gacha, int trials) {
     tryDraws(menu, gacha, GachaDraw::Kind::Single, trials, {normal});
 }
 
-// One of the ten items is guaranteed to be a better one, and a campaign can add bonus items.
+// One of the ten items is guaranteed to be better, and a campaign can add bonus items.
 static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
     const ItemRows rows = openItemsOf(gacha);
     const std::vector<Gacha10BonusEntity> campaigns = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
     const Gacha10BonusEntity campaign = campaigns.empty() ? Gacha10BonusEntity() : campaigns.front();
     const Slot normal{Normal, "通常枠", normalWeight(rows)};
     const Slot guaranteed{Guaranteed, "限定枠", guaranteedWeight(rows)};
-    const Slot bonus{Bonus, "ボーナス枠", weightWithinLimits(campaign, rows)};  // stays empty without a campaign
+    const Slot bonus{Bonus, "ボーナス枠", weightWithinLimits(campaign, rows)};  // empty without a campaign
     tryDraws(menu, gacha, GachaDraw::Kind::Ten, trials, {normal, guaranteed, bonus});
 }
 
-// When the player has drawn all steps, the table has no row for the next one.
+// For a player who has drawn the last step.
 static void showNoStepError(int gacha) {
     const int nextStep = historyOf(gacha).stepGachaCount + 1;
     showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません", nextStep), "検証エラー");
 }
 
-// In a gacha with steps, each draw leads to the next step, with other odds. A step can also guarantee that some of the
-// items are rare ones, or event items.
+// Each draw of a gacha with steps leads to the next step, which has other odds, and can guarantee rare or event items.
 static void tryStep(DebugMenu& menu, int gacha, int trials) {
     const std::optional<StepGachaBaseEntity> step = game()->getGachaSvc()->getCurrentStep(gacha);
     if (!step) {
@@ -298,19 +292,19 @@ static void addTrials(DebugPage& page, int gacha) {
 
 // ---- The pages ----
 
-// Adds an entry that changes a number in the player's stored history of the gacha.
+// Changes a number in the player's stored history.
 static void addCounter(DebugPage& page, int gacha, const char* name, int PlayerGachaHistoryEntity::* field) {
     auto describe = [=] { return to_string(historyOf(gacha).*field); };
     auto change = [=](int direction) {
         PlayerGachaHistoryEntity history = historyOf(gacha);
-        const bool canChange = direction > 0 || history.*field > 0;  // the number never gets below 0
+        const bool canChange = direction > 0 || history.*field > 0;
         if (canChange) history.*field += direction;
         histories().put(history);
     };
     page.addNumber(std::string("player_gacha_history\n") + name + "： ", describe, change);
 }
 
-// For gachas that can be drawn only once a day.
+// For gachas with one draw a day.
 static void addDrawnTodaySwitch(DebugPage& page, int gacha) {
     auto describe = [gacha] { return historyOf(gacha).has_purchased_daily_gacha ? "true" : "false"; };
     auto change = [gacha] {
@@ -334,7 +328,7 @@ static void addHistoryEntries(DebugPage& page, int gacha) {
 void DebugPages::setGachaDebugDetailList(DebugMenu& menu, const GachaBaseEntity& gacha) {
     DebugPage& page = *menu.addListPage();
     const int id = gacha.id;
-    if (!histories().has(id)) {  // the shop creates the history when the player first looks at the gacha
+    if (!histories().has(id)) {  // created at the player's first look in the shop
         page.addText("player_gacha_historyに\nレコードが見つかりません\n検証を行う前に該当ガチャがActiveな状態で\n"
                      "一度ショップ画面を表示してください",
                      orange);
@@ -345,7 +339,7 @@ void DebugPages::setGachaDebugDetailList(DebugMenu& menu, const GachaBaseEntity&
     addHistoryEntries(page, id);
 }
 
-// The colour of an entry tells whether the gacha has steps, and a bonus for ten draws.
+// The colours tell which gachas have steps, and a bonus for ten draws.
 void DebugPages::setGachaDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto gachas = allRows<GachaBaseEntity>();

@@ -13,10 +13,9 @@ using std::to_string;
 
 namespace {
 
-constexpr int firstBackSeat = 10;  // seats with lower numbers are in the front row
+constexpr int firstBackSeat = 10;  // seats with lower numbers are in front
 bool isFrontSeat(int seat) { return seat >= 1 && seat < firstBackSeat; }
 
-// `row` names the row of the table.
 struct Report {
     std::string text;
     void add(const std::string& finding, const std::string& row) {
@@ -30,10 +29,9 @@ struct SeatCounts {
     std::string describe() const { return " 前列[" + to_string(front) + "] 後列[" + to_string(back) + "]\n"; }
 };
 
-// The seats are the nodes "POS_1", "POS_2" and so on.
 SeatCounts countSeats(const Node* layout) {
     const std::string prefix = "POS_";
-    std::set<int> frontSeats, backSeats;  // sets, as several nodes can belong to the same seat
+    std::set<int> frontSeats, backSeats;  // a seat can have several nodes
     for (const auto& child : layout->children()) {
         const std::string& name = child->name();
         if (!name.starts_with(prefix) || !std::isdigit(name[prefix.size()])) continue;
@@ -53,9 +51,9 @@ void checkSeats(Report& report, const FurnitureEntity& furniture, const std::str
                row + "マスタ" + inTable.describe() + "リソース" + inLayout.describe());
 }
 
-// The node "Panel" is the floor that the furniture covers, and must consist of whole cells.
+// "Panel" is the floor under the furniture, and must consist of whole cells.
 void checkPanel(Report& report, const std::string& row, Node* layout) {
-    constexpr int unitWidth = 128, unitHeight = 60;  // the size of a cell
+    constexpr int unitWidth = 128, unitHeight = 60;  // a cell of the floor
     const Node* panel = layout->child("Panel");
     if (!panel) return report.add("Panelノードが見つかりません!!", row);
     const Size size = panel->size();
@@ -67,7 +65,7 @@ void checkPanel(Report& report, const std::string& row, Node* layout) {
     report.add("Panelサイズw128、h60の倍数と一致しません!!", sizes + row);
 }
 
-// `seats`: a list such as "1,2,11".
+// `seats`: such as "1,2,11".
 void checkSeatList(Report& report, const std::string& seats, const FurnitureEntity& furniture, const std::string& row) {
     const int lastFrontSeat = furniture.pos_count_f;
     const int lastBackSeat = firstBackSeat + furniture.pos_count_b - 1;
@@ -81,7 +79,7 @@ void checkSeatList(Report& report, const std::string& seats, const FurnitureEnti
     }
 }
 
-// A position is "F" for any front seat, "B" for any back seat, "R" for any seat, or a list of seats.
+// The rule can be "F", any front seat, "B", any back seat, "R", any seat, or a list of seats.
 void checkPosition(Report& report, const VisitCharaEntity& visit, const FurnitureEntity& furniture,
                    const std::string& row) {
     const bool hasFront = furniture.pos_count_f > 0, hasBack = furniture.pos_count_b > 0;
@@ -135,7 +133,7 @@ std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEn
             report.add("furnitureテーブルと連携していません", row);
             continue;
         }
-        // `set_visit_chara_id` is the id of the set's first visitor, who must be on the same furniture.
+        // `set_visit_chara_id` is the set's first visitor, who must be on the same furniture.
         const bool isInSet = visit.set_visit_chara_id > 0;
         auto isFirstOfSet = [&](const VisitCharaEntity& other) {
             return other.id == visit.set_visit_chara_id && other.furniture_id == visit.furniture_id;
@@ -147,14 +145,14 @@ std::string MasterCheck::validateMasterVisitChara(const std::vector<VisitCharaEn
     return report.text;
 }
 
-// Each layout needs eyes, which blink, and the area "collision", which the player can tap.
+// Each layout needs blinking eyes, and the area "collision" for taps.
 std::string MasterCheck::validateGimmickChara(const std::vector<VisitCharaEntity>& rows) {
     std::set<std::string> files;
     for (const VisitCharaEntity& visit : rows) files.insert(visit.csb_name);
     Report report;
     for (const std::string& file : files) {
         RefPtr<Node> layout = hasLayout(file) ? loadLayout(file) : nullptr;
-        if (!layout) continue;  // validateMasterVisitChara() reports the missing layout
+        if (!layout) continue;  // reported by validateMasterVisitChara()
         const std::string row = "csb_name[" + file + "]\n";
         if (!find(layout, "//eye")) report.add("csb内にeyeノードが見つかりません!!", row);
         if (!layout->child("chara"))
@@ -165,7 +163,7 @@ std::string MasterCheck::validateGimmickChara(const std::vector<VisitCharaEntity
     return report.text;
 }
 
-// All clothes have a sheet of pictures. Some also have a layout of their own, with another one for the blinking eyes.
+// All clothes have a sheet of pictures. Some also have a layout, with another for the blinking eyes.
 std::string MasterCheck::validateClothes(const std::vector<ClothesEntity>& rows) {
     Report report;
     for (const ClothesEntity& clothes : rows) {
@@ -175,7 +173,7 @@ std::string MasterCheck::validateClothes(const std::vector<ClothesEntity>& rows)
         const std::string sheet = clothes.plist_name + ".plist";
         reportIfMissing(sheet, "plistファイルが見つかりません!!");
         const bool hasOwnLayout = !clothes.special_csb.empty();
-        if (!fileExists(sheet) || !hasOwnLayout) continue;  // if the sheet is missing, only that is reported
+        if (!fileExists(sheet) || !hasOwnLayout) continue;  // a missing sheet is the only report
         reportIfMissing(clothes.special_csb + ".csb", "特殊csbが見つかりません!!");
         reportIfMissing(clothes.special_csb + "_eye" + ".csb", "特殊csbの目パチが見つかりません!!");
     }

@@ -5,12 +5,11 @@
 #include <string>
 #include <vector>
 
-// Compares the master data with the layouts and pictures in the app. Each check returns a report of all faults, or an
-// empty text if there are none.
+// Compares the master data with the app's layouts and pictures. Each check returns a text with all faults; "": none.
 namespace MasterCheck {
 
 std::string validateMasterFurniture(const std::vector<FurnitureEntity>& rows);
-// Some visitors come as a set. Pass whole sets: if the first visitor of a set is not in `rows`, the report says so.
+// Pass whole sets of visitors: a set whose first visitor is not in `rows` counts as a fault.
 std::string validateMasterVisitChara(const std::vector<VisitCharaEntity>& rows);
 std::string validateGimmickChara(const std::vector<VisitCharaEntity>& rows);
 std::string validateClothes(const std::vector<ClothesEntity>& rows);

@@ -20,11 +20,11 @@ static void addCheck(DebugPage& page, const std::string& title, Check<Row> check
     page.addConfirmedAction(label, label, [check, label, rows] { showReport(label, check(rows)); });
 }
 
-// For a long table: the developer checks one of the ranges, or the whole table.
+// For a long table: entries to check one range, and all of it.
 template <class Row>
 static void openChecks(DebugMenu& menu, Check<Row> check, Ranges<Row> ranges, const char* titleForWholeTable) {
     DebugPage& page = *menu.addListPage();
-    std::ranges::reverse(ranges);  // the newest rows come first
+    std::ranges::reverse(ranges);  // newest first
     for (const std::vector<Row>& range : ranges) addCheck(page, "id：", check, range);
     const auto& wholeTable = allRows<Row>();
     if (!wholeTable.empty()) addCheck(page, titleForWholeTable, check, wholeTable);
@@ -35,7 +35,7 @@ static void openFurnitureChecks(DebugMenu& menu) {
                                 "全チェック　id:");
 }
 
-// Visitors who come as a set are on the same furniture, and are checked together.
+// Sets of visitors, who share their furniture, are checked together.
 static void openVisitorChecks(DebugMenu& menu, Check<VisitCharaEntity> check) {
     auto areOnSameFurniture = [](auto& a, auto& b) { return a.furniture_id == b.furniture_id; };
     openChecks<VisitCharaEntity>(menu, check, inRanges(allRows<VisitCharaEntity>(), areOnSameFurniture),

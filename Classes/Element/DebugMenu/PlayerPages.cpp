@@ -1,4 +1,4 @@
-// Debug pages that show and change the player's data.
+// Debug pages for the player's data.
 #include "DataModel/Board/SugorokuParamEntity.h"
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
@@ -24,7 +24,7 @@
 using namespace engine;
 using std::to_string;
 
-// The returned function gives the present value at each call.
+// The result reads the present value at each call.
 template <class T> static std::function<std::string()> number(T& value, const char* unit = "") {
     return [&value, unit] { return to_string(value) + unit; };
 }
@@ -55,14 +55,13 @@ void DebugPages::setPlayerEventInfoList(DebugMenu& menu) {
 
 // ---- Money, tickets and experience ----
 
-// Adds two entries, which call `change` with 1 and with -1.
 static void addAmount(DebugPage& page, const std::string& name, DebugPage::Value value,
                       std::function<void(int direction)> change) {
     page.addAction("タップで" + name + "増やす: ", value, [change] { change(1); });
     page.addAction("タップで" + name + "減らす: ", value, [change] { change(-1); });
 }
 
-// How much experience each step on the board earns.
+// Experience for each step on the board.
 static void changeExperienceFactor(int direction) {
     auto param = game()->getSugorokuParam();
     param.trip_exp_factor += direction * 10;
@@ -149,7 +148,7 @@ void DebugPages::setPlayerCharaTripLevelUpdateList(DebugMenu& menu) {
 
 // ---- Login bonus ----
 
-// The bonuses come in several series, called phases, with a bonus for each day.
+// A phase is a series of bonuses, one for each day.
 void DebugPages::setLoginBonusDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addSwitch("全アイテム表示フラグ: ", debug().showAllLoginBonusItems);
@@ -186,7 +185,7 @@ void DebugPages::setDiceDebugList(DebugMenu& menu) {
     addCount(page, "シルバーサイコロ回数の変更: ", GoodsCode::silverDice);
 }
 
-// UF tickets are for a game in the casino ("Ultra Fever"), and oden is a dish.
+// UF tickets are for the casino's "Ultra Fever", and oden is a dish.
 void DebugPages::setItemDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addNumber(
@@ -208,7 +207,7 @@ static void startAdMob() {
     NativeExt::AdNativeBridge::initAdMobVideo();
 }
 
-// Videos come from the ad network Adstir or, after too many failures there, from AdMob.
+// Videos come from Adstir or, after too many failures there, from AdMob.
 void DebugPages::setVideoAdDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addSwitch("Adstir動画広告読み込み失敗フラグ: ", debug().adstirVideoLoadFailure);
@@ -216,7 +215,7 @@ void DebugPages::setVideoAdDebugList(DebugMenu& menu) {
         "AdMob動画広告読み込み失敗フラグ: ", [] { return debug().admobVideoLoadFailure; },
         [](bool isFailing) {
             debug().admobVideoLoadFailure = isFailing;
-            startAdMob();  // else AdMob would only start when Adstir has failed too often
+            startAdMob();  // otherwise only after failures of Adstir
         });
     page.addSwitch("動画視聴ボタン空押しモード: ", debug().videoButtonEmptyPushMode);
     page.addNumber("Adstir動画広告失敗回数: ", number(player().failed_adstir_video_count), [](int direction) {

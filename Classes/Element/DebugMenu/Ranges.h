@@ -2,10 +2,10 @@
 #include <string>
 #include <vector>
 
-// A long table, split into ranges of about fifty rows, so that a page can have one entry for each range.
+// A long table in parts, so that a page can have one entry for each.
 template <class Row> using Ranges = std::vector<std::vector<Row>>;
 
-// Splits the rows into ranges of fifty or a little more: neighbours for which `isTogether` returns true stay together.
+// Neighbours for which `isTogether` is true stay in one range, which may get a little longer.
 template <class Row, class Together> Ranges<Row> inRanges(const std::vector<Row>& rows, Together isTogether) {
     constexpr std::size_t rangeSize = 50;
     Ranges<Row> ranges;

@@ -20,7 +20,7 @@ using std::to_string;
 
 // ---- Board ----
 
-// Lists the towns. A tap takes the party there.
+// A tap on a town takes the party there.
 static void setGoalList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& destination : allRows<DestinationEntity>()) {
@@ -30,7 +30,7 @@ static void setGoalList(DebugMenu& menu) {
     }
 }
 
-// デバッグ用の歩数 is how far one tap on the board's debug button moves the party.
+// デバッグ用の歩数: how far a tap on the board's debug button moves the party.
 void DebugPages::setSugorokuDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addConfirmedAction("全都道府県全ストーリー解放", "全都道府県全ストーリー解放しますか？\n",
@@ -53,7 +53,7 @@ void DebugPages::setRoomDebugList(DebugMenu& menu) {
     page.addAction("配置中家具のキャラ訪問率検証", [&menu] { setTestRoomVisitChara(menu); });
     page.addConfirmedAction("全部屋購入＆拡張", "全部屋購入＆拡張しますか？", Cheats::buyAndExtendAllRooms);
     page.addConfirmedAction("未所持家具の所持数+1", "未所持の全家具の所持数を+1しますか？\n", [] {
-        shop()->addAllMakeOverItemIfCountZeroForDebug();  // one of each item that the player lacks
+        shop()->addAllMakeOverItemIfCountZeroForDebug();  // one of each missing item
         showMessageBox("処理終了", "未所持家具追加");
     });
     page.addAction("イベント効果付き家具所持数操作", [&menu] { setAddEventGimmick(menu); });
@@ -62,7 +62,7 @@ void DebugPages::setRoomDebugList(DebugMenu& menu) {
     page.addAction("着替えキャラ表示確認", [&menu] { setClothesDemoList(menu); });
     page.addSwitch("家具ID表示 : ", debug().showFurnitureId);
     page.addConfirmedAction("無効家具の所持数+1", "無効家具の所持数を+1しますか？", [] {
-        shop()->addAllInvalidMakeOverItemForDebug();  // the items that the game no longer offers
+        shop()->addAllInvalidMakeOverItemForDebug();  // those no longer on offer
         showMessageBox("処理終了", "無効家具追加");
     });
     page.addNumber(
@@ -91,17 +91,17 @@ void DebugPages::setShopDebugList(DebugMenu& menu) {
 
 // ---- Album and casino ----
 
-// "AR" is the screen that shows characters in the camera's picture.
+// "AR": characters in the camera's picture.
 void DebugPages::setAlbumDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addSwitch("アルバムストーリーキャラ全開放: ", debug().allAlbumStoryCharaReleased);
     page.addConfirmedAction("AR選択画面", "AR選択画面に遷移しますか？", [&menu] {
-        game()->getARSvc()->initSelectInfoList();  // removes the earlier choice
+        game()->getARSvc()->initSelectInfoList();
         moveTo(menu, SceneStackInfo(SceneType::AR));
     });
 }
 
-// Each tap chooses the next character for the casino. The game currently ignores this choice.
+// The next character for the casino, which ignores this choice at present.
 static void addCasinoChara(DebugPage& page) {
     auto name = [] {
         auto chara = rowById<CharaEntity>(debug().casinoCharaId);
@@ -122,7 +122,7 @@ void DebugPages::setCasinoDebugList(DebugMenu& menu) {
         "全絵柄が順番に表示されるモード : ", [] { return debug().slotAllPicturesInOrderMode; },
         [](bool on) {
             debug().slotAllPicturesInOrderMode = on;
-            debug().slotPictureOrderIndex = 0;  // begins with the first picture
+            debug().slotPictureOrderIndex = 0;
         });
     page.addSwitch("全部ハズレになるモード : ", debug().slotAllMissMode);
     addCasinoChara(page);

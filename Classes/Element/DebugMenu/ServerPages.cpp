@@ -1,4 +1,4 @@
-// Debug pages for the coins on the server, for what is displayed, and for moving the player's data.
+// Debug pages for coins, the display, and moving the player's data.
 #include "Csb/Common/Game/BusyScreen.h"
 #include "DataModel/Game/PlayerDataMigrationEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
@@ -19,8 +19,7 @@ using std::to_string;
 
 using ShowAnswer = std::function<void(const std::string& answer)>;
 
-// Shows `placeholder` until the server has answered, and then the answer. A tap calls `send`, which has to pass the
-// answer to the function that it gets.
+// `send` passes on the server's answer, which then replaces `placeholder`.
 static void addRequest(DebugPage& page, const std::string& title, const std::string& placeholder,
                        std::function<void(ShowAnswer)> send) {
     DebugListItem* item = page.addText(title, /*color=*/{}, [placeholder] { return placeholder; });
@@ -31,7 +30,7 @@ static void addRequest(DebugPage& page, const std::string& title, const std::str
 
 static std::string coinText(int count) { return to_string(count) + "個"; }
 
-// The server's statistics count this as a request of the shop.
+// Counts as a request of the shop in the server's statistics.
 static void countCoins(ShowAnswer show) {
     api()->getCoinAmountInfo(
         StageId::Shop, [show](int paid, int free) { show(coinText(paid) + "(仮想), " + coinText(free) + "(無料)"); });
@@ -39,7 +38,7 @@ static void countCoins(ShowAnswer show) {
 
 static void buyCoins(ShowAnswer show) {
     VirtualCoinEntity pack;
-    pack.type = 5;  // one of the packs in the store
+    pack.type = 5;  // a pack in the store
     pack.amount = 500;
     pack.bonus = 300;
     pack.price = 2400;
@@ -51,7 +50,7 @@ static void buyCoins(ShowAnswer show) {
 
 static void addEarning(DebugPage& page, int amount) {
     addRequest(page, "無料通貨を" + to_string(amount) + "個獲得", "---個", [amount](ShowAnswer show) {
-        // "0" is the reason for the gift, which only the server records.
+        // "0" is the reason for the gift, for the server's records.
         api()->requestEarnFreeCoin(amount, "0", [show](int free) { show(coinText(free)); });
     });
 }
@@ -66,7 +65,7 @@ static void addSpending(DebugPage& page, int amount, bool isPaid) {
     });
 }
 
-// The titles call paid coins 仮想通貨 ("virtual currency") or 有償通貨, and free coins 無料通貨.
+// 仮想通貨 ("virtual currency") and 有償通貨 are paid coins, 無料通貨 free ones.
 void DebugPages::setApiList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     addRequest(page, "仮想通貨/無料通貨数取得", "---個(仮想), ---個(無料)", countCoins);
@@ -78,7 +77,7 @@ void DebugPages::setApiList(DebugMenu& menu) {
 
 // ---- What is displayed ----
 
-// The frame rate and the ad banner also appear or disappear at once.
+// The frame rate and the ad banner are also switched at once.
 static void setViewEnabled(DebugService::Switch which, bool on) {
     using enum DebugService::Switch;
     DebugService::setEnabled(which, on);
@@ -121,17 +120,17 @@ static void showUploadResult(Result result, const std::string& id) {
         showMessageBox("処理に失敗しました", "UL失敗");
 }
 
-// Sends a copy to the support team, encrypted unless `isPlain`.
+// Sends it to the support team, encrypted unless `isPlain`.
 static void sendDatabase(DebugMenu& menu, bool isPlain) {
     auto busy = BusyScreen::cover(menu.scene());
     auto onUploaded = [busy](Result result, const std::string& id) {
         busy->end();
         showUploadResult(result, id);
     };
-    DataMigrationService::getInstance()->generateMigraionIdForReserch(onUploaded, isPlain);  // uploads the data
+    DataMigrationService::getInstance()->generateMigraionIdForReserch(onUploaded, isPlain);
 }
 
-// `name`: the name under which the server has stored the new data.
+// `name`: of the new data on the server.
 static void replaceData(DebugMenu& menu, DataMigrationService::Target target, const std::string& name) {
     auto busy = BusyScreen::cover(menu.scene());
     auto onAnswer = [&menu, busy](Result result) {
@@ -143,7 +142,7 @@ static void replaceData(DebugMenu& menu, DataMigrationService::Target target, co
     DataMigrationService::getInstance()->migrateForResearch(name, target, whileAlive(&menu, onAnswer));
 }
 
-// `suffix` is added to the id that the developer types: "_bk" chooses a backup.
+// `suffix` follows the typed id: "_bk" chooses a backup.
 static void migrate(DebugMenu& menu, DataMigrationService::Target target, const std::string& suffix) {
     menu.showEditBox([&menu, target, suffix](const std::string& id) {
         if (!id.empty()) replaceData(menu, target, id + suffix);
@@ -157,8 +156,8 @@ void DebugPages::setDebugMigrateList(DebugMenu& menu) {
                             [&menu] { sendDatabase(menu, /*isPlain=*/false); });
     page.addConfirmedAction("cs/stg/1のbucketにdb送信（復号化）", "cs/stg/1のbucketに復号化してdb送信しますか？\n",
                             [&menu] { sendDatabase(menu, /*isPlain=*/true); });
-    // "STG" are data from tests, and "PRD" those of the players. "お問い合わせ" are data that players have sent to the
-    // support team, and "_bk" is the backup that was sent together with them. "backup" are regular backups.
+    // STG: from tests, PRD: from players. お問い合わせ: what a player has sent to the support team, with a backup,
+    // "_bk". backup: regular backups.
     static constexpr struct {
         const char* name;
         DataMigrationService::Target target;
@@ -182,7 +181,7 @@ void DebugPages::setDebugMigrateList(DebugMenu& menu) {
     }
 }
 
-// 引き継ぎID is the id with which the player moves to another phone.
+// 引き継ぎID: the id for a move to another phone.
 void DebugPages::setMigrateList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addText("引き継ぎID：", /*color=*/{}, [] {

@@ -1,4 +1,4 @@
-// Debug pages that list stories, quizzes and fortune slips; a tap plays one.
+// Debug pages with stories, quizzes and fortune slips; a tap plays one.
 #include "DataModel/Board/DestinationEntity.h"
 #include "DataModel/Board/TripRewardEntity.h"
 #include "DataModel/Event/CollaboBaseEntity.h"
@@ -29,13 +29,13 @@ template <class Row> static std::string nameOf(int id) {
     return row ? row->name : "";
 }
 
-// The ids 1 to 6 are the main characters, and higher ids the sub characters.
+// 1 to 6: the main characters; higher: the sub characters.
 static std::string speakerName(int id) {
     constexpr int charaCount = 6;
     return id <= charaCount ? nameOf<CharaEntity>(id) : nameOf<NpcEntity>(id - charaCount);
 }
 
-// Plays the lines in debugStoryInfoList. Then the scene `returnTo` follows.
+// Plays debugStoryInfoList, and then opens `returnTo`.
 static void play(DebugMenu& menu, Story type, const StorySceneOrigin::Params& params, SceneType returnTo) {
     stories()->setStorySceneOriginInfo(type, params, returnTo);
     stories()->setLines(std::exchange(debug().debugStoryInfoList, {}));
@@ -49,7 +49,7 @@ static void play(DebugMenu& menu, int story, Story type, SceneType returnTo = Sc
     play(menu, type, {{Param::StoryId, story}}, returnTo);
 }
 
-// The stories that the characters tell when they reach a certain level.
+// The stories that follow when a character reaches a certain level.
 void DebugPages::setCharaStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     auto isStory = [](const TripRewardEntity& reward) { return reward.type == TripRewardEntity::Story; };
@@ -65,7 +65,7 @@ void DebugPages::setGoalStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& story : allRows<GoalStoryEntity>()) {
         const std::string town = nameOf<DestinationEntity>(story.destination_id);
-        const std::string visit = "(" + to_string(story.phase) + "回目)";  // the first visit to the town, the second...
+        const std::string visit = "(" + to_string(story.phase) + "回目)";
         page.addAction(town + visit + " story_id: " + to_string(story.id), [&menu, id = story.id] {
             play<GoalStoryDetailEntity>(menu, id, Story::Goal, SceneType::Sugoroku);
         });
@@ -105,14 +105,14 @@ void DebugPages::setLimitedStoryList(DebugMenu& menu) {
                        [&menu, id = story.id] { play<LimitedStoryDetailEntity>(menu, id, Story::Limited); });
 }
 
-// An omikuji is a fortune slip, which the party draws in a town.
+// Omikuji: the fortune slips that the party draws in towns.
 void DebugPages::setOmikujiStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& destination : allRows<DestinationEntity>())
         page.addAction(destination.name, [&menu, id = destination.id] {
             stories()->setStorySceneOriginInfo(Story::Omikuji, Param::DestinationId, id, SceneType::DebugMenu);
-            debug().isDebugOmikujiStory = true;     // nothing reads this at present
-            const auto luck = debug().omikujiType;  // chosen on the first page of the debug menu
+            debug().isDebugOmikujiStory = true;     // unused at present
+            const auto luck = debug().omikujiType;  // chosen on the menu's first page
             moveTo(menu, SceneStackInfo(SceneType::Omikuji, TransitionPW::Type::Snerk, luck));
         });
 }

@@ -1,4 +1,4 @@
-// The first page of the debug menu, and the actions that need no page of their own.
+// The debug menu's first page, and actions that need no page of their own.
 #include "DataModel/Game/PlayerEntity.h"
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
@@ -21,7 +21,7 @@ static std::string qualityName() {
     return names[static_cast<int>(player().quality)];
 }
 
-// The fortune that the slips ("omikuji") tell if the debug menu opens them: great, middle or small.
+// The luck of fortune slips (omikuji) that the debug menu opens: great, middle or small.
 static std::string fortuneName() {
     using enum OmikujiService::OmikujiType;
     switch (debug().omikujiType) {
@@ -41,7 +41,7 @@ static void changeFortune() {
     }
 }
 
-// Switches between the server's clock and the device's. This only takes effect when the app is opened again.
+// Switches between the server's clock and the device's, from the next start on.
 static void switchServerTime(DebugPage& page) {
     using enum DebugService::Switch;
     const bool isOn = DebugService::isEnabled(ValidateServerTime);
@@ -107,16 +107,16 @@ static void addStoryEntries(DebugPage& page) {
 }
 
 static void addDataEntries(DebugPage& page) {
-    addPage(page, "仮想通貨/無料通貨関係の処理", setApiList);  // coins, which the server keeps
+    addPage(page, "仮想通貨/無料通貨関係の処理", setApiList);  // coins on the server
     addPage(page, "マスタ確認", setMasterCheckList);
-    addPage(page, "デバッグ用引き継ぎ機能", setDebugMigrateList);  // sends this phone's data, or loads another player's
+    addPage(page, "デバッグ用引き継ぎ機能", setDebugMigrateList);  // sends this phone's data, or loads others
     addPage(page, "引き継ぎデバッグ", setMigrateList);             // the id for a move to another phone
     page.addAction(
         "サーバー時刻との同期（再起動後も有効）: ",
         [] { return DebugService::isEnabled(DebugService::Switch::ValidateServerTime) ? "ON" : "OFF"; },
         [&page] { switchServerTime(page); });
     page.addSwitch("自動キャッシュクリア: ", debug().autoCacheClear);
-    // Opens a page that lists tables about events. So far, there is only one.
+    // A page of tables about events, so far only one.
     page.addAction("プレイヤーイベント情報", [&menu = page.menu()] {
         menu.addListPage()->addAction("player_event", [&menu] { setPlayerEventInfoList(menu); });
     });

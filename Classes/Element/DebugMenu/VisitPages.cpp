@@ -1,4 +1,4 @@
-// Debug pages that simulate the visits which the furniture attracts.
+// Debug pages that simulate the visits to the player's furniture.
 #include "Element/DebugMenu/DebugPages.h"
 #include "GameManager.h"
 #include "Service/Room/RoomService.h"
@@ -10,7 +10,7 @@ using std::to_string;
 
 using VisitResults = std::vector<RoomService::TestVisitPlanResult>;
 
-// Lists why a character did not come. `reasons`: how often each NoVisitReason has prevented a visit.
+// Why a character did not come. `reasons`: how often each NoVisitReason was the cause.
 static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     static constexpr const char* names[] = {
         "要因なし",                                  // 0: no reason
@@ -24,9 +24,9 @@ static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     };
     DebugPage* page = nullptr;
     for (auto [reason, count] : reasons) {
-        const bool isKnown = reason >= 1 && reason < static_cast<int>(std::size(names));  // 0 (None) is not listed
+        const bool isKnown = reason >= 1 && reason < static_cast<int>(std::size(names));  // 0: no reason
         if (!isKnown) continue;
-        if (!page) page = menu.addListPage();  // without any known reason, no page opens
+        if (!page) page = menu.addListPage();  // only if there is a known reason
         page->addText(std::string(names[reason]) + "：\n" + to_string(count) + "回");
     }
 }
@@ -50,7 +50,7 @@ static std::string describe(const RoomService::TestVisitPlanResult& result) {
     text += "player_furniture_id[" + to_string(visit.player_furniture_id) + "]\n";
     text += "家具ID[" + to_string(master.furniture_id) + "] " + result.furnitureName + "\n";
     text += "visitCharaId[" + to_string(master.id) + "] " + master.csb_name + "\n";
-    if (visit.isAlone) {  // the furniture takes one visitor at a time
+    if (visit.isAlone) {
         text += line;
         text += "同時発生１人制限家具\n";
         text += line;
@@ -67,9 +67,8 @@ static std::string describe(const RoomService::TestVisitPlanResult& result) {
     return text;
 }
 
-// The visitors of one room.
 static void showResults(DebugMenu& menu, const VisitResults& results) {
-    constexpr Color forVisitorsInSets{255, 255, 0}, forFurnitureWithOneVisitor{0, 255, 0};  // yellow and green
+    constexpr Color forVisitorsInSets{255, 255, 0}, forFurnitureWithOneVisitor{0, 255, 0};
     DebugPage& page = *menu.addListPage();
     for (const auto& result : results) {
         DebugListItem* item =
@@ -82,11 +81,11 @@ static void showResults(DebugMenu& menu, const VisitResults& results) {
     }
 }
 
-// In the simulation, the player sends the visitors away at fixed intervals.
+// The simulated player sends visitors away at fixed intervals.
 struct VisitTrial {
     int hours = 24;
     int minutesBetweenDraws = 10;        // between two lotteries that decide who comes
-    int minutesToSendAway = 5;           // how often the main characters are sent away; 0: never
+    int minutesToSendAway = 5;           // the main characters; 0: never
     int minutesToSendSubCharasAway = 5;  // 0: never
 };
 
@@ -98,7 +97,7 @@ static void testRoomVisitChara(DebugMenu& menu, const VisitTrial& trial) {
     const std::int64_t sendSubCharasAwayInterval = trial.minutesToSendSubCharasAway * minute;
     VisitResults results =
         game()->getRoomSvc()->testVisitPlan(duration, drawInterval, sendAwayInterval, sendSubCharasAwayInterval);
-    if (results.empty()) {  // the player has placed no furniture
+    if (results.empty()) {  // no furniture is placed
         menu.showPopup("家具が配置されていません。", "Cancel", "OK", /*onLeft=*/{}, /*onRight=*/{});
         return;
     }
@@ -110,7 +109,7 @@ static void testRoomVisitChara(DebugMenu& menu, const VisitTrial& trial) {
         page.addAction("部屋ID：" + to_string(roomId), [&menu, roomResults] { showResults(menu, roomResults); });
 }
 
-// `time` has to exist as long as the page. `zeroText` is shown for 0.
+// `time` has to outlive the page.
 static void addTime(DebugPage& page, const char* title, int& time, const std::string& unit,
                     const std::string& zeroText) {
     auto describe = [&time, unit, zeroText] { return time == 0 ? zeroText : to_string(time) + unit; };
@@ -120,7 +119,7 @@ static void addTime(DebugPage& page, const char* title, int& time, const std::st
 
 void DebugPages::setTestRoomVisitChara(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
-    auto trial = std::make_shared<VisitTrial>();  // the page's last entry keeps this alive
+    auto trial = std::make_shared<VisitTrial>();  // the page's last entry keeps it alive
     addTime(page, "検証時間：", trial->hours, "時間", "0時間");
     addTime(page, "抽選間隔：", trial->minutesBetweenDraws, "分", "0分");
     addTime(page, "キャラ追い出し間隔：", trial->minutesToSendAway, "分", "追い出し無し");

@@ -7,15 +7,15 @@
 
 using namespace engine;
 
-static constexpr float edge = 100;  // the length of a die's edges
+static constexpr float edge = 100;
 static constexpr int spinTag = 1;
 static constexpr Vec3 home{0, 968, 440}, up{0, 1, 0};
-static constexpr Vec3 tilted{27.367805f, 27.367805f, 45};  // in degrees; shows three faces of a die
+static constexpr Vec3 tilted{27.367805f, 27.367805f, 45};  // in degrees; three faces of a die are visible
 static constexpr Vec3 cupCentre{320, 568, 0};
 static constexpr Surface plastic{0.83f, 0.4f};
 static constexpr std::array pipsOfFaces{6, 1, 2, 5, 3, 4};  // in the order of Cube's faces
 
-// Each face is on top with the same probability. The cube's edges stay parallel to the axes.
+// Each face is equally likely on top. The edges stay parallel to the axes.
 static Rotation turnToRandomFace() {
     constexpr Vec3 faces[] = {{0, 0, 0}, {90, 0, 0}, {180, 0, 0}, {270, 0, 0}, {0, 0, 90}, {0, 0, 270}};
     const int quarterTurns = PWUtils::MathUtil::getRandomInteger(0, 3);
@@ -37,7 +37,7 @@ bool DiceField::init() {
     setLights({/*direction=*/{0, -400, 0}, /*color=*/{255, 255, 255}, /*ambient=*/{192, 143, 198}});
     const std::array<SpriteFrame, 6> faces = loadFaces();
     constexpr float screenHeight = 1136;
-    constexpr float y = screenHeight / 2 - home.y;  // the middle of the screen, seen from `home`
+    constexpr float y = screenHeight / 2 - home.y;  // the middle of the screen, from `home`
     constexpr float xOfSingleDie = 320, xOfLeftDie = 240, distanceBetweenDice = 160;
     for (int i = 0; i < _count; ++i) {
         auto* die = make<Cube>(edge, faces);
@@ -53,7 +53,7 @@ bool DiceField::init() {
 
 static constexpr float flightSeconds = 0.6f, secondsAtTop = 0.3f;
 
-// As if the die were further away.
+// Makes the die look further away.
 static void shrinkAtTop(Cube* die) {
     constexpr float scaleAtTop = 0.9f, usualScale = 1, secondsToFall = 0.5f;
     die->run(sequence(
@@ -61,10 +61,10 @@ static void shrinkAtTop(Cube* die) {
 }
 
 void DiceField::throwDice(Vec2 flick) {
-    // The flick decides how far the dice fly, and in which direction, but never down.
+    // The dice follow the flick, but never down.
     constexpr float strength = 3.5f, sidewaysDamping = 1.5f;
     const Vec3 flickedDistance{flick.x / sidewaysDamping * strength, std::max(flick.y, 0.f) * strength, 0};
-    // A little later, the dice also rise by a fixed height, however weak the flick was.
+    // Even after a weak flick, the dice rise a little later.
     constexpr float secondsUntilRise = 0.075f, height = 750, easing = 1.2f;
     IntervalAction* rise = sequence({delay(secondsUntilRise), moveBy3D(flightSeconds, {0, height, 0})});
     IntervalAction* flight = easeOut(together({moveBy3D(flightSeconds, flickedDistance), rise}), easing);
@@ -72,7 +72,7 @@ void DiceField::throwDice(Vec2 flick) {
     for (Cube* die : _dice) shrinkAtTop(die);
 }
 
-// A round floor, and around it eight walls that form an octagon.
+// A round floor within eight walls.
 static World3D* createCup() {
     constexpr float floorY = -392, radius = 280, height = 1920;
     constexpr Vec3 gravity{0, -5658.03f, 0};
@@ -81,8 +81,8 @@ static World3D* createCup() {
 
     constexpr int wallCount = 8;
     constexpr float degreesBetweenWalls = 45;
-    // The octagon's corners lie on the edge of the round floor.
-    constexpr float distanceToWall = 258.69f;          // from the centre to a wall's middle: radius * cos(22.5°)
+    // The octagon's corners lie on the floor's edge.
+    constexpr float distanceToWall = 258.69f;          // radius * cos(22.5°)
     constexpr float wallWidth = radius * 0.76536685f;  // radius * 2 * sin(22.5°)
     for (int wall = 0; wall < wallCount; ++wall) {
         const Rotation turn = Rotation::byDegrees({0, degreesBetweenWalls * static_cast<float>(wall), 0});
@@ -95,9 +95,9 @@ static World3D* createCup() {
 static void addFallingDie(World3D* cup, Vec3 position) {
     constexpr float mass = 0.8f, angularFactor = 0.45f;
     const Rotation randomFace = turnToRandomFace();
-    const Rotation tilt = Rotation::byDegrees(tilted);  // else the die would land flat, and hardly roll
+    const Rotation tilt = Rotation::byDegrees(tilted);  // a flat landing would hardly make it roll
     const Rotation randomDirection = Rotation::byDegrees({0, PWUtils::MathUtil::getRandomReal(0.f, 360.f), 0});
-    const Rotation rotation = randomDirection * tilt * randomFace;  // the last one is applied first
+    const Rotation rotation = randomDirection * tilt * randomFace;  // applied from right to left
     const World3D::Body start{.position = position, .rotation = rotation};
     cup->addBox({edge, edge, edge}, mass, start, plastic, angularFactor);
 }
@@ -106,29 +106,29 @@ void DiceField::dropIntoCup() {
     showFromAbove();
     _cup = createCup();
     constexpr float startY = 300, distanceBetweenDice = 120;
-    // The x of the leftmost die, so that the middle of the row is above the middle of the cup.
+    // Begins with the leftmost die, to centre the row above the cup.
     float x = cupCentre.x - distanceBetweenDice * static_cast<float>(_count - 1) / 2;
     for (Cube* die : _dice) {
         die->stopActionByTag(spinTag);
-        // In the order of `_dice`, so that each die has the same index there and in the simulation.
+        // In the order of `_dice`: both lists share their indices.
         addFallingDie(_cup, {x, startY, cupCentre.z});
         x += distanceBetweenDice;
     }
     setUpdating(true);
-    updateDicePositions();  // else this frame would still show the dice in their old places
+    updateDicePositions();  // else this frame would show the old positions
 }
 
-// Tilts this node, so that the player looks into the cup.
+// Tilts the dice, so that the player looks into the cup.
 void DiceField::showFromAbove() {
     constexpr float belowHome = 200, tiltTowardsPlayer = 60;
-    setPosition3D({home.x, home.y - belowHome, home.z});  // the throw has moved the node up
+    setPosition3D({home.x, home.y - belowHome, home.z});
     setRotation3D({tiltTowardsPlayer, 0, 0});
 }
 
 bool DiceField::haveAllStopped() const {
     constexpr float maxY = -320, maxSpeed = 10, maxSpin = 1.5f;
     constexpr float maxTilt = 2;      // in degrees; how much the upper face may slant
-    constexpr float maxSeconds = 10;  // after this time, the throw is over even if a die is stuck on its edge
+    constexpr float maxSeconds = 10;  // then the throw ends, even if a die is stuck on its edge
     if (_rollingSeconds > maxSeconds) return true;
     for (int i = 0; i < _count; ++i) {
         const World3D::Body die = _cup->body(i);

@@ -15,7 +15,7 @@ bool DiceBattleDice::init() {
     _layer->onThrowDice = [this] { _isThrown = true; };
     _layer->onTapCancel = [this] { cancel(); };
     _layer->onTapAutoSwitch = [this](bool isOn) { onTapAutoSwitch(isOn); };
-    // At double speed, all throws are automatic, whatever the player has chosen for the usual speed.
+    // At double speed, all throws are automatic. The player's choice is for the usual speed.
     _layer->setAutoModeSwitchVisible(!_isSpeedUp);
     setAutoMode(_isSpeedUp || player().is_auto_battle_dice_mode);
     addChild(_layer);
@@ -23,7 +23,7 @@ bool DiceBattleDice::init() {
 }
 
 void DiceBattleDice::cancel() {
-    constexpr float secondsToLeave = 0.25f;  // the length of the layer's closing animation, which begins now
+    constexpr float secondsToLeave = 0.25f;  // the length of the closing animation
     setIgnoringTouches(true);
     scheduleOnce(this, "remove", secondsToLeave, [this] { removeFromParent(); });
     onTapCancel();
@@ -67,7 +67,7 @@ void DiceBattleDice::finishThrow(const std::vector<int>& faces) {
 }
 
 void DiceBattleDice::showCutIn(const std::vector<int>& faces) {
-    _layer->hideControls();  // the result is known: the player can neither cancel the throw nor repeat it
+    _layer->hideControls();  // the throw can no longer be cancelled
     darkenBattle();
     playCutIn(faces);
 }
@@ -75,7 +75,7 @@ void DiceBattleDice::showCutIn(const std::vector<int>& faces) {
 void DiceBattleDice::playCutIn(const std::vector<int>& faces) {
     _isThrown = true;
     _layer->hideDice();
-    onShowFaces();  // the owner plays the sounds
+    onShowFaces();
     auto* cutIn = make<CSDiceBattleDiceCutIn>(faces);
     addChild(cutIn);
     cutIn->getActionTimeline()->setSpeed(speed());
@@ -83,6 +83,6 @@ void DiceBattleDice::playCutIn(const std::vector<int>& faces) {
 }
 
 void DiceBattleDice::hide() {
-    _layer->getActionTimeline()->setSpeed(1);  // the layer leaves at the usual speed, however fast it has appeared
+    _layer->getActionTimeline()->setSpeed(1);  // the layer leaves at the usual speed
     _layer->hide([this] { removeFromParent(); });
 }

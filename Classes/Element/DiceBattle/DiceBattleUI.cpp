@@ -13,9 +13,9 @@
 
 using namespace engine;
 
-// "Double dice" are an item: each one lets the player make a single throw with two dice.
+// "Double dice" are items: each lets the player throw two dice once.
 static std::int64_t ownedDoubleDice() { return game()->getItemSvc()->getCount(GoodsCode::doubleDice); }
-static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // stored on this device, not in the player's data
+static bool isSpeedUp() { return store::getBool("isSpeedUp"); }  // on this device, not in the player's data
 
 static constexpr int diceZ = 1, popupZ = 2;
 
@@ -33,7 +33,7 @@ bool DiceBattleUI::init() {
 
 void DiceBattleUI::onEnterTransitionDidFinish() {
     Node::onEnterTransitionDidFinish();
-    // This event also comes when the player has bought items for throwing two dice.
+    // This event also follows a purchase of double dice.
     listen(GameEvent::updateCoinCount, [this] { updateDoubleDiceCount(); });
 }
 
@@ -81,7 +81,7 @@ void DiceBattleUI::askForDoubleDice() {
         _usesDoubleDice = true;
         enableButtons();
     };
-    question->onClose = [this] { enableButtons(); };  // called only if the player does not tap "yes"
+    question->onClose = [this] { enableButtons(); };  // not called after "yes"
     openPopup(this, question, popupZ);
 }
 
@@ -115,8 +115,8 @@ void DiceBattleUI::createDice(int count) {
         _stage->playPartyVoice(count == 2 ? PartyVoiceType::TwoDice : PartyVoiceType::OneDie);
     };
     _dice->onTapCancel = [this] {
-        _dice = nullptr;                                // the dice remove themselves
-        _stage->playButtonEnableWithNoAnimation(true);  // unlocks the attack buttons
+        _dice = nullptr;
+        _stage->playButtonEnableWithNoAnimation(true);
     };
     addChild(_dice, diceZ);
 }

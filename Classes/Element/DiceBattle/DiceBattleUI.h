@@ -3,22 +3,20 @@
 #include "DataModel/Shop/ShopItemDTO.h"
 #include "Element/DiceBattle/DiceBattleDice.h"
 
-// The player's side of a battle. It waits for a tap on the attack button, shows the dice, and plays the turn that
-// results from them.
+// The player's side of a battle: the attack button, the dice, and the turn that results from them.
 class DiceBattleUI : public engine::Node {
 public:
-    bool init() override;  // DiceBattleService has to prepare the battle before
+    bool init() override;  // after DiceBattleService has prepared the battle
     void onEnterTransitionDidFinish() override;
 
-    // The owner has to set these two functions. The first is called before each throw, and returns true if it leaves
-    // the battle.
+    // Both must be set. The first is called before each throw, and returns true if it leaves the battle.
     std::function<bool()> leaveIfEventClosed;
     std::function<DiceBattleTurnInfoDTO(const std::vector<int>& faces)> decideTurn;
     std::function<void()> onTurnEnd;
 
     void showStartCutIn(std::function<void()> shown);
     void showWait();                                     // until the player attacks
-    void resumeTurn(const DiceBattleTurnInfoDTO& turn);  // plays a turn that was decided before a restart of the game
+    void resumeTurn(const DiceBattleTurnInfoDTO& turn);  // a turn from before a restart of the game
     void showWin();
     void showLose();
     void showRetry();
@@ -40,7 +38,7 @@ private:
     void showResult(const char* sound, RealCharaActionType boss, PartyVoiceType voice);
 
     CSDiceBattle* _stage = nullptr;
-    DiceBattleDice* _dice = nullptr;  // null between the throws
-    DiceBattleTurnInfoDTO _turn;      // the result of the last throw
+    DiceBattleDice* _dice = nullptr;  // null between throws
+    DiceBattleTurnInfoDTO _turn;      // decided by the last throw
     bool _usesDoubleDice = false;     // for the next throw; uses up an item
 };

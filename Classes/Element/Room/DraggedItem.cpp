@@ -10,7 +10,7 @@ using namespace engine;
 
 void DraggedItem::setPicture(Node* picture, const std::string& name) {
     picture->setAnchor({0, 0});
-    picture->setCascading(true);  // the picture fades out together with this node
+    picture->setCascading(true);  // the picture fades with this node
     setCascading(true);
     setSize(picture->size());
     setAnchor({0.5f, 0});
@@ -35,7 +35,7 @@ bool DraggedFurniture::init() {
 void DraggedFurniture::showPlaceable(bool isPlaceable) { _gimmick->showGrid(isPlaceable); }
 void DraggedFurniture::hidePlaceable() { _gimmick->hideGrid(); }
 
-// boundingBox() would not be enough, as it only covers the cells under the furniture.
+// boundingBox() only covers the cells under the furniture.
 bool DraggedFurniture::contains(Vec2 world) const {
     return std::ranges::any_of(_gimmick->getImageRectList(), [=](const Rect& rect) { return rect.contains(world); });
 }
@@ -45,11 +45,11 @@ void DraggedFurniture::saveInDrawer() { rooms()->popFurniture(_piece); }
 
 // ---- Posters ----
 
-// The poster is translucent, so that the player sees the wall behind it.
+// Translucent, so that the wall can be seen.
 bool DraggedPoster::init() {
     constexpr int translucent = 127;
     _picture = make<Sprite>(_poster.image);
-    if (!_picture) return false;  // the file is missing
+    if (!_picture) return false;  // the picture file is missing
     _picture->setOpacity(translucent);
     setPicture(_picture, "poster");
     return true;
@@ -72,30 +72,30 @@ void DraggedPoster::putBack() {
 
 void DraggedPoster::saveInRoom() {
     const bool isFromOtherSide = origin == Origin::Room && _newPlace != _oldPlace;
-    // If the poster hung in the room's other frame, putPoster() also takes the poster down there.
+    // `isFromOtherSide`: also takes the poster out of the room's other frame.
     rooms()->putPoster(_roomId, _poster.id, *_newPlace, isFromOtherSide);
 }
 
 void DraggedPoster::saveInDrawer() {
     switch (origin) {
-    case Origin::Drawer: break;  // nothing to save
+    case Origin::Drawer: break;
     case Origin::Room: rooms()->popPoster(_roomId, *_oldPlace); break;
-    // Takes the poster down in the other room, unless the player has an unused copy.
+    // Takes the poster from the other room, unless there is an unused copy.
     case Origin::OtherRoom: rooms()->ensureUnusedPosterCopy(_poster.id); break;
     }
 }
 
 // ---- Wallpapers ----
 
-// Shows an enlarged copy of the wallpaper's cell in the drawer.
+// An enlarged copy of the wallpaper's cell in the drawer.
 bool DraggedWallpaper::init() {
     constexpr float scale = 1.5f;
     _cell = make<CSRoomFurniture>();
     _cell->setDTO(_item);
     _cell->setScale(scale);
-    _cell->setTouchEnabled(false);  // RoomDragLayer reacts to the touches
+    _cell->setTouchEnabled(false);  // RoomDragLayer handles touches
     setPicture(_cell, /*name=*/"bg");
-    setAnchor({0, -0.5f});  // the finger is below the cell, and does not cover it
+    setAnchor({0, -0.5f});  // above the finger, which would hide it
     return true;
 }
 

@@ -7,22 +7,22 @@ namespace engine {
 class Sprite;
 }
 
-// A piece of furniture, a poster or a wallpaper that the player drags over a room. The node is as large as the area
-// that the item needs in the room, and shows whether the item fits.
+// Furniture, a poster or a wallpaper that the player drags over a room. It is as large as the space that it needs, and
+// its colour shows whether it fits.
 class DraggedItem : public engine::Node {
 public:
     enum class Origin { Drawer, Room, OtherRoom };  // where the item was before the drag
     const MakeOverItemType type;
     const Origin origin;
 
-    bool isPlaceable() const { return _room->canAddItem(this, type); }  // where it is now
-    virtual void showPlaceable(bool isPlaceable) = 0;                   // colours the item
+    bool isPlaceable() const { return _room->canAddItem(this, type); }  // at its present position
+    virtual void showPlaceable(bool isPlaceable) = 0;
     virtual void hidePlaceable() {}
     virtual bool contains(engine::Vec2 world) const { return boundingBox().contains(parent()->fromWorld(world)); }
-    virtual float getCeiling() const { return 1136; }  // the player cannot drag the item above this height
+    virtual float getCeiling() const { return 1136; }  // the highest y for a drag
 
-    virtual bool deploy() { return true; }  // puts the item into the room; false: it does not fit
-    virtual void putBack() {}               // where the drag began
+    virtual bool deploy() { return true; }  // false: the item does not fit
+    virtual void putBack() {}
     virtual void saveInRoom() = 0;
     virtual void saveInDrawer() = 0;
 
@@ -39,7 +39,7 @@ class DraggedFurniture : public DraggedItem {
 public:
     DraggedFurniture(RoomBG* room, int roomId, const PlayerFurnitureEntity& piece)
         : DraggedItem(room, roomId, MakeOverItemType::Furniture, originOf(piece, roomId)), _piece(piece) {
-        _piece.room_id = roomId;  // where saveInRoom() will put it
+        _piece.room_id = roomId;
     }
     bool init() override;
     void showPlaceable(bool isPlaceable) override;
@@ -72,7 +72,7 @@ public:
 
 private:
     PosterEntity _poster;
-    // The poster's frame in this room: before the drag, and now.
+    // The poster's frame before the drag, and now.
     Place _oldPlace, _newPlace;
     engine::Sprite* _picture = nullptr;
 };
@@ -84,7 +84,7 @@ public:
     bool init() override;
     void showPlaceable(bool isPlaceable) override;
     void saveInRoom() override;
-    void saveInDrawer() override {}  // it was there before the drag
+    void saveInDrawer() override {}  // wallpapers always come from the drawer
 
 private:
     MakeOverItemDTO _item;

@@ -8,14 +8,14 @@ using namespace engine;
 //     | /__/__/__/
 //     |/__/__/__/
 //
-// With `fillsArea`, all rows begin further left, and the highest row fills that corner.
+// With `fillsArea`, more columns on the left fill that corner.
 GridPanel::GridPanel(Size area, bool fillsArea)
     : _columns(static_cast<int>(area.width / cellSize.width)), _rows(static_cast<int>(area.height / cellSize.height)) {
     setSize(area);
     float startOfLowestRow = 0;
     if (fillsArea) {
         startOfLowestRow = -getSlant(area);
-        // As `rowShift` is less than a cell, one more column for each row is enough to reach the right edge everywhere.
+        // One more column for each row is enough to fill the corner.
         static_assert(rowShift < cellSize.width);
         _columns += _rows;
     }

@@ -3,30 +3,30 @@
 
 using namespace engine;
 
-// Moves `place` up onto the floor if it is slightly below.
+// Moves `place` onto the floor if it is slightly below.
 static Rect snapToFloor(Rect place) {
     constexpr float tolerance = 30;
     if (place.y < 0 && place.y >= -tolerance) place.y = 0;
     return place;
 }
 
-// The cell to which a piece snaps when the player drops it at `place`.
+// The cell to which a piece at `place` snaps.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
-    const float backmost = size().height - place.height;  // the highest y at which the piece still fits on the floor
+    const float backmost = size().height - place.height;  // the highest y at which the piece fits
     const Vec2 corner{place.right(), std::min(place.y, backmost)};
     const GridInfo* cell = getGridInfo(corner);
     if (!cell) return nullptr;
 
-    // The piece snaps to the nearest corner of this cell. Each corner is the bottom right corner of one cell:
+    // Snaps to the cell's nearest corner, which is the bottom right corner of one of these cells:
     //
     //     left and behind ----- behind
     //           /                 /
     //         left --------- this cell
-    const Vec2 middle = cell->rect.centre() + Vec2{rowShift / 2, 0};  // the cell is drawn slanting to the right
+    const Vec2 middle = cell->rect.centre() + Vec2{rowShift / 2, 0};  // the cells slant to the right
     const bool isNearLeftSide = corner.x < middle.x;
     const bool isNearBack = corner.y > middle.y;
     int column = cell->column, row = cell->row;
-    if (isNearLeftSide && getGridInfo(column - 1, row)) --column;  // unless the floor ends there
+    if (isNearLeftSide && getGridInfo(column - 1, row)) --column;
     if (isNearBack && getGridInfo(column, row + 1)) ++row;
     return getGridInfo(column, row);
 }
@@ -34,10 +34,9 @@ const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const 
 static int columnsOf(Size piece) { return static_cast<int>(piece.width / GridPanel::cellSize.width); }
 static int rowsOf(Size piece) { return static_cast<int>(piece.height / GridPanel::cellSize.height); }
 
-// The cells that a piece covers when the player drops it at `place`. None if any part of it would be outside of the
-// floor.
+// The cells under a piece at `place`; none if any part is outside of the floor.
 std::vector<const GridPanel::GridInfo*> GridView::getUseGridInfoList(const Rect& place) const {
-    const GridInfo* anchor = getAnchorGridInfo(place);  // the cell at the piece's bottom right corner
+    const GridInfo* anchor = getAnchorGridInfo(place);  // under the piece's bottom right corner
     if (!anchor) return {};
     const Size piece{place.width, place.height};
     std::vector<const GridInfo*> cells;
@@ -59,7 +58,7 @@ bool GridView::coversAny(const Node* item, const std::vector<const GridInfo*>& c
 
 bool GridView::canAddItem(Rect place) const {
     const auto cells = getUseGridInfoList(snapToFloor(place));
-    if (cells.empty()) return false;  // a part of the piece is outside of the floor
+    if (cells.empty()) return false;  // the piece is partly outside of the floor
     for (const GridInfo* cell : cells) {
         const Vec2 lowerLeft{cell->rect.x, cell->rect.y}, upperRight{cell->rect.right(), cell->rect.top()};
         const bool isPaidFor = _paidArea.contains(lowerLeft) && _paidArea.contains(upperRight);
@@ -77,8 +76,7 @@ std::optional<GridPanel::GridInfo> GridView::addItem(Node* item) {
 }
 
 bool GridView::addItem(Node* item, int column, int row) {
-    // In older versions of the game, furniture could hang over the left edge of the floor. A piece that was saved there
-    // is moved onto the floor.
+    // Older versions saved furniture that hung over the floor's left edge. Moves it onto the floor.
     const int firstPossibleColumn = columnsOf(item->size()) - 1;
     const GridInfo* cell = getGridInfo(std::max(column, firstPossibleColumn), row);
     return cell && addItem(item, *cell);
@@ -89,8 +87,7 @@ bool GridView::addItem(Node* item, const GridInfo& cell) {
     item->setAnchor(bottomRight);
     item->setPosition({cell.rect.right(), cell.rect.y});
     if (!canAddItem(item->boundingBox())) return false;
-    // The furniture of a row covers the furniture of the rows behind it. Within a row, a piece covers what is on its
-    // left.
+    // A piece covers the rows behind it and, in its row, what is on its left.
     const int drawingOrder = _columns * (_rows - cell.row) + cell.column;
     addChild(item, drawingOrder);
     _items.push_back(item);

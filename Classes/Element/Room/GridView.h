@@ -3,16 +3,15 @@
 #include <optional>
 #include <vector>
 
-// The floor of a room, with the furniture on it. Each piece of furniture covers whole cells. The cell at its bottom
-// right corner counts as the piece's position.
+// A room's floor, with the furniture. A piece covers whole cells: the one at its bottom right corner is its position.
 class GridView : public GridPanel {
 public:
     using GridPanel::GridPanel;
-    // Furniture can only stand in the part of the floor that the player has paid for.
+    // Furniture can only stand in the part that the player has paid for.
     void setItemAddAreaRect(const engine::Rect& area) { _paidArea = area; }
 
-    bool canAddItem(engine::Rect place) const;  // `place`: the rectangle of a piece
-    // Moves the piece to the nearest cells. Returns nullopt if it does not fit there.
+    bool canAddItem(engine::Rect place) const;
+    // Snaps the piece to the nearest cells. nullopt: it does not fit there.
     std::optional<GridInfo> addItem(engine::Node* item);
     bool addItem(engine::Node* item, int column, int row);  // false: it does not fit there
     void removeItem(engine::Node* item);

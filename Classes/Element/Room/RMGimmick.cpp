@@ -12,8 +12,8 @@ bool RMGimmick::init() {
     initPositionAndSize();
     findSeats();
     Widget* furnitureArea = getCollision();
-    furnitureArea->setTouchEnabled(false);       // the room enables this while the player can move furniture
-    furnitureArea->setSwallowingTouches(false);  // the same touch can also scroll the room
+    furnitureArea->setTouchEnabled(false);       // only while the player can move furniture
+    furnitureArea->setSwallowingTouches(false);  // the touch can also scroll the room
     const std::string visitorAreas = ".*collision_chara_.*";
     for (Node* node : findMatching(getCsb(), visitorAreas))
         if (auto* area = dynamic_cast<Widget*>(node)) area->setSwallowingTouches(false);
@@ -60,7 +60,7 @@ RMGimmickChara* RMGimmick::addSampleChara(const FurnitureCharaDTO& visitor, bool
     if (!_freeSeats.contains(visitor.seat)) return nullptr;
     auto* chara = make<RMGimmickChara>(visitor);
     seatVisitor(chara, visitor.seat);
-    chara->gotoFrameAndPause(visitor.sample_frame);  // the pose for previews
+    chara->gotoFrameAndPause(visitor.sample_frame);
     if (isGray) chara->setShader();
     return chara;
 }

@@ -18,32 +18,30 @@ class Sprite;
 //   anybody.
 class RMGimmick : public BaseCsb {
 public:
-    // `isSample`: a preview outside of a room, as large as the furniture's picture. In a room, this node is as large as
-    // the cells under the furniture.
+    // `isSample`: a preview, as large as the furniture's picture. In a room, the node is as large as the cells below.
     explicit RMGimmick(std::string file, bool isSample = false) : BaseCsb(std::move(file)), _isSample(isSample) {}
     bool init() override;
 
     // ---- Visitors ----
-    // Both functions return null without a free seat.
+    // Both return null without a free seat.
     RMGimmickChara* addRoomChara(const VisitCharaDTO& visit, float delay);
     RMGimmickChara* addSampleChara(const FurnitureCharaDTO& visitor, bool isGray);
     const std::vector<RMGimmickChara*>& getCharas() const { return _charas; }
-    void setCharaVisible(bool visible);  // false: the furniture looks as if it had no visitors
+    void setCharaVisible(bool visible);  // false: the furniture looks empty
     void setCharaTouchEnabled(bool enabled);
     void setCameraTargetIconVisible(bool visible);  // a mark over each visitor, to tap for a photo
-    // The second parameter is the visitor's position on the screen.
+    // The Vec2 is the visitor's position on the screen.
     std::function<void(const VisitCharaDTO&, engine::Vec2)> onTapPhotoMark;
 
     // ---- The furniture ----
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision"); }
     engine::Size getPanelSize() const { return engine::need(getCsb(), "Panel")->size(); }
     engine::Sprite* getGimmickImage() const;  // without visitors
-    // Where the furniture's picture and each visitor are on the screen.
+    // The places of the furniture's picture and of each visitor on the screen.
     std::vector<engine::Rect> getImageRectList() const;
 
     // ---- The grid cells under the piece ----
-    // How the cells are coloured: white where the dragged piece fits, red where it does not, translucent white while
-    // the player drags another piece, or not at all.
+    // White where the dragged piece fits, red where it does not, translucent white while another piece is dragged.
     enum class GridType { Placeable, Refused, Guide, None };
     void showGrid(GridType type);
     void showGrid(bool placeable) { showGrid(placeable ? GridType::Placeable : GridType::Refused); }
@@ -57,7 +55,7 @@ private:
     void setNodeVisibleByPosition(int seat, bool isSubChara);
 
     bool _isSample;
-    std::map<int, engine::Node*> _freeSeats;  // by the seat's number
+    std::map<int, engine::Node*> _freeSeats;  // by seat number
     std::vector<RMGimmickChara*> _charas;
     std::vector<engine::Node*> _shownWithVisitors, _hiddenWithVisitors;  // the layout's nodes "SHOW_..." and "HIDE_..."
     std::vector<CSRoomCameraSelect*> _photoMarks;

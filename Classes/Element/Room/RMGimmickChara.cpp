@@ -32,14 +32,14 @@ bool RMGimmickChara::init() {
         getCollision()->setTouchFunction([this](Widget*, TouchPhase phase) {
             if (phase == TouchPhase::Ended && onTapVisitor) onTapVisitor(_visit);
         });
-        getCollision()->setSwallowingTouches(false);  // the same touch can also scroll the room
+        getCollision()->setSwallowingTouches(false);  // the touch can also scroll the room
     }
     updateLoveParticle();
     return true;
 }
 
-// The blinking eyes are in a layout of their own, which not every figure has. Returns the figure whose eyes to use: if
-// possible the visitor's own, else the character's in the usual clothes, else the first character's.
+// The figure whose blinking eyes to use, as not every one has a layout for them: if possible the visitor's own, else
+// the character's in the usual clothes, else the first character's.
 static std::string figureWithEyes(const std::string& ownFigure, int charaId) {
     auto hasEyes = [](const std::string& figure) { return hasLayout(CMCharaBlink::eyeLayoutOf(figure)); };
     auto usualFigureOf = [](int chara) { return "C0" + std::to_string(chara) + ".csb"; };
@@ -84,10 +84,10 @@ void RMGimmickChara::updateHearts(const VisitCharaDTO& visit) {
 void RMGimmickChara::updateLoveParticle() {
     auto* hearts = find<Particles>(getCsb(), "//Particle");
     if (!hearts) return;
-    hearts->stop();  // the hearts rise by themselves as soon as the layout is loaded
+    hearts->stop();  // hearts rise by themselves once loaded
     const bool isStrokedEnough = _visit.isLoveFilled;
     if (_isStill || !isStrokedEnough) return;
-    constexpr float maxDelay = 2;  // else the hearts of several visitors would rise in step
+    constexpr float maxDelay = 2;  // so that several visitors' hearts do not rise in step
     const float delay = PWUtils::MathUtil::getRandomReal(0.f, maxDelay);
     scheduleOnce(this, "delay_show", delay, [hearts] { hearts->restart(); });
 }

@@ -4,11 +4,11 @@
 #include "DataModel/Room/FurnitureCharaDTO.h"
 #include "DataModel/Room/VisitCharaDTO.h"
 
-// A visitor on a piece of furniture: one of the six main characters, in the clothes and pose of the visit, or a sub
-// character (any other character). When the player has stroked a visitor enough, hearts rise from the visitor.
+// A visitor on furniture: one of the six main characters, in the clothes and pose of the visit, or a sub character (any
+// other). Hearts rise from a visitor whom the player has stroked enough.
 class RMGimmickChara : public BaseCsb {
 public:
-    // `delay`: the seconds until the visitor begins to move. Else all visitors in a room would move in step.
+    // `delay`: seconds until the visitor moves, so that a room's visitors do not move in step.
     explicit RMGimmickChara(const VisitCharaDTO& visit, float delay = 0);
     explicit RMGimmickChara(const FurnitureCharaDTO& visitor);  // for a preview
     bool init() override;
@@ -31,6 +31,6 @@ private:
 
     VisitCharaDTO _visit;
     float _delay = 0;
-    bool _isStill = false;  // in a preview: the visitor neither moves nor reacts to taps
+    bool _isStill = false;  // in a preview: neither moves nor reacts to taps
     CMCharaBlink* _blink = nullptr;
 };

@@ -12,11 +12,11 @@ bool RMGimmickSample::init() {
     addChild(_gimmick);
     initPositionAndScale();
     addVisitors();
-    fitIntoArea();  // must follow addVisitors(), as visitors can reach beyond the furniture
+    fitIntoArea();  // after addVisitors(), as visitors can reach beyond the furniture
     return true;
 }
 
-// The prizes of events are dolls, which are so small that they are enlarged.
+// Enlarges the prizes of events, which are small dolls.
 static float sampleScaleOf(const FurnitureDTO& furniture, Size area, Size needed) {
     constexpr float largePrizeScale = 1.2f, smallPrizeScale = 1.5f;
     if (furniture.isExchangeFurnitureL) return largePrizeScale;
@@ -27,7 +27,7 @@ static float sampleScaleOf(const FurnitureDTO& furniture, Size area, Size needed
 void RMGimmickSample::initPositionAndScale() {
     constexpr float marginForVisitors = 150, bottom = 40;
     const Size area = size();
-    // The size together with the visitors.
+    // Including the visitors.
     Size needed{_gimmick->size().width + marginForVisitors, _gimmick->size().height + marginForVisitors};
     if (_gravity == Gravity::Bottom) {
         needed.height += bottom;
@@ -46,7 +46,7 @@ static Rect boundsOf(const RMGimmick* gimmick) {
     return std::reduce(rects.begin(), rects.end(), rects.front(), unite);
 }
 
-// How far a thing from `start` to `start + length` has to move to lie between `border` and `border + room`.
+// How far to move what reaches from `start` to `start + length`, to keep it between `border` and `border + room`.
 static float movementInside(float start, float length, float border, float room) {
     const float distanceToBorder = std::max(0.f, std::min(start - border, room - length));
     return border + distanceToBorder - start;
@@ -70,9 +70,9 @@ void RMGimmickSample::addVisitors() {
     const bool areRandom = _visitors == Visitors::Random;
     std::vector<FurnitureCharaDTO> visitors;
     if (areRandom)
-        visitors = furnishings()->getDefaultFurnitureCharaDtoList(_furniture.id);  // random ones
+        visitors = furnishings()->getDefaultFurnitureCharaDtoList(_furniture.id);
     else
-        visitors = furnishings()->getSampleFurnitureCharaDtoList(_furniture.id);  // those of the master data
+        visitors = furnishings()->getSampleFurnitureCharaDtoList(_furniture.id);
     for (const FurnitureCharaDTO& visitor : visitors) {
         const bool isUnseen = areRandom && !visitor.hasClothes;
         const bool isGray = _shader == Gray || (_shader == GrayUnlessSeen && isUnseen);

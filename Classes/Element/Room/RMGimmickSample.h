@@ -4,15 +4,14 @@
 
 class RMGimmick;
 
-// Which visitors of a preview are drawn in grey: none, those in clothes that the player has not seen yet, or all.
+// Which visitors are grey. GrayUnlessSeen: those in clothes that the player has not seen yet.
 enum class GimmickCharaShaderType { None, GrayUnlessSeen, Gray };
 
-// A preview of furniture with its visitors, scaled to fit an area.
+// A preview of furniture with its visitors, scaled to fit `area`.
 class RMGimmickSample : public engine::Node {
 public:
     enum class Gravity { Center, Bottom };
-    // Those whom the master data has chosen for the preview, or random ones.
-    enum class Visitors { Chosen, Random };
+    enum class Visitors { Chosen, Random };  // Chosen: by the master data
 
     RMGimmickSample(const FurnitureDTO& furniture, engine::Size area, Gravity gravity,
                     Visitors visitors = Visitors::Chosen, GimmickCharaShaderType shader = GimmickCharaShaderType::None)

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A progress bar for filming the room. It is full when the film has its maximum length.
+// Fills while a room is filmed, up to the longest possible film.
 class RMRecordingBar : public BaseCsb {
 public:
     explicit RMRecordingBar(engine::Node* drawn) : BaseCsb("Goal_bar.csb", drawn) {}

@@ -22,8 +22,7 @@ using PWUtils::TimeUtil::getNow;
 
 static const std::string posterName = "poster_node", autoScroll = "auto_scroll_scheduler_key";
 
-// While the drawer is open, the room is moved up, and the node "floor_below" fills the space below the room with the
-// same picture, mirrored.
+// "floor_below", the mirrored picture, fills the space below the room when the open drawer moves the room up.
 static void showWallpaper(Node* background, const std::string& picture) {
     for (const char* part : {"floor_below", "BG"}) need<Sprite>(background, part)->setPicture(picture);
 }
@@ -32,21 +31,21 @@ static void showWallpaper(Node* background, const std::string& picture) {
 bool RoomBG::init() {
     initBackground();
     initFloor();
-    auto* zoomRoot = make<Node>();  // the player's gestures move and scale this node
+    auto* zoomRoot = make<Node>();  // moved and scaled by gestures
     zoomRoot->addChild(_background);
     addChild(zoomRoot);
     setContentZoomRoot(zoomRoot);
     limitRoomToPaidPart();
     initPoster();
-    setUpdating(true);  // update() measures how long a finger rests on an item
+    setUpdating(true);  // for long presses
     return true;
 }
 
 void RoomBG::initBackground() {
     _background = make<SimpleCsb>("room_BG2.csb");
-    _background->gotoEndFrameAndPause("placement_out");  // shows the room as it looks outside the deploy mode
+    _background->gotoEndFrameAndPause("placement_out");  // as outside the deploy mode
     showWallpaper(_background->getCsb(), rooms()->getCurrentBgEntity(_roomId).image);
-    setSize(_background->getSize());  // the layout sets the size, whatever the wallpaper
+    setSize(_background->getSize());
 }
 
 void RoomBG::initFloor() {
@@ -61,15 +60,15 @@ bool RoomBG::isExtended() const {
     return owned && owned->hasRoomExtended;
 }
 
-// The paid part is the left half or, after an extension, the whole room.
+// Paid for: the left half or, after an extension, the whole room.
 void RoomBG::limitRoomToPaidPart() {
-    constexpr float sideMargin = 42;  // how far furniture can stand beyond the sides
+    constexpr float sideMargin = 42;  // furniture can stand so far beyond the sides
     Size paidPart = size();
     if (!isExtended()) paidPart.width /= 2;
     _floor->setItemAddAreaRect({-sideMargin, 0, paidPart.width + 2 * sideMargin, paidPart.height});
     const Vec2 scrollPosition = getCurrentScrollPos();
-    getContentZoomRoot()->setSize(paidPart);  // also moves the room, if the player has zoomed
-    scrollToPos(scrollPosition);              // moves the room back
+    getContentZoomRoot()->setSize(paidPart);  // also moves a zoomed room
+    scrollToPos(scrollPosition);
 }
 
 // ---- Wallpaper and posters ----
@@ -88,12 +87,12 @@ void RoomBG::initPoster() {
 void RoomBG::addPosterFrame(PosterPosType side, Vec2 position) {
     constexpr Size frameSize{134, 180};
     PosterFrame& frame = frameAt(side);
-    if (frame.panel) frame.panel->removeFromParent();  // of the previous wallpaper
+    if (frame.panel) frame.panel->removeFromParent();  // the previous wallpaper's
     frame = {make<Panel>()};
     frame.panel->setSize(frameSize);
     frame.panel->setPosition(position);
     addLongPressHandler(frame.panel, [this, side](Touch& finger) { pickUpPoster(side, finger); });
-    frame.panel->setSwallowingTouches(false);  // the same touch can also scroll the room
+    frame.panel->setSwallowingTouches(false);  // the touch can also scroll the room
     _background->addChild(frame.panel);
     if (auto poster = rooms()->getHungPoster(_roomId, side)) deployPoster(*poster, side);
 }
@@ -103,7 +102,7 @@ void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType side) {
     frame.panel->removeChild(posterName);
     frame.posterId = poster.id;
     auto* picture = make<Sprite>(poster.image);
-    if (!picture) return;  // the file is missing
+    if (!picture) return;  // the picture file is missing
     picture->setAnchor({0, 0});
     picture->setRotation(side == PosterPosType::First ? -1.f : 5.f);  // posters hang a little askew
     frame.panel->addChild(picture, 0, posterName);
@@ -111,7 +110,7 @@ void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType side) {
 
 // ---- Furniture and visitors ----
 
-// Returns null if the app has no layout for the piece.
+// null: the app has no layout for the piece
 RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     auto furniture = furnishings()->getFurnitureDTO(piece.furniture_id);
     if (!furniture || !hasLayout(furniture->csb_name)) return nullptr;
@@ -125,7 +124,7 @@ RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     return gimmick;
 }
 
-// In the tutorial, a visitor does not leave, however long the player takes.
+// In the tutorial, no visitor leaves, however long the player takes.
 std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
     const bool isTutorial = !common()->isMainTutorialFinished();
     const std::int64_t now = getNow();
@@ -139,22 +138,22 @@ std::vector<VisitCharaDTO> RoomBG::getVisitors(int pieceId) const {
     return visitors;
 }
 
-// Only visitors who have come together as a set begin to move at the same time.
+// Only visitors who came as a set move in step.
 void RoomBG::seatVisitors(RMGimmick* furniture, const std::vector<VisitCharaDTO>& visits) {
     using PWUtils::MathUtil::getRandomReal;
-    ScopedRandomSequence ownSequence;  // the random delays must not change which dice the player throws next
+    ScopedRandomSequence ownSequence;  // keeps the player's next dice independent of these delays
     const bool haveComeTogether = !visits.empty() && visits.front().master.set_visit_chara_id > 0;
     const float commonDelay = getRandomReal(0.f, 1.f);
     for (const VisitCharaDTO& visit : visits) {
         const float delay = haveComeTogether ? commonDelay : getRandomReal(0.f, 2.f);
         RMGimmickChara* chara = furniture->addRoomChara(visit, delay);
-        if (!chara) continue;  // the furniture has no free seat for this visitor
+        if (!chara) continue;  // no free seat
         chara->onTapVisitor = [this](const VisitCharaDTO& tapped) { notifyOfVisitorTap(tapped); };
     }
     furniture->onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) { notifyOfPhotoMarkTap(visit, place); };
 }
 
-// The tap only counts a moment later, when no second tap has followed: two quick taps zoom.
+// Waits a moment, as a second tap would mean a zoom.
 void RoomBG::notifyOfVisitorTap(const VisitCharaDTO& visit) {
     setOnTouchEndCallOnce([this, visit] { notify(onTapVisitor, visit); });
 }
@@ -175,7 +174,7 @@ RMGimmick* RoomBG::findPiece(int pieceId) const {
     return nullptr;
 }
 
-// A visitor who has left and come back is on another visit, so the time counts, too.
+// Also compares the times, as a visitor may have left and come back.
 static bool showsVisits(const RMGimmick* piece, const std::vector<VisitCharaDTO>& visits) {
     auto keyOf = [](const VisitCharaDTO& visit) { return std::pair(visit.visit_chara_id, visit.visitAt); };
     auto shownKeyOf = [keyOf](const RMGimmickChara* visitor) { return keyOf(visitor->getVisit()); };
@@ -190,8 +189,7 @@ bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
         _floor->removeItem(shown);
     }
     RMGimmick* gimmick = createGimmick(piece);
-    // A piece without a layout cannot be drawn, but stays in the room. If this returned false, RoomScene would put the
-    // piece into the drawer.
+    // Without a layout, the piece cannot be drawn, but keeps its place. After false, RoomScene would put it away.
     if (!gimmick) return true;
     return _floor->addItem(gimmick, piece.x, piece.y);
 }
@@ -215,13 +213,13 @@ void RoomBG::updateVisitChara(const VisitCharaDTO& visit) {
 
 void RoomBG::setDeployMode(bool on) {
     _isDeployMode = on;
-    _press.reset();  // else a finger that already rests on an item would pick it up
+    _press.reset();  // else a finger that rests on an item could pick it up
     if (on) {
-        doZoomOut();  // must come before setZoomEnabled(false), which would prevent the zoom
+        doZoomOut();  // before setZoomEnabled(false), which would prevent it
         setVisitorsVisible(false);
     }
     setZoomEnabled(!on);
-    // At the end of the mode, the visitors appear again after the animation.
+    // At the end of the mode, the visitors return after the animation.
     _background->playAnimation(on ? "placement_in" : "placement_out", [this] { onDeployModeChanged(); });
 }
 
@@ -235,24 +233,24 @@ void RoomBG::setVisitorsVisible(bool visible) {
     for (RMGimmick* piece : getPieces()) piece->setCharaVisible(visible);
 }
 
-// Marks the cells that other furniture covers, or the frames in which a poster can hang.
+// Marks the cells of other furniture, or the frames for a poster.
 void RoomBG::setDragState(std::optional<MakeOverItemType> dragged) {
     _isItemDragged = dragged.has_value();
-    setGestureEnabled(!_isItemDragged);  // a finger moves either the item or the room
+    setGestureEnabled(!_isItemDragged);  // the finger moves the item, not the room
     _press.reset();                      // else a second finger could pick up another item
     const bool isFurniture = dragged == MakeOverItemType::Furniture;
     const bool isPoster = dragged == MakeOverItemType::Poster;
     for (RMGimmick* piece : getPieces()) {
         piece->showGrid(isFurniture ? RMGimmick::GridType::Guide : RMGimmick::GridType::None);
-        piece->setVisible(!isPoster);  // else the furniture would cover the walls
+        piece->setVisible(!isPoster);  // else the furniture would hide the walls
     }
     highlightPosterFrames(isPoster);
 }
 
-// The posters in the frames become faint, as the player can replace them.
+// Posters that can be replaced become faint.
 void RoomBG::highlightPosterFrames(bool highlighted) {
     constexpr int opaque = 255, bright = 204, faint = 50;
-    constexpr Color lilac{169, 139, 230};  // stands out on light and dark wallpapers
+    constexpr Color lilac{169, 139, 230};  // visible on light and dark wallpapers
     for (const auto& [frame, posterId] : _posterFrames) {
         frame->stopAllActions();
         frame->clearBackground();
@@ -271,7 +269,7 @@ static Rect boxWithin(const Node* space, const Node* dragged) {
 }
 
 bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
-    constexpr float drawerTop = 40;  // the drawer's upper edge, measured from the lower edge of the floor
+    constexpr float drawerTop = 40;  // above the lower edge of the floor
     const Rect onFloor = boxWithin(_floor, dragged);
     if (type == MakeOverItemType::Furniture) return _floor->canAddItem(onFloor);
     const bool isWallpaper = type == MakeOverItemType::Bg;
@@ -284,9 +282,9 @@ bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
 
 bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
     RMGimmick* gimmick = createGimmick(piece);
-    if (!gimmick) return false;  // the app has no layout for the piece
+    if (!gimmick) return false;  // no layout
     Rect box = boxWithin(_floor, dragged);
-    gimmick->setPosition({box.x, box.y});  // addItem() looks for the cells nearest to this position
+    gimmick->setPosition({box.x, box.y});  // addItem() snaps it to the nearest cells
     auto cell = _floor->addItem(gimmick);
     if (!cell) return false;
     piece.isInUse = true;
@@ -313,12 +311,12 @@ std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
     if (!piece) return std::nullopt;
     scrollToPiece(piece);
     const Vec2 place = worldPlaceOf(piece);
-    _floor->removeItem(piece);  // RoomDragLayer shows the piece now
+    _floor->removeItem(piece);
     return place;
 }
 
 void RoomBG::scrollToPiece(const RMGimmick* piece) {
-    // The cells slant to the right, so their middle is further right than the middle of their lower edge.
+    // As the cells slant, their middle is further right than that of their lower edge.
     const float middleOfCells = worldPlaceOf(piece).x + GridPanel::getSlant(piece->size()) / 2;
     const float distanceToMiddleOfScreen = viewSize().width / 2 - middleOfCells;
     moveImageByOffset({distanceToMiddleOfScreen, 0});
@@ -327,7 +325,7 @@ void RoomBG::scrollToPiece(const RMGimmick* piece) {
 Vec2 RoomBG::setDragPoster(PosterPosType side, int posterId) {
     PosterFrame& frame = frameAt(side);
     if (frame.posterId == posterId) frame.panel->removeChild(posterName);
-    if (side == PosterPosType::Second) moveImageByOffset({-screen.width, 0});  // scrolls to the second frame
+    if (side == PosterPosType::Second) moveImageByOffset({-screen.width, 0});
     return worldPlaceOf(frame.panel);
 }
 
@@ -343,7 +341,7 @@ void RoomBG::addLongPressHandler(Widget* item, PickUp pickUp) {
         [this, pickUp = std::move(pickUp)](Widget* touched, TouchPhase phase) { onTouchItem(touched, phase, pickUp); });
 }
 
-// If the finger stays long enough, update() picks up the item.
+// If the finger stays, update() picks up the item.
 void RoomBG::onTouchItem(Widget* item, TouchPhase phase, PickUp pickUp) {
     if (phase == TouchPhase::Began) {
         const bool canPickUp = _isDeployMode && !_isItemDragged;
@@ -355,7 +353,7 @@ void RoomBG::onTouchItem(Widget* item, TouchPhase phase, PickUp pickUp) {
 }
 
 void RoomBG::onSwipeMoved(Vec2 delta) {
-    _press.reset();  // the finger scrolls the room, and must not pick up an item
+    _press.reset();  // the finger scrolls the room
     RoomGesture::onSwipeMoved(delta);
 }
 
@@ -364,9 +362,9 @@ void RoomBG::update(float seconds) {
     if (!_press) return;
     _press->seconds += seconds;
     if (_press->seconds <= secondsToPickUp) return;
-    const Press press = *_press;  // a copy, as the press ends before its function runs
+    const Press press = *_press;  // a copy, as reset() ends the press
     _press.reset();
-    Touch& finger = *press.item->touch();  // not null, as the press has begun with a touch
+    Touch& finger = *press.item->touch();  // not null during a press
     press.pickUp(finger);
 }
 
@@ -390,7 +388,7 @@ void RoomBG::pickUpPoster(PosterPosType side, Touch& finger) {
 void RoomBG::scrollIfAtScreenEdge(const Rect& worldBox, float movedBy, float minOverhang) {
     const bool isAtRightEdge = worldBox.right() > screen.width + minOverhang;
     const bool isAtLeftEdge = worldBox.x < -minOverhang;
-    // A drag straight up or down counts as one to the left, unless the thing is as wide as the screen.
+    // Straight up or down counts as left, unless the thing is as wide as the screen.
     const bool movesLeft = isAtRightEdge ? movedBy < 0 : movedBy <= 0;
     if (isAtRightEdge && movedBy > 0)
         keepScrollingTo(Side::Right);
@@ -400,12 +398,12 @@ void RoomBG::scrollIfAtScreenEdge(const Rect& worldBox, float movedBy, float min
         stopAutoScroll();
 }
 
-// Scrolls a little in each frame, until stopAutoScroll() is called.
+// Scrolls until stopAutoScroll().
 void RoomBG::keepScrollingTo(Side side) {
-    constexpr float speed = 600;     // in points a second
-    if (side == _scrollsTo) return;  // the room scrolls that way already
+    constexpr float speed = 600;     // points a second
+    if (side == _scrollsTo) return;  // scrolls there already
     _scrollsTo = side;
-    const float velocity = side == Side::Right ? -speed : speed;  // the right side appears when the room moves left
+    const float velocity = side == Side::Right ? -speed : speed;
     schedule(this, autoScroll, [this, velocity](float seconds) { moveImageByOffset({velocity * seconds, 0}); });
 }
 
@@ -424,7 +422,7 @@ void RoomBG::setCameraTargetIconVisible(bool visible) {
     for (RMGimmick* piece : getPieces()) piece->setCameraTargetIconVisible(visible);
 }
 
-// `toPhoto` maps the room's coordinates to the picture's.
+// `toPhoto`: from the room's coordinates to the picture's.
 static void photograph(Node* room, Size size, const Transform& toPhoto, RoomBG::Saved saved) {
     auto* photo = make<RenderTarget>(size, Color{});
     photo->draw(room, toPhoto);

@@ -10,9 +10,8 @@ class GridView;
 class RMGimmick;
 class SimpleCsb;
 
-// A room as the player sees it, with posters on the walls, and with furniture and its visitors on the floor. In the
-// deploy mode, the player moves furniture and posters: the visitors are hidden, and a long press picks an item up. In
-// names, a piece of furniture is also called a gimmick or an item.
+// A room with posters on the walls, and with furniture and its visitors on the floor. In the deploy mode, visitors are
+// hidden, and a long press picks up furniture or a poster. Names also call furniture a gimmick or an item.
 class RoomBG : public RoomGesture {
 public:
     using PosterPosType = RoomService::PosterPosType;
@@ -21,57 +20,56 @@ public:
     bool init() override;
     void update(float seconds) override;
 
-    // ---- What the player does. Positions are in world coordinates ----
+    // ---- What the player does, in world coordinates ----
     std::function<void(const VisitCharaDTO&)> onTapVisitor;
     std::function<void(const VisitCharaDTO&, engine::Vec2 place)> onTapPhotoMark;
-    // Called after a long press. `place`: where the middle of the item's lower edge was.
+    // After a long press. `place`: the middle of the item's lower edge.
     std::function<void(int pieceId, engine::Vec2 place, engine::Touch& finger)> onDragFurniture;
     std::function<void(int posterId, engine::Vec2 place, PosterPosType side, engine::Touch& finger)> onDragPoster;
 
-    // Every room is drawn in double width, but only an extended room can be scrolled to its second half.
+    // Every room has double width, but only an extended one can be scrolled to its second half.
     bool isExtended() const;
     void limitRoomToPaidPart();
 
     // ---- Contents ----
-    void updateBG();  // the wallpaper and the posters
-    // Draws the furniture, or draws it again if its visitors have changed. Returns false if it does not fit into its
-    // place.
+    void updateBG();  // wallpaper and posters
+    // Adds the furniture, or redraws it if its visitors have changed. false: does not fit into its place.
     bool replaceItem(const PlayerFurnitureEntity& piece);
     void removeAllItems(const std::vector<PlayerFurnitureEntity>& except = {});
     std::vector<RMGimmick*> getPieces() const;
-    void updateVisitChara(const VisitCharaDTO& visit);  // lets hearts rise from a visitor who was stroked enough
+    void updateVisitChara(const VisitCharaDTO& visit);  // lets hearts rise if the visitor was stroked enough
 
-    // ---- Moving items. RoomDragLayer shows the item that the player drags, in front of the room ----
+    // ---- Moving items, which RoomDragLayer shows during the drag ----
     void setDeployMode(bool on);
-    // Call this when a drag begins, and with nullopt when it has ended.
+    // Call this when a drag begins, and with nullopt when it ends.
     void setDragState(std::optional<MakeOverItemType> dragged);
     bool canAddItem(const engine::Node* dragged, MakeOverItemType type) const;
-    // Writes the new position into `piece`. Returns false if the furniture does not fit there.
+    // Writes the new position into `piece`. false: does not fit there.
     bool deployNewItem(const engine::Node* dragged, PlayerFurnitureEntity& piece);
-    // Returns the frame in which the poster hangs now, or nullopt if it touches none.
+    // The poster's new frame; nullopt if it touches none.
     std::optional<PosterPosType> deployNewPoster(const engine::Node* dragged, const PosterEntity& poster);
     void deployPoster(const PosterEntity& poster, PosterPosType side);
-    // Called when the player has bought or chosen furniture on another screen. If the piece stands here already,
-    // scrolls to it, lifts it off the floor, and returns where it was on the screen. Otherwise, returns nullopt.
+    // For furniture that was chosen on another screen. If it stands here, scrolls to it, lifts it off the floor, and
+    // returns where it was on the screen.
     std::optional<engine::Vec2> setDragItem(int pieceId);
-    // The same for a poster. Scrolls to the frame on this side, takes the poster down if it hangs there already, and
-    // returns the frame's position on the screen.
+    // The same for a poster: scrolls to its frame, takes it down if it hangs there, and returns the frame's position on
+    // the screen.
     engine::Vec2 setDragPoster(PosterPosType side, int posterId);
-    engine::Rect getFloorArea() const;  // the part that is on the screen
+    engine::Rect getFloorArea() const;  // the part on the screen
 
-    // Call this after each movement of a drag. When `worldBox`, the rectangle of the dragged thing, sticks out of the
-    // screen on the left or right by more than `minOverhang`, the room scrolls to that side until the player drags the
-    // thing back. `movedBy`: how far the thing has just moved to the right.
+    // Call this after each movement of a drag. If `worldBox`, the dragged thing, sticks out of a side of the screen by
+    // more than `minOverhang`, the room scrolls there until the thing is dragged back. `movedBy`: to the right, in this
+    // movement.
     void scrollIfAtScreenEdge(const engine::Rect& worldBox, float movedBy, float minOverhang);
     void stopAutoScroll();
 
     // ---- Photos ----
     using Saved = std::function<void(bool isSaved, const std::string& path)>;
     void setCharaTouchEnabled(bool enabled);
-    void setCameraTargetIconVisible(bool visible);                   // the marks over the visitors
-    void captureAll(Saved saved);                                    // what the screen shows of the room
-    void capturePanorama(Saved saved);                               // the whole room
-    void captureFrame(const engine::Rect& worldFrame, Saved saved);  // this part of the screen
+    void setCameraTargetIconVisible(bool visible);  // marks over the visitors
+    void captureAll(Saved saved);                   // what the screen shows of the room
+    void capturePanorama(Saved saved);              // the whole room
+    void captureFrame(const engine::Rect& worldFrame, Saved saved);
 
 private:
     void initBackground();
@@ -83,13 +81,13 @@ private:
     void seatVisitors(RMGimmick* furniture, const std::vector<VisitCharaDTO>& visits);
     void notifyOfVisitorTap(const VisitCharaDTO& visit);
     void notifyOfPhotoMarkTap(const VisitCharaDTO& visit, engine::Vec2 place);
-    RMGimmick* findPiece(int pieceId) const;  // null if it is not in this room
+    RMGimmick* findPiece(int pieceId) const;  // null: not in this room
     void onDeployModeChanged();
     void scrollToPiece(const RMGimmick* piece);
     void setVisitorsVisible(bool visible);
     void highlightPosterFrames(bool highlighted);
     using PickUp = std::function<void(engine::Touch& finger)>;
-    // The long press only works in the deploy mode.
+    // Only in the deploy mode.
     void addLongPressHandler(engine::Widget* item, PickUp pickUp);
     void onTouchItem(engine::Widget* item, engine::TouchPhase phase, PickUp pickUp);
     void pickUpFurniture(int pieceId, engine::Touch& finger);
@@ -103,18 +101,18 @@ private:
     GridView* _floor = nullptr;
     struct PosterFrame {
         engine::Panel* panel = nullptr;
-        int posterId = 0;  // 0: no poster has hung here yet
+        int posterId = 0;  // 0: no poster yet
     };
     PosterFrame& frameAt(PosterPosType side) { return _posterFrames[static_cast<std::size_t>(side)]; }
     std::array<PosterFrame, 2> _posterFrames;
     bool _isDeployMode = false, _areVisitorsShown = true;
     bool _isItemDragged = false;
-    // A finger that rests on an item, and soon picks it up.
+    // A finger on an item, which it soon picks up.
     struct Press {
         engine::RefPtr<engine::Widget> item;
         PickUp pickUp;
         float seconds = 0;
     };
     std::optional<Press> _press;
-    std::optional<Side> _scrollsTo;  // during a drag at the edge of the screen
+    std::optional<Side> _scrollsTo;  // while something is dragged to a side of the screen
 };

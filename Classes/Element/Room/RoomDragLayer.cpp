@@ -15,7 +15,7 @@ bool RoomDragLayer::init() {
     listener->began = [this](Touch& touch) {
         const bool isItemWaiting = _dragged && _state == State::Waiting;
         if (isItemWaiting && _dragged->contains(touch.location())) pickUp(touch);
-        return true;  // else `moved` and `ended` would not be called for this finger
+        return true;  // true: also sends this finger's `moved` and `ended`
     };
     listener->moved = [this](Touch& touch) {
         if (isCarriedBy(touch)) moveWithFinger(touch);
@@ -56,34 +56,34 @@ void RoomDragLayer::showItemToPlace(const MakeOverItemDTO& item) {
 }
 
 void RoomDragLayer::showFurnitureToPlace(const MakeOverItemDTO& item) {
-    // One of the player's pieces of this furniture, if possible one that is in no room.
+    // If possible, a piece that is in no room.
     const PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
     auto* dragged = make<DraggedFurniture>(_room, _roomId, piece);
     if (!dragged) return;  // the player owns no such piece
     const std::optional<Vec2> placeInRoom = _room->setDragItem(piece.id);
     if (placeInRoom)
         showDraggableItem(dragged, fromWorld(*placeInRoom));
-    else  // the piece comes from the drawer or from another room
+    else  // from the drawer or another room
         showOnFloor(dragged);
 }
 
 void RoomDragLayer::showOnFloor(DraggedItem* piece) {
-    // An item's position is the middle of its lower edge. The middle of its cells is further up and to the right.
+    // An item's position is the middle of its lower edge.
     const Vec2 toMiddleOfCells = Vec2{GridPanel::getSlant(piece->size()), piece->size().height} / 2;
     const Vec2 middleOfFloor = fromWorld(_room->getFloorArea().centre());
     showDraggableItem(piece, middleOfFloor - toMiddleOfCells);
     moveToNearestFreePlace();
 }
 
-// If the item fits nowhere, it stays where it is.
+// If nothing is free, the item stays where it is.
 void RoomDragLayer::moveToNearestFreePlace() {
-    constexpr float stepX = 30, stepY = 60;              // how far one place is from the next
-    constexpr float maxX = 7 * stepX, maxY = 4 * stepY;  // how far from `_startPlace` the search goes
+    constexpr float stepX = 30, stepY = 60;              // between two tried places
+    constexpr float maxX = 7 * stepX, maxY = 4 * stepY;  // the search's distance from `_startPlace`
     std::optional<Vec2> nearest;
     for (float y = -maxY; y <= maxY; y += stepY) {
         for (float x = -maxX; x <= maxX; x += stepX) {
             const Vec2 place = _startPlace + Vec2{x, y};
-            _dragged->setPosition(place);  // isPlaceable() checks the position of the item
+            _dragged->setPosition(place);  // isPlaceable() checks this position
             const bool fitsThere = _dragged->isPlaceable();
             if (!fitsThere) continue;
             const bool isNearer = !nearest || place.distance(_startPlace) < nearest->distance(_startPlace);
@@ -94,7 +94,7 @@ void RoomDragLayer::moveToNearestFreePlace() {
     moveDraggedTo(_startPlace);
 }
 
-// The frame in which this poster hangs or, for the id 0, an empty frame.
+// The frame with this poster; for the id 0, an empty one.
 static std::optional<RoomBG::PosterPosType> findFrame(int roomId, int posterId) {
     const PlayerRoomEntity* room = game()->_playerRoomList.find(roomId);
     if (!room) return std::nullopt;
@@ -103,7 +103,7 @@ static std::optional<RoomBG::PosterPosType> findFrame(int roomId, int posterId) 
     return std::nullopt;
 }
 
-// If the player has several copies, a copy in the drawer is preferred to one that hangs in another room.
+// Of several copies, one in the drawer is preferred to one in another room.
 static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
     if (isInThisRoom) return Origin::Room;
     const bool isInDrawer = rooms()->getUnsedCount(item) > 0;
@@ -113,20 +113,20 @@ static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
 void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
     const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);
-    const PosterPosType newFrame = findFrame(_roomId, noPoster).value_or(PosterPosType::First);  // an empty one, if any
+    const PosterPosType newFrame = findFrame(_roomId, noPoster).value_or(PosterPosType::First);  // empty, if possible
     const PosterPosType frame = oldFrame.value_or(newFrame);
     const Origin origin = originOfPoster(item, /*isInThisRoom=*/oldFrame.has_value());
-    const Vec2 place = _room->setDragPoster(frame, item.poster.id);  // also scrolls to the frame
+    const Vec2 place = _room->setDragPoster(frame, item.poster.id);
     showDraggableItem(make<DraggedPoster>(_room, _roomId, item.poster, oldFrame, origin), fromWorld(place));
 }
 
 void RoomDragLayer::showDraggableItem(DraggedItem* item, Vec2 place) {
-    if (!item) return;  // its picture is missing
+    if (!item) return;  // the item's picture is missing
     _dragged = item;
     _state = State::Waiting;
     addChild(_dragged);
     moveDraggedTo(place);
-    // If the player drops the item where it does not fit, the item and the room return to these positions.
+    // For the way back, if the item does not fit where it is dropped.
     _startPlace = place;
     _startScroll = _room->getCurrentScrollPos();
     _room->setDragState(item->type);
@@ -145,11 +145,11 @@ void RoomDragLayer::pickUp(Touch& finger) {
     _state = State::Carried;
     _finger = &finger;
     _fingerOffset = _dragged->position() - fromWorld(finger.location());
-    finger.setClaimer(this);  // else the lists below would scroll, too
+    finger.setClaimer(this);  // keeps the lists below from scrolling
 }
 
 void RoomDragLayer::moveWithFinger(const Touch& finger) {
-    constexpr float minOverhang = 5;  // before the room scrolls
+    constexpr float minOverhang = 5;  // how far the item must leave the screen until the room scrolls
     moveDraggedTo(fromWorld(finger.location()) + _fingerOffset);
     _room->scrollIfAtScreenEdge(toWorld().apply(_dragged->boundingBox()), finger.delta().x, minOverhang);
 }
@@ -160,7 +160,7 @@ void RoomDragLayer::moveDraggedTo(Vec2 place) {
     _dragged->showPlaceable(_dragged->isPlaceable());
 }
 
-// The room may have scrolled below the item.
+// In each frame, as the room may scroll below the item.
 void RoomDragLayer::update(float) {
     if (_dragged && !isFlying()) _dragged->showPlaceable(_dragged->isPlaceable());
 }
@@ -190,7 +190,7 @@ bool RoomDragLayer::shouldFlyToDrawer() const {
     constexpr float drawerTop = 320;
     if (_dragged->origin == Origin::Drawer) return true;
     const bool isTutorial = !common()->isMainTutorialFinished();
-    // In the tutorial, the furniture has to stay in the room: it attracts the visitor whom the tutorial shows.
+    // The tutorial needs the furniture in the room, to attract its visitor.
     if (isTutorial) return false;
     return _dragged->position().y < drawerTop;
 }
@@ -201,7 +201,7 @@ void RoomDragLayer::flyToDrawer() {
     constexpr Vec2 drawer{320, 250};
     _state = State::FlyingToDrawer;
     fly(together({moveTo(flightSeconds, drawer), scaleTo(flightSeconds, 0), fadeOut(flightSeconds)}));
-    notify(onPutAway);  // RoomScene opens the drawer during the flight
+    notify(onPutAway);  // the drawer opens during the flight
 }
 
 void RoomDragLayer::flyBack() {
@@ -214,8 +214,8 @@ void RoomDragLayer::fly(IntervalAction* flight) {
     _dragged->run(sequence({flight, call([this] { endDragAfterFlight(); })}));
 }
 
-// Also called by dragCancel(), before the flight is over. An item from another room has no old place here: it waits to
-// be picked up again, and this returns false.
+// dragCancel() calls this even during the flight. Returns false for an item from another room, which has no old place
+// here, and waits to be picked up again.
 bool RoomDragLayer::endDragAfterFlight() {
     if (_state == State::FlyingToDrawer) {
         dragEnd(/*isPlaced=*/false);
@@ -233,13 +233,12 @@ bool RoomDragLayer::endDragAfterFlight() {
 void RoomDragLayer::dragCancel() {
     if (!_dragged) return;
     if (!isFlying()) {
-        const bool isPlaced = drop();  // if not, the item begins to fly away
+        const bool isPlaced = drop();  // if not, the item flies away
         if (isPlaced) return;
     }
-    const bool hasDragEnded = endDragAfterFlight();  // even if the item is still flying
+    const bool hasDragEnded = endDragAfterFlight();
     if (hasDragEnded) return;
-    // Only an item from another room is still here. Places it where it was first shown in this room or, if it does not
-    // fit there, leaves it in the other room.
+    // Only an item from another room is still here: places it where it first appeared, or leaves it in the other room.
     _dragged->setPosition(_startPlace);
     const bool isPlaced = placeHere();
     if (!isPlaced) removeDragged(/*isPlaced=*/false);

@@ -5,9 +5,8 @@ namespace engine {
 class IntervalAction;
 }
 
-// The layer over a room on which the player drags furniture, posters and wallpapers between the room and the drawer.
-// The dragged item shows whether it fits where it is now. When the player drops it, the item is placed there, or flies
-// back to its old place. An item that is dropped on the drawer is put away.
+// The layer on which the player drags furniture, posters and wallpapers between a room and the drawer. What is dropped
+// where it does not fit flies back.
 class RoomDragLayer : public engine::Node {
 public:
     using PosterPosType = RoomBG::PosterPosType;
@@ -16,23 +15,22 @@ public:
     bool init() override;
     void update(float seconds) override;
 
-    // These are called when a finger has picked up an item. `place`: the item's position on the screen.
+    // For an item that `finger` has picked up. `place`: on the screen.
     void dragFromDrawer(const MakeOverItemDTO& item, engine::Touch& finger);
     void dragDeployedFurniture(int pieceId, engine::Vec2 place, engine::Touch& finger);
     void dragDeployedPoster(int posterId, engine::Vec2 place, PosterPosType side, engine::Touch& finger);
-    void showItemToPlace(const MakeOverItemDTO& item);  // one that the player has bought or chosen on another screen
-    void dragCancel();  // ends the drag at once: the item stays here or, if it does not fit, returns to its old place
-    // True from the beginning of a drag until the item is placed or put away.
+    void showItemToPlace(const MakeOverItemDTO& item);  // bought or chosen on another screen
+    void dragCancel();                                  // at once: the item stays here or, if it does not fit, returns
+    // True until the item is placed or put away.
     bool isDragging() const { return _dragged; }
     engine::Node* getDragged() const { return _dragged; }
 
-    std::function<void()> onDragStart;             // also for an item that waits to be picked up
-    std::function<void()> onPutAway;               // called when the item begins to fly into the drawer
-    std::function<void(bool isPlaced)> onDragEnd;  // `isPlaced`: the item is in the room now, not in the drawer
+    std::function<void()> onDragStart;
+    std::function<void()> onPutAway;               // when the flight into the drawer begins
+    std::function<void(bool isPlaced)> onDragEnd;  // `isPlaced`: in the room, not in the drawer
 
 private:
-    // `Waiting`: no finger holds the item.
-    enum class State { Waiting, Carried, FlyingBack, FlyingToDrawer };
+    enum class State { Waiting, Carried, FlyingBack, FlyingToDrawer };  // Waiting: not held by a finger
 
     void showFurnitureToPlace(const MakeOverItemDTO& item);
     void showOnFloor(DraggedItem* piece);
@@ -46,7 +44,7 @@ private:
     }
     void moveWithFinger(const engine::Touch& finger);
     void moveDraggedTo(engine::Vec2 place);
-    bool drop();       // false: the item does not fit, and flies away
+    bool drop();       // false: does not fit, and flies away
     bool placeHere();  // false: the item does not fit here
     bool shouldFlyToDrawer() const;
     void flyToDrawer();
@@ -54,7 +52,7 @@ private:
     void fly(engine::IntervalAction* flight);
     bool endDragAfterFlight();
     void dragEnd(bool isPlaced);
-    void removeDragged(bool isPlaced);  // without saving anything
+    void removeDragged(bool isPlaced);  // saves nothing
     bool isFlying() const { return _dragged && (_state == State::FlyingBack || _state == State::FlyingToDrawer); }
 
     int _roomId;
@@ -62,7 +60,7 @@ private:
     engine::RefPtr<engine::Touch> _finger;
     DraggedItem* _dragged = nullptr;
     State _state = State::Waiting;
-    engine::Vec2 _startPlace;    // the item's position when the drag began
+    engine::Vec2 _startPlace;    // the item's, when the drag began
     engine::Vec2 _startScroll;   // the room's scroll position at that time
-    engine::Vec2 _fingerOffset;  // from the finger to the item's position
+    engine::Vec2 _fingerOffset;  // from the finger to the item
 };

@@ -14,7 +14,7 @@ void RoomGesture::setContentZoomRoot(Node* root) {
 
 // ---- Moving ----
 
-// How far a room from `start` to `end` has to move to cover the screen, which reaches from 0 to `length`.
+// How far a room from `start` to `end` must move to cover the screen, from 0 to `length`.
 static float correctionToCover(float start, float end, float length) {
     if (start > 0) return -start;
     return std::max(length - end, 0.f);
@@ -35,7 +35,7 @@ Vec2 RoomGesture::getCurrentScrollPos() const {
 
 void RoomGesture::scrollToPos(Vec2 place) { moveImageByOffset(place - getCurrentScrollPos()); }
 
-// When all of the room is on the screen, there is nothing to scroll. So a less steady touch still counts as a tap.
+// A less steady touch still counts as a tap if there is nothing to scroll.
 float RoomGesture::shortestSwipe() const {
     constexpr float unsteadyTap = 40;
     const bool canMove = _isZoomedIn || _zoomRoot->size().width > screen.width;
@@ -44,8 +44,7 @@ float RoomGesture::shortestSwipe() const {
 
 void RoomGesture::onFingerDown() {
     _onTap = {};
-    // A touch stops a running zoom. But while zooming is disabled, the zoom runs to its end: otherwise the room would
-    // stay half zoomed, and the player could not change that.
+    // A touch stops a running zoom, but not while zooming is disabled: the player could not mend a half zoomed room.
     if (_zoomEnabled) _zoomRoot->stopAllActions();
 }
 
@@ -54,7 +53,7 @@ void RoomGesture::onSwipeMoved(Vec2 delta) {
     moveImageByOffset(delta);
 }
 
-// Called a moment after a tap, when no second tap has followed. In the meantime, a popup may have covered the room.
+// Called a moment after the tap, so a popup may cover the room by now.
 void RoomGesture::onOnceTapped(Vec2 place) {
     const std::function<void()> onTap = _onTap;
     _onTap = {};
@@ -66,7 +65,7 @@ void RoomGesture::onOnceTapped(Vec2 place) {
 // ---- Zooming ----
 
 void RoomGesture::onDoubleTapped(Vec2 place) {
-    _onTap = {};  // else the double tap would also count as a tap on a visitor
+    _onTap = {};  // a double tap is no tap on a visitor
     if (_isZoomedIn) {
         doZoomOut();
     } else {
@@ -98,7 +97,7 @@ void RoomGesture::doZoomIn() {
 }
 
 void RoomGesture::doZoomOut() {
-    _onTap = {};  // else a tap just before the zoom could still open a popup
+    _onTap = {};  // else a tap just before could still open a popup
     if (!_zoomEnabled) return;
     _isZoomedIn = false;
     _zoomRoot->stopAllActions();
@@ -108,11 +107,11 @@ void RoomGesture::doZoomOut() {
     })));
 }
 
-// From now on, the room grows and shrinks around this place, which itself stays where it is.
+// From now on, the room zooms around `place`.
 void RoomGesture::setCurrentImageAnchorWithoutMove(Vec2 place) {
     const Vec2 finger{place.x, screen.height - place.y};  // gestures count y from the top, nodes from the bottom
     const Rect room = _zoomRoot->boundingBox();
-    // In widths and heights of the room, from its lower left corner.
+    // An anchor is measured in parts of the room's size.
     _zoomRoot->setAnchor({(finger.x - room.x) / room.width, (finger.y - room.y) / room.height});
-    scrollToPos({room.x, room.y});  // moves the room back, as setAnchor() has also moved it
+    scrollToPos({room.x, room.y});  // moves the room back after setAnchor()
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "Module/UI/GestureDetector.h"
 
-// The gestures with which the player looks around in a room: a drag moves the room, a flick lets it glide on, a pinch
-// zooms, and a double tap zooms in or out. The room always covers the whole screen.
+// With these gestures, the player looks around in a room: a drag moves it, a flick lets it glide on, and a pinch or a
+// double tap zooms. The room always covers the whole screen.
 class RoomGesture : public engine::Node, public GestureDetector {
 public:
     void setZoomEnabled(bool enabled) { _zoomEnabled = enabled; }
@@ -11,13 +11,13 @@ public:
     void moveImage(engine::Vec2 place);
     void moveImageByOffset(engine::Vec2 offset) { moveImage(_zoomRoot->position() + offset); }
     engine::Vec2 getCurrentScrollPos() const;  // the position of the room's lower left corner
-    void scrollToPos(engine::Vec2 place);      // moves that corner to `place`
+    void scrollToPos(engine::Vec2 place);
 
 protected:
     static constexpr engine::Size screen{640, 1136};  // the same as viewSize()
     void setContentZoomRoot(engine::Node* root);
     engine::Node* getContentZoomRoot() const { return _zoomRoot; }
-    // `function` is called if the current touch becomes a single tap, and neither a drag nor a double tap.
+    // Called if the current touch turns out to be a single tap.
     void setOnTouchEndCallOnce(std::function<void()> function) { _onTap = std::move(function); }
 
     float shortestSwipe() const override;
@@ -30,7 +30,6 @@ protected:
     void onPinchScaled(engine::Vec2 center, float ratio) override;
 
 private:
-    // moveImageByOffset() does this even without an offset.
     void keepRoomOverWholeScreen() { moveImageByOffset({}); }
     void setCurrentImageAnchorWithoutMove(engine::Vec2 place);
 

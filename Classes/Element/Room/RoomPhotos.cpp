@@ -28,11 +28,11 @@ void RoomPhotos::updatePhotoMarks() {
 
 void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
     const bool isFrameOpen = _camera != nullptr;
-    // A tap is reported a moment later: by then, a frame may be open, or the player may have stopped taking photos.
+    // Taps are reported a moment late: a frame may be open by now, or the player may have stopped taking photos.
     if (isFrameOpen || !_isTakingPhotos) return;
     _camera = make<CSRoomCamera>();
     updatePhotoMarks();
-    const float aboveFeet = _camera->getWorldPanelRect().height / 3;  // `place` is at the feet of the visitor
+    const float aboveFeet = _camera->getWorldPanelRect().height / 3;  // `place` is at the visitor's feet
     _camera->setPosition(place + Vec2{0, aboveFeet});
     _camera->onMoved = [this](const Rect& frame, float movedBy) { onFrameMoved(frame, movedBy); };
     _camera->onReleased = [this] { _room->stopAutoScroll(); };
@@ -42,7 +42,7 @@ void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
 }
 
 void RoomPhotos::onFrameMoved(const Rect& frame, float movedBy) {
-    // The frame cannot leave the screen. So the room scrolls when the frame is within 1 point of the edge.
+    // As the frame cannot leave the screen, 1 point from the edge is enough to scroll.
     constexpr float minOverhang = -1;
     _room->scrollIfAtScreenEdge(frame, movedBy, minOverhang);
 }
@@ -56,7 +56,7 @@ void RoomPhotos::removeCaptureFrame() {
 // ---- Taking photos ----
 
 static void pressShutter() {
-    game()->getAlbumSvc()->cleanUpPhotosAtNextStart();  // deletes the photo later, if the player does not keep it
+    game()->getAlbumSvc()->cleanUpPhotosAtNextStart();  // deletes the photo unless the player keeps it
     sounds()->playEffect(Sound::shutter);
 }
 
@@ -81,7 +81,7 @@ void RoomPhotos::pressShutterAndHideMarks() {
 
 RoomBG::Saved RoomPhotos::callbackToShowPhoto(CSPopupShare::Type type) {
     return whileAlive(this, [this, type](bool isSaved, const std::string& path) {
-        updatePhotoMarks();  // pressShutterAndHideMarks() has hidden them
+        updatePhotoMarks();  // shows them again
         if (isSaved)
             showPopup(make<CSPopupShare>(type, path));
         else

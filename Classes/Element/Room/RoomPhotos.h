@@ -4,9 +4,8 @@
 
 class CSRoomCamera;
 
-// The layer over a room on which the player takes photos, either of the whole room or of one visitor. For a photo of a
-// visitor, the player taps the mark over this visitor. A frame opens, which the player can move and enlarge before the
-// photo.
+// The layer for photos of the whole room, or of one visitor: a tap on the visitor's mark opens a frame, which the
+// player can move and enlarge.
 class RoomPhotos : public engine::Node {
 public:
     RoomPhotos(int roomId, RoomBG* room) : _roomId(roomId), _room(room) {}
@@ -17,7 +16,7 @@ public:
     void captureAll();       // what the screen shows of the room
     void capturePanorama();  // the whole room
 
-    std::function<void(CSPopupShare*)> showPopup;  // set by the room's screen
+    std::function<void(CSPopupShare*)> showPopup;
 
 private:
     void updatePhotoMarks();
@@ -32,5 +31,5 @@ private:
     int _roomId;
     RoomBG* _room;
     bool _isTakingPhotos = false;
-    CSRoomCamera* _camera = nullptr;  // the frame around a visitor; null while it is closed
+    CSRoomCamera* _camera = nullptr;  // the frame around a visitor; null: closed
 };

@@ -18,7 +18,7 @@ bool BoardCamera::init() {
 void BoardCamera::setMap(SugorokuMap* map) {
     if (_map) _map->removeFromParent();
     _map = map;
-    stopAllActions();  // else a movement of the previous board would go on
+    stopAllActions();  // a movement may still run on the previous board
     addChild(map);
     setSize(map->size());
     setAnchor({0.5f, 0.5f});
@@ -39,7 +39,7 @@ bool BoardCamera::isCaravanOutOfScreen() const {
     return _map->isCaravanOutOfScreen(getBoardCenter(position()), scale());
 }
 
-// The board moves against the walk, so that the party stays where it is on the screen.
+// The board moves against the walk: on the screen, the party stays where it is.
 void BoardCamera::followParty(const std::vector<CameraMoveInfo>& moves) {
     constexpr float easeSeconds = 0.25f;
     std::vector<IntervalAction*> actions;
@@ -85,7 +85,7 @@ BoardCamera::DiffInfo BoardCamera::getDiffFromBoundary(Vec2 position) const {
     const Vec2 halfSize = (Vec2{size().width / 2, size().height / 2} - border) * scale();
     const Vec2 lowerLeft = getBoardCenter(position) - halfSize, upperRight = getBoardCenter(position) + halfSize;
     const Vec2 middle = screenCenter();
-    // The right side can even pass the middle, up to a quarter of the screen's width from the left edge.
+    // The right side can pass the middle, up to a quarter of the screen from the left edge.
     const float limitForRightSide = middle.x / 2;
     return {.left = lowerLeft.x - middle.x,
             .right = limitForRightSide - upperRight.x,
@@ -98,14 +98,13 @@ bool BoardCamera::isBeyondLimits(Vec2 position) const {
     return std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0;
 }
 
-// The middle of the screen has to stay inside a diamond on the board. Returns by how much a board at `position` is too
-// high for that; negative: too low.
+// The middle of the screen must stay inside a diamond on the board. Returns how much too high a board at `position` is
+// for that; negative: too low.
 float BoardCamera::getVerticalOvershoot(Vec2 position) const {
-    // Scrolling to the left ends when the diamond's left corner is in the middle of the screen. Scrolling to the right
-    // ends when its right corner is at the right edge of the screen.
+    // Scrolling ends with the diamond's left corner in the middle of the screen, or its right corner at the right edge.
     const DiffInfo diff = getDiffFromBoundary(position);
     const float toLeftCorner = -diff.left, toRightCorner = screenCenter().x - diff.right;
-    // The nearer the left or right corner is, the lower the diamond is there.
+    // The diamond is lower near its left and right corner.
     constexpr float slope = 0.6f;
     const float halfHeight = std::min(toLeftCorner, toRightCorner) * slope;
     const float centerAboveScreenCenter = getBoardCenter(position).y - screenCenter().y;
@@ -120,7 +119,7 @@ bool BoardCamera::canMoveMaptip(Vec2 position) const {
 
 // The board slides along slanting edges.
 void BoardCamera::moveWithinLimits(Vec2 target) {
-    if (isBeyondLimits(target)) return;  // past a straight edge, the board does not slide, but stays where it is
+    if (isBeyondLimits(target)) return;  // the board does not slide along straight edges
     const float excess = getVerticalOvershoot(target);
     if (excess != 0) stopGliding();
     setPosition({target.x, target.y - excess});
@@ -128,7 +127,7 @@ void BoardCamera::moveWithinLimits(Vec2 target) {
 
 void BoardCamera::moveImageIfPossible(Vec2 target) {
     moveWithinLimits(target);
-    _map->sendNativeAdIvwIfNeeded();  // tells the ad network which of the board's ads have come into view
+    _map->sendNativeAdIvwIfNeeded();
 }
 
 void BoardCamera::onSwipeMoved(Vec2 delta) { moveImageIfPossible(position() + delta); }
@@ -136,7 +135,7 @@ void BoardCamera::onSwipeMoved(Vec2 delta) { moveImageIfPossible(position() + de
 void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     const bool isZoomPrevented = canZoom && !canZoom();
     if (isZoomPrevented) return;
-    // An earlier pinch or a walk may have brought the view past the limits. Then this pinch only brings it back.
+    // A walk or an earlier pinch may have passed the limits. Then this pinch only brings the view back.
     const bool isWithinLimits = canMoveMaptip(position());
     if (isWithinLimits) {
         setScalingCenter({center.x, viewSize().height - center.y});  // gestures count y from the top
@@ -147,16 +146,14 @@ void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     _map->sendNativeAdIvwIfNeeded();
 }
 
-// Returns how far the view has to move back to be `distanceInside` within a limit. `pastLimit` is negative if the view
-// is inside.
+// How far the view must move back. `pastLimit` is negative inside the limit.
 static float getWayBack(float pastLimit) {
     constexpr float distanceInside = 20;
     return std::max(pastLimit + distanceInside, 0.f);
 }
 
-// Moves the view back within all limits.
 void BoardCamera::correctMapPos() {
-    // Only moves the board if no straight side is past its limit. The lines below are for the straight sides.
+    // Only corrects the slanting sides. The straight ones follow.
     moveWithinLimits(position());
     const DiffInfo diff = getDiffFromBoundary(position());
     const float toTheRight = getWayBack(diff.right) - getWayBack(diff.left);

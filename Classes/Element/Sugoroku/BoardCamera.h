@@ -2,12 +2,11 @@
 #include "Element/Sugoroku/SugorokuMap.h"
 #include "Module/UI/GestureDetector.h"
 
-// Scrolls and zooms the board. During a walk, the view follows the party. Between turns, the player can drag and pinch
-// the board.
+// Scrolls and zooms the board. During a walk, the view follows the party; between turns, the player moves it.
 class BoardCamera : public engine::Node, public GestureDetector {
 public:
     bool init() override;
-    void setMap(SugorokuMap* map);  // in its usual size, with the party in the middle of the screen
+    void setMap(SugorokuMap* map);  // in its usual size, with the party in the middle
     SugorokuMap* getMap() const { return _map; }
 
     std::function<void()> onMoved;
@@ -16,8 +15,8 @@ public:
     bool isCaravanOutOfScreen() const;
     bool isCaravanInView() const { return scale() == 1 && !isCaravanOutOfScreen(); }
     void followParty(const std::vector<CameraMoveInfo>& moves);
-    // Scrolls back to the party, and shows the board in its usual size. Calls `then` half a second after the movement,
-    // or at once if the movement takes no time.
+    // Also shows the party in the middle. `then` is called half a second after the movement, or at once if `seconds` is
+    // 0.
     void doZoomOutToCenter(float seconds, std::function<void()> then = {});
     void setPosition(engine::Vec2 position) override;
 
@@ -29,20 +28,19 @@ protected:
     void onPinchScaled(engine::Vec2 center, float ratio) override;
 
 private:
-    // How far the view is past the limit for scrolling on each side of the board; negative: how far the player can
-    // still scroll to that side.
+    // How far the view is past the limit on each side; negative: how far it can still be scrolled there.
     struct DiffInfo {
         float left, right, top, bottom;
     };
 
     void stopMovement();
     void centerAnchor();
-    // These functions tell what would be the case if the board were at `position`.
+    // What would be true if the board were at `position`:
     engine::Vec2 getBoardCenter(engine::Vec2 position) const;  // on the screen
     DiffInfo getDiffFromBoundary(engine::Vec2 position) const;
     bool isBeyondLimits(engine::Vec2 position) const;
     float getVerticalOvershoot(engine::Vec2 position) const;
-    bool canMoveMaptip(engine::Vec2 position) const;  // whether the view would be within all limits
+    bool canMoveMaptip(engine::Vec2 position) const;  // within all limits
     void moveWithinLimits(engine::Vec2 target);
     void moveImageIfPossible(engine::Vec2 target);
     void correctMapPos();

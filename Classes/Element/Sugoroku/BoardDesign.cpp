@@ -24,7 +24,7 @@ static std::string picturePath(const std::string& folder, int number) {
 // The pictures are numbered in the order of GimmickGID.
 static int pictureNumberOf(GimmickGID kind) { return static_cast<int>(kind) - static_cast<int>(Lucky) + 1; }
 
-// Whether a square stops the party even if it has steps left. Some do so only if a certain character leads the party.
+// Whether the party stops even with steps left. On some squares, this depends on its leader.
 static bool stopsParty(const SquareKind& kind) {
     const bool needsPresentLeader = sugoroku()->canFireCharaMysteryEffect(kind.gid);
     return kind.stops || needsPresentLeader;
@@ -36,7 +36,7 @@ static void addDestinationAndStops(BoardDesign& design) {
         if (kind.isOn(design.type) && stopsParty(kind)) design.rules.stops.insert(kind.gid);
 }
 
-// On all main boards, the buildings have the same tile numbers.
+// All main boards share their tile numbers.
 BoardDesign BoardDesign::ofMainBoard(int areaId) {
     constexpr int areaOfSnow = 10;
     constexpr engine::Color snow{162, 198, 255}, grass{177, 228, 149};
@@ -62,22 +62,22 @@ struct TileRange {
 };
 
 static TileRange tilesOf(Param part) {
-    constexpr int maxTileNumber = 1'000'000;  // a board has no higher numbers
+    constexpr int maxTileNumber = 1'000'000;  // no board has higher numbers
     const EventMapParamEntity param = events()->getMapParamInfo(part);
     return {std::clamp(param.param_1, 0, maxTileNumber), std::clamp(param.param_2, 0, maxTileNumber)};
 }
 
 static int firstTileOf(Param part) { return tilesOf(part).first; }
 
-// Squares with a boss share one picture, and squares with another object share another one. Both are numbered after the
-// pictures of the single kinds.
+// Squares with a boss share one picture, those with another object a second one. Both follow the pictures of the single
+// kinds.
 static int sharedPictureNumberOf(SquareKind::Tile tile) {
     const TileRange kinds = tilesOf(Param::SquareTiles);  // one tile for each kind
     const int kindCount = kinds.last - kinds.first + 1;
     return tile == SquareKind::Tile::Boss ? kindCount + 2 : kindCount + 1;
 }
 
-// The picture under a square shows what the square does, unless an object on the square shows it.
+// The picture shows what the square does, unless an object on it does.
 static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
     const std::string folder = folderOf(eventId) + "/Dice_Squares";
     const SquareKind& square = squareKindOf(kind);
@@ -85,7 +85,7 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
     const bool isShownByObject = areObjectsDrawn && square.eventTile != SquareKind::Tile::Own;
     if (isShownByObject) return picturePath(folder, sharedPictureNumberOf(square.eventTile));
     const bool isStartOfFloor = type == BoardType::Dungeon && kind == EventStart;
-    if (isStartOfFloor)  // each map of the dungeon uses one of several pictures
+    if (isStartOfFloor)  // its picture differs between the dungeon's maps
         return picturePath(folderOf(eventId) + "/tmx/tiles/start_square", dungeon()->getCurrStartSquareId(eventId));
     const bool isSimple = square.hasSimplePicture && !hasBestQuality();
     return picturePath(isSimple ? folder + "_s" : folder, pictureNumberOf(kind));
@@ -94,7 +94,7 @@ static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType ty
 static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
     const TileRange symbols = tilesOf(Param::SymbolTiles);
     std::vector<BoardDesign::Buildings> buildings;
-    // EventService::initMapParam() has loaded only the rows of this event.
+    // These rows are only those of this event: see EventService::initMapParam().
     for (const EventMapParamEntity& group : events()->getBuildingParams()) {
         const int first = group.param_1, last = group.param_2;
         const std::string& folder = group.param_3;
@@ -107,7 +107,7 @@ static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
 
 // Such as "e001_v2_01.plist".
 static std::vector<std::string> sheetsOf(int eventId) {
-    constexpr int maxSheets = 99;  // else the numbers would need more than two digits
+    constexpr int maxSheets = 99;  // their numbers have two digits
     const int sheetCount = std::clamp(events()->getMapParamInfo(Param::SpriteSheets).param_1, 0, maxSheets);
     std::vector<std::string> sheets;
     for (int i = 1; i <= sheetCount; ++i) sheets.push_back("e" + padded(eventId, 3) + "_v2_" + padded(i, 2) + ".plist");
@@ -143,8 +143,7 @@ BoardDesign BoardDesign::ofEvent(int eventId) {
 
 BoardDesign BoardDesign::ofDungeon(int eventId) {
     BoardDesign design = designOf(eventId, BoardType::Dungeon);
-    // The start square only stops the party if the party can leave the floor there: from a bonus area, or back to the
-    // previous floor.
+    // The start square only stops a party that can leave there, from a bonus area or to the previous floor.
     const bool leadsOut = dungeon()->canGoBackFloor(eventId) || dungeon()->isInBonusArea(eventId);
     if (!leadsOut) design.rules.stops.erase(EventStart);
     design.background = dungeon()->getMapGroundColor(eventId);

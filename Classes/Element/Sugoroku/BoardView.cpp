@@ -6,12 +6,12 @@
 
 using namespace engine;
 
-static constexpr int squareDepth = 2;  // the z of the squares' pictures, which lie flat on the ground
+static constexpr int squareDepth = 2;  // the z of the squares' pictures, flat on the ground
 
 bool BoardView::init() {
     _tiles = loadTileMap(_tmxFile);
-    if (!_tiles) return false;                       // loadTileMap() has logged why
-    _grid.emplace(*_tiles, _areaId, _design.rules);  // finds the roads and squares
+    if (!_tiles) return false;  // loadTileMap() has logged why
+    _grid.emplace(*_tiles, _areaId, _design.rules);
     setSize(_tiles->size());
     _ground = make<Node>();
     _ground->setSize(_tiles->size());
@@ -24,7 +24,7 @@ bool BoardView::init() {
     return true;
 }
 
-// The layer's name decides which sets of tiles it shows.
+// A layer's name decides which tile sets it shows.
 bool BoardView::isDrawn(const TileLayer& layer, const TileSet& tiles) const {
     auto contains = [](const std::string& name, const char* part) { return name.find(part) != std::string::npos; };
     const bool isGround = _design.grounds.contains(tiles.name);
@@ -45,11 +45,11 @@ void BoardView::drawTiles() {
 int BoardView::drawingOrderOf(const Node* node, int extra) const {
     const Rect box = node->boundingBox();
     const auto left = static_cast<std::int64_t>(box.x), bottom = static_cast<std::int64_t>(box.y) - extra;
-    // The points of the board are numbered row by row, from its lower left corner. The node with the lower number
-    // covers the other: it is further down or, at the same height, further left.
+    // The board's points are numbered row by row, from the lower left corner. A lower number covers a higher one: it is
+    // further down or, at the same height, further left.
     const auto pointsInRow = static_cast<std::int64_t>(_ground->size().width);
     const std::int64_t pointNumber = bottom * pointsInRow + left;
-    constexpr std::int64_t lowest = squareDepth + 1, highest = INT_MAX;  // no node lies below the squares' pictures
+    constexpr std::int64_t lowest = squareDepth + 1, highest = INT_MAX;  // all nodes lie above the squares' pictures
     return static_cast<int>(std::clamp(highest - pointNumber, lowest, highest));
 }
 
@@ -60,8 +60,8 @@ void BoardView::addSortedByDepth(Node* node, Vec2 position) {
 
 void BoardView::drawSquares() {
     for (auto& [at, square] : _grid->squares()) {
-        if (square.kind == GimmickGID::None) continue;                 // a road without a square
-        const Vec2 place = placeOf(at + SugorokuGrid::roadToPicture);  // beside the square's piece of road
+        if (square.kind == GimmickGID::None) continue;
+        const Vec2 place = placeOf(at + SugorokuGrid::roadToPicture);  // beside the road
         const float height = drawSquarePicture(square.kind, place);
         addObjectToSquare(at, square, place, height);
         drawRailings(square.properties, place);
@@ -71,15 +71,14 @@ void BoardView::drawSquares() {
 float BoardView::drawSquarePicture(GimmickGID kind, Vec2 place) {
     if (kind == GimmickGID::Tunnel) return 0;  // the road's tiles show the tunnel
     auto* picture = make<Sprite>(_design.squarePicture(kind));
-    if (!picture) return 0;  // a missing file has been logged; the square works without it
+    if (!picture) return 0;  // the square works without its picture
     picture->setAnchor({0.5f, 0});
     picture->setPosition(place);
     _ground->addChild(picture, squareDepth);
     return picture->size().height;
 }
 
-// In the board's file, squares and buildings on a bridge have the property "bridge", which names the side with the
-// railings. Without it, this draws nothing.
+// On a bridge, the property "bridge" names the side with the railings.
 void BoardView::drawRailings(const Value& properties, Vec2 position) {
     constexpr struct {
         const char *side, *picture;
@@ -98,7 +97,7 @@ void BoardView::drawBuildings() {
     const ObjectGroup* buildings = _tiles->group("building");
     if (!buildings) return;
     for (const MapObject& object : buildings->objects) {
-        // The number of the object's tile (`gid`) tells what the object is.
+        // `gid`, the tile's number, tells what the object is.
         const bool isBuilding = _design.firstBuilding <= object.gid && object.gid <= _design.lastBuilding;
         if (!isBuilding) continue;
         const Vec2 place = placeOf(SugorokuGrid::tileOf(*_tiles, *buildings, object));
@@ -127,7 +126,7 @@ bool BoardView::drawAd(const MapObject& object, Vec2 place) {
     const int adNumber = object.gid - _design.firstAd + 1;
     const Ad ad = createAd(adNumber, object.properties);
     if (!ad.node) return false;
-    addSortedByDepth(ad.node, place);  // the place on the ground decides what is drawn in front of the ad
+    addSortedByDepth(ad.node, place);  // sorted by the place on the ground, not by the ad's height
     ad.node->setY(place.y + ad.height);
     return true;
 }

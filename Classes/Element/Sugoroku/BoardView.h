@@ -3,8 +3,8 @@
 #include "engine/scene/Node.h"
 #include <memory>
 
-// Draws a board: the ground, the roads, the squares and the buildings. What is nearer to the player covers what is
-// further away. Subclasses add the objects on the squares, and the party.
+// Draws a board's ground, roads, squares and buildings. What is nearer covers what is further away. Subclasses add the
+// objects on the squares, and the party.
 class BoardView : public engine::Node {
 public:
     BoardView(int areaId, std::string tmxFile, BoardDesign design)
@@ -17,28 +17,28 @@ public:
 
 protected:
     struct Ad {
-        engine::Node* node = nullptr;  // null when the place is empty
+        engine::Node* node = nullptr;  // null: the place stays empty
         float height = 0;              // above the ground
     };
-    // The board's places for ads are numbered from 1. `properties`: those of the place in the board's file.
+    // `adNumber`: from 1. `properties`: of the place, in the board's file.
     virtual Ad createAd(int /*adNumber*/, const engine::Value& /*properties*/) { return {}; }
-    // `place`: the middle of the lower edge of the square's picture; `height`: the height of that picture.
+    // `place`: the middle of the lower edge of the square's picture; `height`: of that picture.
     virtual void addObjectToSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) = 0;
 
     BoardType type() const { return _design.type; }
     engine::Vec2 placeOf(IntVec2 tile) const { return _tiles->tilePosition(tile.x, tile.y); }
-    engine::Node* ground() const { return _ground; }  // the parent of everything that is drawn on the board
-    // The node covers those that are further up on the board. `extra`: by how many points it counts as further down.
+    engine::Node* ground() const { return _ground; }  // the parent of all that is on the board
+    // The node covers those further up on the board. `extra`: by how many points it counts as further down.
     int drawingOrderOf(const engine::Node* node, int extra = 0) const;
 
 private:
     bool isDrawn(const engine::TileLayer& layer, const engine::TileSet& tiles) const;
     void drawTiles();
     void drawSquares();
-    float drawSquarePicture(GimmickGID kind, engine::Vec2 place);            // returns the picture's height; 0: none
-    void drawBuildings();                                                    // also trees and ads
-    bool drawBuilding(const engine::MapObject& object, engine::Vec2 place);  // returns false if nothing was drawn
-    bool drawAd(const engine::MapObject& object, engine::Vec2 place);        // returns false if the place is empty
+    float drawSquarePicture(GimmickGID kind, engine::Vec2 place);  // returns the picture's height; 0: no picture
+    void drawBuildings();                                          // also trees and ads
+    bool drawBuilding(const engine::MapObject& object, engine::Vec2 place);  // false: nothing was drawn
+    bool drawAd(const engine::MapObject& object, engine::Vec2 place);        // false: the place stays empty
     void drawRailings(const engine::Value& properties, engine::Vec2 position);
     void addSortedByDepth(engine::Node* node, engine::Vec2 position);
 

@@ -14,8 +14,7 @@ static constexpr std::size_t leaderIndex = 0;
 // In the order of CaravanDirection.
 static constexpr Vec2 squareDistances[] = {{-200, 120}, {200, 120}, {-200, -120}, {200, -120}};
 
-// Where each figure stands, measured from the square's tile. The rows are for the directions in which the party can
-// look, in the order of CaravanDirection.
+// Where each figure stands, from the square's tile, with a row for each CaravanDirection.
 static constexpr Vec2 formations[4][6] = {
     {{105, -49}, {200, -49}, {126, -106}, {265, -71}, {192, -141}, {285, -143}},
     {{110, -49}, {75, -99}, {20, -59}, {25, -134}, {-45, -69}, {-70, -131}},
@@ -56,7 +55,7 @@ Vec2 CharaCaravan::getRealPosition() const {
 
 namespace {
 
-// A part of the way: either a turn around a corner, which leads to the next square, or some squares straight on.
+// A part of the way: a turn at a corner, which leads to the next square, or some squares straight on.
 struct WalkPart {
     CaravanDirection oldDirection, direction;
     int squares;
@@ -78,8 +77,8 @@ static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& l
             way.push_back({.oldDirection = oldDirection, .direction = direction, .squares = 1, .seconds = turnSeconds});
         const int straightSquares = beginsWithTurn ? legs[i].squares - 1 : legs[i].squares;
         if (straightSquares == 0) continue;
-        // The turn has already covered the leg's first square. For the other squares, the figure takes the time of the
-        // whole leg, so it walks a little slower after a turn.
+        // The turn has already covered the first square, but the rest takes the time of the whole leg: after a turn,
+        // figures walk a little slower.
         const float seconds = secondsPerSquare * static_cast<float>(legs[i].squares);
         way.push_back(
             {.oldDirection = direction, .direction = direction, .squares = straightSquares, .seconds = seconds});
@@ -87,7 +86,7 @@ static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& l
     return way;
 }
 
-// At a corner, all figures but the first two sway to one side and back.
+// At corners, all figures but the first two sway to this side and back.
 static Vec2 getSwaySide(CaravanDirection newDirection) {
     constexpr Vec2 up{0, 1}, down{0, -1}, left{-1, 0}, right{1, 0};
     switch (newDirection) {
@@ -115,7 +114,6 @@ static IntervalAction* createTurn(std::size_t figure, const WalkPart& turn) {
     return isAmongFirstTwo ? movement : together({movement, createSway(turn.direction)});
 }
 
-// Calls `onSquare` for each square on this part of the way.
 static IntervalAction* createArrivals(const WalkPart& part, const std::function<void(CaravanDirection)>& onSquare) {
     const float secondsPerSquare = part.seconds / static_cast<float>(part.squares);
     IntervalAction* arrival = call([onSquare, direction = part.direction] { onSquare(direction); });
@@ -158,7 +156,7 @@ CharaCaravan::LeaderWalk CharaCaravan::moveSquare(const std::vector<MoveActionIn
     return leaderWalk;
 }
 
-// The steps sound in three pitches in turn, which all fit the music.
+// The steps have three pitches in turn, which fit the music.
 void CharaCaravan::playStepSound() {
     constexpr float usual = 1, wholeToneUp = 1.1225f, fourthDown = 0.7492f;
     constexpr float pitches[] = {usual, wholeToneUp, fourthDown};

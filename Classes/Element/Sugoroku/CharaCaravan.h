@@ -2,22 +2,21 @@
 #include "Element/Sugoroku/SGChara.h"
 #include "Service/Board/SugorokuGrid.h"
 
-// A movement of the board that keeps the walking party in the same place on the screen.
+// Moves the board so that the walking party stays in its place on the screen.
 struct CameraMoveInfo {
     float seconds;
     engine::Vec2 offset;
 };
 
-// The figures of the party on the board. In the code's names, the party is also called a caravan. Each figure walks at
-// a slightly different speed, but at each corner all are in formation again. The first figure is the leader, whose
-// position counts as that of the party.
+// The party's figures on the board. Names also call the party a caravan. Each figure has its own speed, but at corners
+// all are in formation again. The first one is the leader, whose position counts as the party's.
 class CharaCaravan : public engine::Node {
 public:
     bool init() override;
     const std::vector<engine::RefPtr<SGChara>>& getCharaList() const { return _figures; }
 
     void initEachCharaPos(engine::Vec2 anchor, CaravanDirection direction);  // `anchor`: where the square's tile is
-    engine::Vec2 getRealPosition() const;  // the middle of the party, also during a walk
+    engine::Vec2 getRealPosition() const;                                    // the party's middle, also during a walk
     CaravanDirection getDirection() const { return _direction; }
 
     // The other figures arrive a little earlier or later.
@@ -25,8 +24,7 @@ public:
         float seconds = 0;
         std::vector<CameraMoveInfo> cameraMoves;
     };
-    // Lets the party walk. `legs`: the straight parts of the way. `onSquare` is called for each square that the leader
-    // reaches, and `onStop` when the leader has arrived.
+    // `legs`: the straight parts of the way. `onSquare` is called for each square that the leader reaches.
     LeaderWalk moveSquare(const std::vector<MoveActionInfo>& legs, const std::function<void()>& onSquare,
                           std::function<void()> onStop);
 

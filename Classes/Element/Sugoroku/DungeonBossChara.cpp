@@ -6,7 +6,7 @@
 using namespace engine;
 using PWUtils::StringUtil::padded;
 
-// The ids up to 6 are those of the six characters. Any other boss has a figure of its own in each event.
+// Ids up to 6 are the characters'. Any other boss has its own figure in each event.
 static bool looksLikeCharacter(const DungeonBossCharaEntity& boss) { return boss.sd_chara_id <= 6; }
 
 static std::string layoutOf(int eventId) {
@@ -22,7 +22,7 @@ bool DungeonBossChara::init() {
     if (boss.id == 0) return false;
     if (!BaseChara::init()) return false;
     if (looksLikeCharacter(boss)) changeClothes(boss.sd_clothes_id);
-    setClothesMirrored(/*isMirrored=*/true);  // shows the pieces of the clothes that are made for a mirrored figure
+    setClothesMirrored(/*isMirrored=*/true);  // shows the clothes' parts for mirrored figures
     setFace(FaceType::Wait);
     addCaptive();
     return true;
@@ -32,7 +32,7 @@ void DungeonBossChara::addCaptive() {
     const std::optional<DungeonService::Captive> captive = dungeon()->getCaptive(_eventId);
     if (!captive) return;
     auto* chara = make<SGChara>(captive->chara, captive->clothesId);
-    chara->setFace(FaceType::Expel);  // the surprised face
+    chara->setFace(FaceType::Expel);  // surprised
     chara->putAt({300, 0}, CaravanDirection::LowerLeft);
     addChild(chara);
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "Element/Sugoroku/EventSugorokuMap.h"
 
-// The board of a dungeon's floor. Unlike on other boards of events, the party can turn back here, and the player
-// chooses a direction before the party's first walk.
+// The board of a dungeon's floor. Unlike on other event boards, the party can turn back, and the player chooses a
+// direction before the first walk.
 class DungeonSugorokuMap : public EventSugorokuMap {
 public:
     explicit DungeonSugorokuMap(int eventId);

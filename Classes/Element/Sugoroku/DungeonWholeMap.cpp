@@ -12,7 +12,7 @@ DungeonWholeMap::DungeonWholeMap(int eventId)
     : WholeMap(EventSugorokuMap::eventArea, dungeon()->getCurrMapTmxPath(eventId), BoardDesign::ofDungeon(eventId)),
       _eventId(eventId) {}
 
-// A floor only has a few roads in the middle, so the screen may cut off the empty corners of its map.
+// A floor's roads are in the middle, so the map's empty corners may be cut off.
 float DungeonWholeMap::getScaleToFitScreen() const {
     constexpr float enlargement = 1.5f;
     return WholeMap::getScaleToFitScreen() * enlargement;

@@ -2,16 +2,16 @@
 #include "DataModel/Event/PlayerEventEntity.h"
 #include "Element/Sugoroku/SugorokuMap.h"
 
-// The board of an event. The party's position on it is stored with the player's progress in the event.
+// An event's board. The party's position is stored with the progress in the event.
 class EventSugorokuMap : public SugorokuMap {
 public:
-    static constexpr int eventArea = 11;  // the area id of all boards of events
+    static constexpr int eventArea = 11;  // the boards of all events share it
 
     explicit EventSugorokuMap(int eventId);
     IntVec2 getCaravanPos() const override;
     CaravanDirection getCaravanDir() const override;
     void saveCaravanInfo(IntVec2 position, CaravanDirection direction) override;
-    std::vector<CaravanArrowInfo> getArrows() const override;  // leaves out the arrow for the way back
+    std::vector<CaravanArrowInfo> getArrows() const override;  // leaves out the way back
 
 protected:
     EventSugorokuMap(int eventId, std::string tmxFile, BoardDesign design);

@@ -32,7 +32,7 @@ void SGChara::lookAt(Side side) {
 }
 
 void SGChara::walk(IntervalAction* movement) {
-    if (movement->duration() == 0) return;  // the party stays where it is
+    if (movement->duration() == 0) return;
     ++_runningWalks;
     setFace(FaceType::Walk);
     run(sequence({movement, call([this] { onWalkEnded(); })}));

@@ -3,18 +3,17 @@
 #include "GameManager.h"
 #include "Service/Board/Road.h"
 
-// The small figure of one of the six characters on a board. It looks in the direction in which it moves. In names, SG
-// stands for sugoroku, the board game.
+// The small figure of one of the six characters, which looks where it walks. SG is short for sugoroku, the board game.
 class SGChara : public BaseChara {
 public:
-    explicit SGChara(CharaType chara, int clothesId = 0);  // clothesId 0: the clothes that the player has chosen
+    explicit SGChara(CharaType chara, int clothesId = 0);  // clothesId 0: as the player has chosen
     bool init() override;
-    void initClothes();  // puts on the clothes that the player has chosen
+    void initClothes();  // in the clothes that the player has chosen
 
     enum class Side { Left, Right };
     void lookAt(Side side);
     void walk(engine::IntervalAction* movement);
-    void putAt(engine::Vec2 position, CaravanDirection direction);  // ends all walks; the figure stands there at once
+    void putAt(engine::Vec2 position, CaravanDirection direction);  // ends all walks
     void onEnter() override;
     void update(float seconds) override;
 
@@ -24,5 +23,5 @@ private:
     CharaType _chara;
     int _clothesId;
     float _lastX = 0;       // in the previous frame
-    int _runningWalks = 0;  // a walk can begin before the last one has ended
+    int _runningWalks = 0;  // more than one when walks overlap
 };

@@ -20,7 +20,7 @@ using enum GimmickGID;
 
 namespace {
 
-// A dungeon has several layouts for the start square, and each of its maps uses one of them.
+// The layout of a dungeon's start square depends on the map.
 std::string eventSquareLayout(GimmickGID gid) {
     using PWUtils::StringUtil::padded;
     const int event = events()->getPlayedEventId();
@@ -36,7 +36,7 @@ std::string layoutOf(GimmickGID gid) {
     return isOnlyInEvents ? eventSquareLayout(gid) : squareKindOf(gid).layout;
 }
 
-// Coins rain down on a square that gives money.
+// A square that gives money: coins rain down.
 class LuckyGimmick : public SGGimmick {
 public:
     explicit LuckyGimmick(const Value& properties) : SGGimmick(Lucky, properties, layoutOf(Lucky)) {}
@@ -63,7 +63,7 @@ private:
     std::vector<Node*> findCoins() const { return findMatching(getCsb(), "Particle_[0-9]+"); }
 };
 
-// A square with a random effect. The board's file can set how likely each effect is on this square.
+// A square with a random effect. The board's file can set how likely each one is.
 class MysteryGimmick : public SGGimmick {
 public:
     using SGGimmick::SGGimmick;
@@ -116,7 +116,7 @@ private:
     SubChara* _raccoon = nullptr;
 };
 
-// A tunnel, with a signboard that names the area on the other side.
+// A tunnel's signboard names the area on the other side.
 class TunnelGimmick : public SGGimmick {
 public:
     explicit TunnelGimmick(const Value& properties) : SGGimmick(Tunnel, properties) {}
@@ -149,7 +149,7 @@ private:
     }
 };
 
-// The boss of a dungeon's floor. First the boss is introduced, and then the battle begins.
+// Introduces the boss before the battle.
 class BossGimmick : public SGGimmick {
 public:
     using SGGimmick::SGGimmick;
@@ -169,7 +169,7 @@ public:
 
 SGGimmick* SGGimmick::create(GimmickGID square, const Value& properties, BoardType board) {
     const SquareKind& kind = squareKindOf(square);
-    if (!kind.isOn(board)) return nullptr;  // such as a boss, who is only in dungeons
+    if (!kind.isOn(board)) return nullptr;  // as for a boss outside of dungeons
     switch (square) {
     case Lucky: return make<LuckyGimmick>(properties);
     case Goal: return make<GoalGimmick>(properties);

@@ -15,15 +15,15 @@
 
 using namespace engine;
 
-// For drawingOrderOf(): the party and most objects count as 100 points further down than they are, so that they cover
-// the houses and signboards on their square (SquareKind::isBehindParty).
+// For drawingOrderOf(): the party and most objects count as 100 points further down, to cover the houses and signboards
+// on their square (SquareKind::isBehindParty).
 static constexpr int behindParty = 0, besideParty = 100;
 
 bool SugorokuMap::init() {
     if (!BoardView::init()) return false;
     _caravan = make<CharaCaravan>();
     addChild(_caravan);
-    // The figures stand on the ground like the buildings, so that nearer buildings cover them.
+    // On the ground, like the buildings, so that nearer ones cover the figures.
     for (auto& figure : _caravan->getCharaList()) ground()->addChild(figure);
     initCaravanPos();
     return true;
@@ -31,18 +31,18 @@ bool SugorokuMap::init() {
 
 void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float height) {
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
-    if (!gimmick) return;  // on this type of board, the square has no effect
+    if (!gimmick) return;  // no effect on this type of board
     gimmick->setPosition(place + Vec2{0, height / 2});
     using enum CaravanDirection;
     const CaravanDirection road = square.links.contains(UpperRight) ? UpperRight : UpperLeft;
-    gimmick->moveBesideRoad(road);  // else the party would cover a part of some objects
+    gimmick->moveBesideRoad(road);
     gimmick->startWaitAnimation();
     const int layer = squareKindOf(square.kind).isBehindParty ? behindParty : besideParty;
     ground()->addChild(gimmick, drawingOrderOf(gimmick, layer));
     _gimmicks[at] = gimmick;
 }
 
-// The first places have billboards with ads from an ad network, the others buildings with ads from the master data.
+// The first places have billboards with an ad network's ads, the others buildings from the master data.
 BoardView::Ad SugorokuMap::createAd(int adNumber, const Value& properties) {
     const bool isPlaceForBuilding = adNumber > SugorokuService::sdkAdCount;
     return isPlaceForBuilding ? createAdBuilding(adNumber) : createBillboard(adNumber, properties["spot_id"]);
@@ -55,7 +55,7 @@ BoardView::Ad SugorokuMap::createAdBuilding(int adNumber) {
     return {building, building->getHeight() / 2};
 }
 
-// The ad network knows the place by its `spotId`.
+// `spotId`: the place's name for the ad network.
 BoardView::Ad SugorokuMap::createBillboard(int adNumber, const Value& spotId) {
     constexpr float heightAboveGround = 120;
     const bool isInUse = adNumber <= sugoroku()->getNativeAdCount() && !spotId.isNull();
@@ -73,13 +73,12 @@ static bool isAdOnScreen(const CSNativeAd* ad) {
     return place.x >= 0 && place.x <= viewSize().width && place.y >= 0 && place.y <= viewSize().height;
 }
 
-// Only an enabled ad reacts to taps, and counts as seen.
 void SugorokuMap::sendNativeAdIvwIfNeeded() {
-    if (!parent()) return;  // the board is not on the screen yet
+    if (!parent()) return;  // not on the screen yet
     const bool isLargeEnough = parent()->scale() >= game()->getCommonParam().native_ad_imp_scale;
     for (CSNativeAd* ad : _ads) {
         const bool canBeRead = isLargeEnough && isAdOnScreen(ad);
-        ad->setAdEnable(canBeRead);  // also tells the ad network, once, that the player has seen the ad
+        ad->setAdEnable(canBeRead);  // also reports the ad as seen, once
     }
 }
 
@@ -104,7 +103,7 @@ void SugorokuMap::saveCaravanInfo(IntVec2 position, CaravanDirection direction) 
 void SugorokuMap::initCaravanPos() {
     const bool isSquareMissing = getCurrSquareGID() == GimmickGID::None;
     if (isSquareMissing) {
-        _isErrorPos = true;  // an event's screen then tells the player
+        _isErrorPos = true;  // event screens then tell the player
         setStartPos();
     }
     turnPartyAlongRoad();
@@ -113,7 +112,7 @@ void SugorokuMap::initCaravanPos() {
     update(0);
 }
 
-// An update of the game may have changed the road. A party that does not look along it could never leave its square.
+// After an update has changed the road, a party that does not look along it could never leave.
 void SugorokuMap::turnPartyAlongRoad() {
     const auto& directions = Road::getEntries(grid().roadTile(getCaravanPos()));
     const bool looksAlongRoad = std::ranges::find(directions, getCaravanDir()) != directions.end();
@@ -127,10 +126,10 @@ void SugorokuMap::setStartPos() {
         return;
     }
     for (const auto& [at, square] : grid().squares()) {
-        const auto& arrivals = Road::getEntries(square.roadTile);  // the directions in which a party can arrive there
+        const auto& arrivals = Road::getEntries(square.roadTile);  // directions in which the party can arrive
         const bool isSquareOnRoad = !arrivals.empty() && square.kind != GimmickGID::None;
         if (!isSquareOnRoad) continue;
-        saveCaravanInfo(at, arrivals.front());  // turns the party as if it had just walked to this square
+        saveCaravanInfo(at, arrivals.front());  // as if the party had walked there
         return;
     }
 }
@@ -154,10 +153,10 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_steps; }
 
-// Called after a throw, when the party comes out of a tunnel, and when a square lets it walk on.
+// Called after a throw, after a tunnel, and when a square lets the party walk on.
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
-    const bool isFirstThrowOfTrip = getTotalSteps() == steps;  // the total already includes this throw
+    const bool isFirstThrowOfTrip = getTotalSteps() == steps;  // the total includes this throw
     // At a junction, continueWalk() asks for the direction anyway.
     const bool isFirstDirectionOpen = isFirstThrowOfTrip && !isAtJunction();
     if (isFirstDirectionOpen && !atOnce)
@@ -166,7 +165,7 @@ void SugorokuMap::moveCaravan(int steps, bool atOnce) {
         continueWalk();
 }
 
-// As steps are left, the screen then shows the arrows, and calls continueWalk() with the player's choice.
+// As steps are left, the screen shows the arrows, and calls continueWalk() with the player's choice.
 void SugorokuMap::askForFirstDirection() {
     _isFirstDirectionDue = true;
     onCaravanStop();
@@ -174,8 +173,8 @@ void SugorokuMap::askForFirstDirection() {
 
 void SugorokuMap::continueWalk(Indication choice) {
     showGimmickAfterDeparture();
-    _isFirstDirectionDue = false;  // the player has chosen it now, or need not choose
-    // Begins at the saved position, as a square's effect may have moved the party since its last steps.
+    _isFirstDirectionDue = false;
+    // A square's effect may have moved the party since its last steps.
     _squareOfLeader = getCaravanPos();
     _walk.at = _squareOfLeader;
     _walk.direction = getCaravanDir();
@@ -201,17 +200,17 @@ void SugorokuMap::onSquareReached() {
 
 void SugorokuMap::onWalkEnded(bool isInTunnel) {
     _squareOfLeader = getCaravanPos();
-    if (!isInTunnel) onCaravanStop();  // in a tunnel, the party does not stop, but walks on to the next board
+    if (!isInTunnel) onCaravanStop();  // after a tunnel, the party walks on
 }
 
-// Called when the party begins to leave its square, whose object may have disappeared when the party stopped there.
+// The square's object may have disappeared when the party arrived.
 void SugorokuMap::showGimmickAfterDeparture() {
     constexpr float secondsToLeave = 1;
     SGGimmick* gimmick = getGimmickAtCaravan();
     if (gimmick) scheduleOnce(gimmick, "gimmickShowDelay", secondsToLeave, [gimmick] { gimmick->show(); });
 }
 
-// Begins a little before the party arrives in the tunnel, so that the screen is dark at that moment.
+// Begins early, as the screen must be dark when the party arrives.
 void SugorokuMap::scheduleNextBoard(float secondsUntilArrival) {
     constexpr float secondsToDarken = 0.75f;
     const float delay = std::max(secondsUntilArrival - secondsToDarken, 0.f);
@@ -230,7 +229,7 @@ static Vec2 getArrowOffset(CaravanDirection direction) {
 
 static std::vector<Indication> getChoices(int roadTile) {
     if (Road::isJunction(roadTile)) return Road::getIndicationList(roadTile);
-    // On a road without a junction, Road::getNextDirection() reads Left as "go on", and Right as "turn back".
+    // What Road::getNextDirection() takes them for, on a road without a junction.
     constexpr Indication goOn = Indication::Left, turnBack = Indication::Right;
     return {goOn, turnBack};
 }
@@ -268,7 +267,6 @@ void SugorokuMap::showGimmickActionAfterEvent() {
     if (SGGimmick* gimmick = getGimmickAtCaravan()) gimmick->startEffectAfterEvent();
 }
 
-// Where a mystery square can take the party.
 std::vector<IntVec2> SugorokuMap::getWarpTargets() const {
     std::vector<IntVec2> targets;
     for (const auto& [at, gimmick] : _gimmicks) {
@@ -281,15 +279,14 @@ std::vector<IntVec2> SugorokuMap::getWarpTargets() const {
 }
 
 void SugorokuMap::moveCaravanToRandomPos() {
-    // The more squares a column of the board has, the less likely is each of them. Otherwise the party would mostly get
-    // to the crowded parts.
+    // Squares in full columns are less likely, else the party would mostly get to the crowded parts.
     std::map<int, int> squaresInColumn;
     for (const auto& [at, square] : grid().squares()) ++squaresInColumn[at.x];
     auto weightOf = [&squaresInColumn](IntVec2 at) { return 1.0 / squaresInColumn[at.x]; };
     const std::vector<IntVec2> targets = getWarpTargets();
     const IntVec2* target = Random::oneByWeight(targets, weightOf);
     if (!target) return;  // the board has no other square
-    // As if the party had walked there on one of the roads.
+    // Turns the party as if it had walked there.
     const CaravanDirection direction = *Random::oneOf(Road::getEntries(grid().roadTile(*target)));
     saveCaravanInfo(*target, direction);
 }

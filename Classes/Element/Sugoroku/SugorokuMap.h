@@ -4,70 +4,70 @@
 #include "Element/Sugoroku/CharaCaravan.h"
 #include "Element/Sugoroku/SGGimmick.h"
 
-// An arrow with which the player chooses a direction. `offset`: from the party.
+// With these arrows, the player chooses a direction. `offset`: from the party.
 struct CaravanArrowInfo {
     Indication choice;
     CaravanDirection direction;
     engine::Vec2 offset;
 };
 
-// A board on which the party travels: draws the party's figures and the objects on the squares, and lets the party walk
-// after each throw. In names, the party is also called a caravan, and an object on a square a gimmick.
+// A board with the party, which walks after each throw, and with the objects on the squares. In names, the party is
+// also a caravan, and an object a gimmick.
 class SugorokuMap : public BoardView {
 public:
     SugorokuMap(int areaId, std::string tmxFile)
         : SugorokuMap(areaId, std::move(tmxFile), BoardDesign::ofMainBoard(areaId)) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    void update(float seconds) override;  // decides which buildings cover the figures
+    void update(float seconds) override;  // updates which buildings cover the figures
 
     CharaCaravan* getCaravan() const { return _caravan; }
     void initCaravanPos();  // shows the party at its stored position
-    // Whether the party had to move, because a new version of the board no longer has its square.
+    // Whether an update has removed the party's square, so that the party had to move.
     bool getIsErrorPos() const { return _isErrorPos; }
     GimmickGID getCurrSquareGID() const;
     engine::Vec2 getCaravanPosFromCenter() const;
-    // `center`: the position of the board's middle on the screen
+    // `center`: the board's middle on the screen
     bool isCaravanOutOfScreen(engine::Vec2 center, float scale) const;
-    void sendNativeAdIvwIfNeeded();  // tells the ad network which ads the player can read now
+    void sendNativeAdIvwIfNeeded();  // reports the ads that can be read now
 
     // ---- The party's position in the player's data ----
     virtual IntVec2 getCaravanPos() const;
     virtual CaravanDirection getCaravanDir() const;
-    virtual void saveCaravanInfo(IntVec2 position, CaravanDirection direction);  // does not move the figures
+    virtual void saveCaravanInfo(IntVec2 position, CaravanDirection direction);  // without moving the figures
 
     // ---- Walking ----
-    std::function<void(const std::vector<CameraMoveInfo>&)> onCaravanMove;  // called when the party begins to walk
-    // Called at the end of the walk, at a junction, and on a square that stops the party.
+    std::function<void(const std::vector<CameraMoveInfo>&)> onCaravanMove;  // when a walk begins
+    // Also called at a junction, and on a square that stops the party.
     std::function<void()> onCaravanStop;
-    // Before the first steps to a new destination, the player chooses a direction, unless `atOnce` is true.
+    // Before a trip's first steps, the player chooses a direction, unless `atOnce`.
     void moveCaravan(int steps, bool atOnce = false);
-    // `choice`: the direction that the player has just chosen, if any
+    // `choice`: what the player has just chosen, if anything
     void continueWalk(Indication choice = Indication::None);
     void addStepCount(int steps) { _walk.stepsLeft += steps; }
     void clearStepCountLeft() { _walk.stepsLeft = 0; }
     int getStepCountLeft() const { return _walk.stepsLeft; }
     bool isAtJunction() const { return Road::isJunction(grid().roadTile(getCaravanPos())); }
     bool isStoppedBySquare() const { return _walk.isStopped; }  // even with steps left
-    // Whether the player has yet to choose the direction in which the trip begins.
+    // Whether the player has yet to choose a trip's first direction.
     bool isFirstMoveAfterRoulette() const { return _isFirstDirectionDue; }
     virtual std::vector<CaravanArrowInfo> getArrows() const;
-    std::optional<int> getDistanceToGoal() const;  // in squares; nullopt if no way leads there
+    std::optional<int> getDistanceToGoal() const;  // in squares; nullopt: no way there
 
     // ---- Squares ----
-    bool showGimmickActionIfNeeded();  // starts the effect of the party's square; returns false if there is none
+    bool showGimmickActionIfNeeded();  // false: the square has no effect
     void showGimmickActionAfterEvent();
-    // Only saves the new position. Call initCaravanPos() to show the party there.
+    // Only saves the new position: initCaravanPos() shows the party there.
     void moveCaravanToRandomPos();
 
 protected:
     SugorokuMap(int areaId, std::string tmxFile, BoardDesign design)
         : BoardView(areaId, std::move(tmxFile), std::move(design)) {}
-    // Called when an update has removed the party's square. Saves another square as the party's position.
+    // Called when an update has removed the party's square: saves another position.
     virtual void setStartPos();
     Ad createAd(int adNumber, const engine::Value& properties) override;
     void addObjectToSquare(IntVec2 at, const SquareInfo& square, engine::Vec2 place, float height) override;
-    // The sum of all throws since the party got its present destination; nullopt on boards without destinations.
+    // The steps since the party got its destination; nullopt on boards without destinations.
     virtual std::optional<int> getTotalSteps() const;
 
 private:
@@ -77,7 +77,7 @@ private:
     void onWalkEnded(bool isInTunnel);
     std::vector<IntVec2> getWarpTargets() const;
     void turnPartyAlongRoad();
-    SGGimmick* getGimmickAtCaravan() const;  // null if there is none
+    SGGimmick* getGimmickAtCaravan() const;
     void showGimmickAfterDeparture();
     void askForFirstDirection();
     void showWalk(const std::vector<MoveActionInfo>& legs);
@@ -88,6 +88,6 @@ private:
     CharaCaravan* _caravan = nullptr;
     SugorokuGrid::Walk _walk{};
     bool _isFirstDirectionDue = false;
-    IntVec2 _squareOfLeader{};  // during a walk, the square that the leader has reached
+    IntVec2 _squareOfLeader{};  // during a walk, the last one that the leader has reached
     bool _isErrorPos = false;
 };

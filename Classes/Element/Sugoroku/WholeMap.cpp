@@ -15,8 +15,8 @@ WholeMap::WholeMap(int areaId)
     : WholeMap(areaId, sugoroku()->getTmxFileName(areaId), BoardDesign::ofMainBoard(areaId)) {}
 
 bool WholeMap::init() {
-    if (!BoardView::init()) return false;  // also adds the towns' names and the arrows, by addObjectToSquare()
-    // The ground is a diamond. A second diamond lies behind it and a little lower, so that its lower edges can be seen.
+    if (!BoardView::init()) return false;  // calls addObjectToSquare(), which adds names and arrows
+    // Behind the ground, a second diamond is a little lower, so that its lower edges form a rim.
     constexpr Color rim{224, 253, 255};
     constexpr float rimThickness = 20;
     drawDiamond(rim, /*y=*/-rimThickness / getScaleToFitScreen(), /*z=*/-2);
@@ -80,7 +80,7 @@ static CSMapText* createAreaName(int areaId, Vec2 position) {
     return name;
 }
 
-// Relative to the square in front of the tunnel.
+// Measured from the square in front of the tunnel.
 struct TunnelArrowPlaces {
     Vec2 arrow, name;
 };

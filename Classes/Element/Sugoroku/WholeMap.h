@@ -2,15 +2,14 @@
 #include "Csb/SugorokuScene/Map/CSMapArrow.h"
 #include "Element/Sugoroku/BoardView.h"
 
-// A map that shows a whole board on one screen, with the names of the towns, an arrow at each tunnel, and the party's
-// leader.
+// A whole board on one screen, with the towns' names, an arrow at each tunnel, and the party's leader.
 class WholeMap : public BoardView {
 public:
     explicit WholeMap(int areaId);
     bool init() override;
 
     virtual float getScaleToFitScreen() const;
-    std::function<void(int areaId)> onTapTunnel;  // `areaId`: the area to which the tunnel leads
+    std::function<void(int areaId)> onTapTunnel;  // `areaId`: the area behind the tunnel
 
 protected:
     WholeMap(int areaId, std::string tmxFile, BoardDesign design)
@@ -24,8 +23,8 @@ protected:
 private:
     void highlightWayToDestination();
     void drawDiamond(engine::Color color, float y, int z);
-    void deployMapPoint(int destinationId, engine::Vec2 position);  // shows a town's name
+    void deployMapPoint(int destinationId, engine::Vec2 position);
     void addTunnelArrow(const TunnelInfo& tunnel, engine::Vec2 position);
 
-    std::map<IntVec2, CSMapArrow*> _tunnelArrows;  // by the tile of their tunnel
+    std::map<IntVec2, CSMapArrow*> _tunnelArrows;  // by the tunnel's tile
 };

@@ -7,20 +7,19 @@ using engine::askJava, engine::javaCall;
 
 namespace NativeExt::InAppPurchaseBridge {
 
-// The callbacks for the store's answers.
 struct Purchase {
-    TakeReceipt takeReceipt;  // only for goods that the server must confirm
+    TakeReceipt takeReceipt;  // for goods that the server must confirm
     Callback<bool> failed;
     Callback<> finished;
 };
-static Purchase requested;                          // the purchase for which the game waits
-static Callback<const std::string&> whenSucceeded;  // only for goods that the server need not confirm
+static Purchase requested;
+static Callback<const std::string&> whenSucceeded;  // for goods that the server need not confirm
 static Callback<> retryReceipts, finishTransaction;
 static Callback<const Prices&> whenPriced;
 
 void initPurhcaseFramework(Callback<> retry) {
     retryReceipts = std::move(retry);
-    requested.takeReceipt = nullptr;  // after a restart of the game, no screen waits any more for the earlier purchase
+    requested.takeReceipt = nullptr;  // after a restart, no screen waits for the earlier purchase
     askForPurchases();
 }
 
@@ -73,19 +72,18 @@ void execSuccessCB(const std::string& transaction) {
 
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
                               const std::string& signature) {
-    Purchase purchase = std::exchange(requested, {});  // the game may request the next one during the call below
+    Purchase purchase = std::exchange(requested, {});  // the call below may request the next one
     const bool isRequested = purchase.takeReceipt && purchase.takeReceipt(transaction, receipt, signature);
     if (isRequested) {
         engine::notify(purchase.finished);
     } else {
-        requested = std::move(purchase);  // goes on waiting for the requested purchase, if any
-        execRetryValidatingReceipt();     // the receipt is for an older purchase: asks the server for those goods
+        requested = std::move(purchase);  // goes on waiting for the requested purchase
+        execRetryValidatingReceipt();     // the receipt is for an older purchase
     }
 }
 
-// The store may still report a success later, so the callback `finished` stays set. The purchase may also have failed
-// because an older one is still unfinished: askForPurchases() makes the store deliver its receipt again, so that the
-// game can finish it.
+// The store may still report a success later, so `finished` stays set. Or an older, unfinished purchase was in the way:
+// askForPurchases() makes the store deliver its receipt again.
 static void fail(bool isCancelled) {
     runOnce(requested.failed, isCancelled);
     runAndKeep(requested.finished);
