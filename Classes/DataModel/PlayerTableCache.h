@@ -5,8 +5,7 @@
 #include <memory>
 #include <vector>
 
-// The rows of one player table in memory, by id. Pointers to a row stay valid until it is removed. Saving writes only
-// what has changed.
+// A player table's rows in memory. Pointers to a row stay valid until it is removed.
 template <class Row> class PlayerTableCache {
 public:
     void load() {
@@ -20,7 +19,7 @@ public:
     }
 
     const std::map<int, Row>& rows() const { return *_rows; }
-    Row* find(int id) {  // null: no such row; call save() after you have changed the row
+    Row* find(int id) {  // null: no such row; call save() after a change
         auto row = _rows->find(id);
         return row == _rows->end() ? nullptr : &row->second;
     }
@@ -46,7 +45,7 @@ public:
         for (int id : ids) _rows->erase(id);
         if (_rows->size() != oldSize) save();
     }
-    // `counts`: by id. A row without copies is deleted.
+    // `counts`: by id. Deletes rows without copies.
     void subtract(const std::map<int, int>& counts) {
         if (counts.empty()) return;
         for (auto [id, count] : counts) {
@@ -59,6 +58,6 @@ public:
     }
 
 private:
-    // On the heap, so that a header can have a PlayerTableCache<Row> and only declare Row.
+    // On the heap, so that a header only needs to declare Row.
     const std::unique_ptr<std::map<int, Row>> _rows = std::make_unique<std::map<int, Row>>();
 };

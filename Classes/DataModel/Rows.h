@@ -4,7 +4,7 @@
 
 // Shorthands for reading a table: rowsWhere<LuckySquareEntity>([](auto& row) { return row.type == 1; })
 
-// Master tables are cached until the game restarts; a player table is read from the file each time.
+// Master tables are cached until a restart; a player table is read each time.
 template <class Row> const std::vector<Row>& allRows() { return SqliteDAOTmpl<Row>::getInstance()->cachedRows(); }
 
 template <PlayerRow Row> std::vector<Row> allRows() {

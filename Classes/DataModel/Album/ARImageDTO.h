@@ -3,9 +3,9 @@
 #include "DataModel/Party/SubCharaEntity.h"
 #include "DataModel/Story/StoryCharaSeqDTO.h"
 
-// A character as it appears in an AR photo or on a card.
+// A character on an AR photo or a card.
 struct ARImageDTO {
-    // These numbers must not change, as the phone's camera view gets them, too.
+    // The phone's camera view gets these numbers, too.
     enum class Type { Empty = 0, Chara, SubChara, StoryChara };
 
     ARImageDTO() = default;

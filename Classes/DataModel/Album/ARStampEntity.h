@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonZutaUnlockEntity.h"
 
-// A picture that the game can print on AR photos.
+// A picture to print on AR photos.
 struct ARStampEntity : CommonZutaUnlockEntity {
     TABLE("ar_stamp")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A pose in which the album can show a character.
+// A character's pose in the album.
 struct AlbumCharaDetail2ndEntity {
     TABLE("album_chara_detail_2nd")
     COLUMN(int, id)

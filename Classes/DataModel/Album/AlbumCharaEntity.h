@@ -3,7 +3,7 @@
 #include "DataModel/Game/CommonUnlockEntity.h"
 #include "DataModel/Story/StoryCharaSeqDTO.h"
 
-// A story costume in the album, and the stories that unlock it. It may have several rows: one fulfilled row is enough.
+// A story costume in the album. If it has several rows, one fulfilled row unlocks it.
 struct AlbumCharaEntity : CommonAlbumCharaEntity, CommonUnlockEntity {
     TABLE("album_chara")
     COLUMNS_OF(CommonAlbumCharaEntity)

@@ -1,8 +1,7 @@
 #pragma once
 #include "DataModel/Album/AlbumCharaEntity.h"
 
-// A sub character's costume in the album. The table lacks AlbumCharaEntity's own columns: these fields keep their
-// defaults.
+// A sub character's costume in the album. AlbumCharaEntity's own columns are missing here, and keep their defaults.
 struct AlbumSubCharaEntity : AlbumCharaEntity {
     TABLE("album_sub_chara")
     COLUMNS_OF(CommonAlbumCharaEntity)

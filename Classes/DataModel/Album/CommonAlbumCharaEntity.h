@@ -1,14 +1,14 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A costume in the album. Any one of several stories unlocks it.
+// A costume in the album, which any one of the stories unlocks.
 struct CommonAlbumCharaEntity {
     NO_TABLE
     COLUMN(int, id)
     COLUMN(int, clothes)
     COLUMN(int, chara_id)
-    // The kind of the stories. "G": of a town, "GS": a special story of a town, "C": of a character, "E": of an event,
-    // "CA": of the casino, "L": a limited story, "CO": of a collaboration. Empty: unlocked from the start.
+    // "G": stories of a town, "GS": special ones of a town, "C": of a character, "E": of an event, "CA": of the casino,
+    // "L": limited ones, "CO": of a collaboration. Empty: unlocked from the start.
     COLUMN(std::string, unlock_story_type)
     COLUMN(std::string, unlock_story_id)  // "3,7": story 3 or 7; "12-3": the third story of town 12
 };

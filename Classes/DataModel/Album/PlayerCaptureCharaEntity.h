@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A photo of a character in a room.
+// A photo from a room.
 struct PlayerCaptureCharaEntity {
     TABLE("player_capture_chara")
     COLUMN(int, id)

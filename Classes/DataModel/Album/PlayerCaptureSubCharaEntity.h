@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A photo of a sub character in a room.
+// A photo from a room.
 struct PlayerCaptureSubCharaEntity {
     TABLE("player_capture_sub_chara")
     COLUMN(int, id)

@@ -1,11 +1,11 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A building on the board with an ad that is part of the game, and does not come from an ad network.
+// A building on the board with an ad of the game's own, not of an ad network.
 struct AdBuildingEntity : CommonUnlockEntity {
     TABLE("ad_building")
     COLUMN(int, id)
-    COLUMN(int, tileset_order)  // the number of the building's site on the board
+    COLUMN(int, tileset_order)  // the number of its site on the board
     COLUMN(std::string, csb_name)
     COLUMN(std::string, description)
     COLUMN(std::string, link)

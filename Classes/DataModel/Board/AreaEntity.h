@@ -1,12 +1,12 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An area of the country, with its board.
+// An area of the country has a board of its own.
 struct AreaEntity {
     TABLE("area")
     COLUMN(int, id)
     COLUMN(std::string, name)
-    COLUMN(std::string, lottery_target)  // the areas to which the next trip from here may lead, such as "3,4"
+    COLUMN(std::string, lottery_target)  // areas for the next trip from here, such as "3,4"
     COLUMN(std::string, tmx_path)
     COLUMN(std::string, tmx_path_v2)
     COLUMN(std::string, signboard_path)

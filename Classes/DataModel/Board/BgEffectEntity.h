@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// An animation over the background of a board or of a story. These name a group_id: the first row of this group that is
-// available now is shown.
+// An animation over the background of a board or story, which names a group_id: the group's first available row is
+// shown.
 struct BgEffectEntity : CommonUnlockEntity {
     TABLE("bg_effect")
     COLUMN(int, id)

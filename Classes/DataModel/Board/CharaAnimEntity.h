@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A character's pose and message in the popup that offers a video.
+// For the popup that offers a video.
 struct CharaAnimEntity {
     TABLE("chara_anim")
     COLUMN(int, id)

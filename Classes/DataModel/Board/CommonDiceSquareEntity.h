@@ -1,11 +1,11 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How many dice the party gets on a dice square, and what each character says then.
+// One of the results of a dice square, and what each character says then.
 struct CommonDiceSquareEntity {
     NO_TABLE
     COLUMN(int, recovery_count)
-    COLUMN(float, probability)  // the weight of this row in the draw
+    COLUMN(float, probability)  // a weight: how likely, compared with the other rows
     COLUMN(std::string, phrase_qzo)
     COLUMN(std::string, phrase_vusk)
     COLUMN(std::string, phrase_mipt)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A town. Unless it is the trip's destination, the party draws a fortune slip there, which brings one of three rewards.
+// A town. A party that only passes through draws a fortune slip, which brings one of three rewards.
 struct DestinationEntity {
     TABLE("destination")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An amount of money that a lucky square can give.
+// Money that a lucky square can give.
 struct LuckySquareEntity {
     TABLE("lucky_square")
     COLUMN(int, id)

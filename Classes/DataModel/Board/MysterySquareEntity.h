@@ -1,12 +1,11 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An effect that a mystery square can have.
 struct MysterySquareEntity {
     TABLE("mystery_square")
     COLUMN(int, id)
-    COLUMN(int, square_type)          // needs this character, 1 to 6, as the party's leader; 0: any leader
-    COLUMN(std::string, effect_type)  // one of the letters below
+    COLUMN(int, square_type)          // needs this leader, 1 to 6; 0: any
+    COLUMN(std::string, effect_type)  // see below
     COLUMN(std::string, text)
     COLUMN(int, param_1)
     COLUMN(std::string, image_path)
@@ -15,10 +14,10 @@ struct MysterySquareEntity {
 
     static constexpr const char* walk = "A";        // up to param_1 squares further
     static constexpr const char* money = "M";       // param_1 yen
-    static constexpr const char* warp = "W";        // to another square of the board
-    static constexpr const char* otherArea = "WA";  // to another area of the dungeon
+    static constexpr const char* warp = "W";        // another square of the board
+    static constexpr const char* otherArea = "WA";  // another area of the dungeon
     static constexpr const char* stop = "S";        // the walk ends here
-    static constexpr const char* chance = "D";      // at this junction, the party goes in a random direction
+    static constexpr const char* chance = "D";      // a random direction at this junction
 
     const std::string& file() const { return image_path; }
 };

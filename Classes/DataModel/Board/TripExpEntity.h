@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How much experience a character needs for a trip level.
+// The experience for a trip level.
 struct TripExpEntity {
     TABLE("trip_exp")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// What the player gets when a character reaches a trip level.
+// For a character's trip level.
 struct TripRewardEntity {
     enum Kind { None = -1, Story = 0, Ticket = 1, Poster = 4, Money = 5 };
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A host of the casino: a character who welcomes the player, and comments on the games.
+// A host, who welcomes the player, and comments on the games.
 struct CasinoCharaEntity : CommonUnlockEntity {
     TABLE("casino_chara")
     COLUMN(int, id)

@@ -3,7 +3,7 @@
 #include "DataModel/Casino/PlayerCasinoExchangeItemEntity.h"
 #include "DataModel/Shop/CommonItemDTO.h"
 
-// An offer of the casino's medal exchange, and how many the player can still buy.
+// An offer of the medal exchange, and how many the player can still buy.
 struct CasinoExchangeItemDTO : CommonItemDTO {
     CasinoExchangeItemEntity exchangeItem;
     PlayerCasinoExchangeItemEntity playerExchangeItem;

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The casino's settings and texts. The table has one row.
+// The table has one row.
 struct CasinoParamEntity {
     TABLE("casino_param")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A period in which the casino is open or, in the row with the id 2, the medal exchange.
+// When the casino is open or, in the row with the id 2, the medal exchange.
 struct CasinoTermEntity : CommonUnlockEntity {
     TABLE("casino_term")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A kind of fever: after a jackpot, the slot machine pays more for a number of games.
+// In a fever, after a jackpot, the slot machine pays more for some games.
 struct FeverTurnEntity : CommonUnlockEntity {
     TABLE("fever_turn")
     COLUMN(int, id)

@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A picture on the reels of the slot machine, and what three of them win. Row 1 is for the jackpot, three sixes. Rows 2
-// to 7 are for the six characters.
+// On the slot machine's reels, with what three of them win. Row 1 is the jackpot, three sixes; rows 2 to 7 are the six
+// characters.
 struct PictureEntity {
     TABLE("picture")
     COLUMN(int, id)

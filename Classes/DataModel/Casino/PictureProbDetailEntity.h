@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How likely each result of the slot machine is, compared with the others. PictureProbEntity says when this applies.
+// The weights of the slot machine's results. PictureProbEntity says when they apply.
 struct PictureProbDetailEntity {
     TABLE("picture_prob_detail")
     COLUMN(int, id)
@@ -18,5 +18,5 @@ struct PictureProbDetailEntity {
     COLUMN(float, skull_1)
     COLUMN(float, skull_2)
     COLUMN(float, skull_all)
-    COLUMN(float, event)  // the event's picture, which appears only during that event
+    COLUMN(float, event)  // the event's picture, only during the event
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// Tells when a set of odds for the slot machine applies: see PictureProbDetailEntity.
+// When the slot machine's odds in PictureProbDetailEntity apply.
 struct PictureProbEntity : CommonUnlockEntity {
     TABLE("picture_prob")
     COLUMN(int, id)

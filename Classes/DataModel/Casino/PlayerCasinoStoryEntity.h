@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A story of the casino that the player has unlocked.
+// An unlocked story.
 struct PlayerCasinoStoryEntity {
     TABLE("player_casino_story")
     COLUMN(int, id, AutoIncrement)

@@ -1,11 +1,11 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// How the casino's host, who is shown with the slot machine, reacts to a result of the game.
+// How the host beside the slot machine reacts to a result.
 struct SlotCharaEntity : CommonUnlockEntity {
     TABLE("slot_chara")
     COLUMN(int, id)
-    COLUMN(int, type)  // a SlotLotteryService::Result; 0: the player wins nothing
+    COLUMN(int, type)  // a SlotLotteryService::Result; 0: no win
     COLUMN(int, param)
     COLUMN(int, chara_id)
     COLUMN(int, clothes_id)

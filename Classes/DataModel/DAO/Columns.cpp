@@ -16,7 +16,7 @@ void Columns::add(const char* name, Column::CppType cppType, std::ptrdiff_t offs
 }
 
 std::string Column::definition() const {
-    // The default is written as SQL, so a text has its quotation marks already.
+    // As SQL: a text has its quotation marks.
     const std::string value = defaultText == Now ? std::to_string(PWUtils::TimeUtil::getNow()) : defaultText;
     switch (type) {
     case FieldType::PrimaryKey: return "INTEGER PRIMARY KEY NOT NULL";
@@ -28,7 +28,7 @@ std::string Column::definition() const {
     return "";
 }
 
-// set() and get() copy bytes instead of using a pointer to F, as the field may be an enum of the same size.
+// Copies bytes, as the field may be an enum of the same size as F.
 template <class F> static void set(void* field, F value) { std::memcpy(field, &value, sizeof value); }
 
 template <class F> static F get(const void* field) {
@@ -39,17 +39,15 @@ template <class F> static F get(const void* field) {
 
 void Column::read(void* row, sqlite3_stmt* result, int index) const {
     void* address = static_cast<char*>(row) + offset;
-    // If the file has a text where the field is a number, SQLite converts it: "12 km" to 12, and a text without a
-    // number to 0.
+    // SQLite converts a text for a number: "12 km" to 12, and one without a number to 0.
     switch (cppType) {
-    case CppType::Flag:
-        return set(address, sqlite3_column_double(result, index) != 0);  // as an integer, 0.5 would be 0
+    case CppType::Flag: return set(address, sqlite3_column_double(result, index) != 0);
     case CppType::Int32: return set(address, static_cast<std::int32_t>(sqlite3_column_int64(result, index)));
     case CppType::Int64: return set(address, sqlite3_column_int64(result, index));
     case CppType::Float: return set(address, static_cast<float>(sqlite3_column_double(result, index)));
     case CppType::Double: return set(address, sqlite3_column_double(result, index));
     case CppType::Text:
-        if (const unsigned char* text = sqlite3_column_text(result, index))  // null if the file has no value
+        if (const unsigned char* text = sqlite3_column_text(result, index))  // null: no value
             static_cast<std::string*>(address)->assign(text, text + sqlite3_column_bytes(result, index));
         return;
     case CppType::Unused: return;
@@ -64,19 +62,19 @@ void Column::bind(const void* row, sqlite3_stmt* statement, int parameter) const
     case CppType::Int64: sqlite3_bind_int64(statement, parameter, get<std::int64_t>(address)); return;
     case CppType::Double: sqlite3_bind_double(statement, parameter, get<double>(address)); return;
     case CppType::Float: {
-        // Stored as a text with at most six digits: as a double, 0.8f would be 0.800000011920929.
+        // As a text of at most six digits: as a double, 0.8f would be 0.800000011920929.
         char text[32];
         const int length = std::snprintf(text, sizeof text, "%g", get<float>(address));
-        sqlite3_bind_text(statement, parameter, text, length, SQLITE_TRANSIENT);  // makes SQLite copy the text
+        sqlite3_bind_text(statement, parameter, text, length, SQLITE_TRANSIENT);
         return;
     }
     case CppType::Text: {
         const auto* text = static_cast<const std::string*>(address);
-        // The row exists until the statement has run, so SQLite need not copy the text.
+        // Not copied, as the row outlives the statement.
         sqlite3_bind_text(statement, parameter, text->data(), static_cast<int>(text->size()), SQLITE_STATIC);
         return;
     }
-    case CppType::Unused: return;  // such a column is never written
+    case CppType::Unused: return;  // such columns are never written
     }
 }
 

@@ -8,21 +8,21 @@
 //         COLUMN(int, silver_dice_count)
 //     };
 //
-// The game derives the table's schema, and how rows are read and written, from this declaration. A field of an enum
-// type is stored as its number. COLUMNS_OF(Base) includes the columns that a base struct declares.
+// This gives the table's schema, and how rows are read and written. An enum is stored as its number. COLUMNS_OF(Base)
+// includes the columns that a base struct declares.
 //
-// The SQL types of master tables come from the archive with their data. Player tables are created from the declaration.
-// So their COLUMNs may also name an SQL type, where the field does not imply it, or a default other than 0:
+// The SQL types of master tables come with their data. Player tables are created from this declaration, so it may also
+// name an SQL type that the field does not imply, or a default other than 0:
 //
 //     COLUMN(int, room_id, Text)
 //     COLUMN(int, dest_id, "13")
 //     COLUMN(std::int64_t, created_at, Now)
 //
-// Such a default is only that of SQL: in a row that the code creates, the field still starts with 0. For new columns,
-// use COLUMN_FROM(int, home_id, -1), which also sets the value with which the field starts.
+// Such a default is only SQL's: in a row that the code creates, the field still starts with 0. For new columns, use
+// COLUMN_FROM(int, home_id, -1), which also sets the field's first value.
 //
-// When a stored table lacks a column, the next start adds it. So a new column may go anywhere in the struct, but a
-// column must never be renamed.
+// The next start adds a column that a stored table lacks. So new ones may go anywhere in the struct, but none may be
+// renamed.
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -35,10 +35,10 @@ namespace db {
 
 enum class FieldType { PrimaryKey, AutoIncrement, Integer, Real, Text };
 
-// For COLUMN(): the default is the time at which the table is created.
+// A default for COLUMN(): the time at which the table is created.
 [[maybe_unused]] inline constexpr const char* Now = nullptr;
 
-// The type of a field whose column is still in the players' files, but is not used any more.
+// For a column that is still in the players' files, but no longer used.
 struct Unused {};
 
 struct Column {
@@ -50,12 +50,11 @@ struct Column {
     CppType cppType;
     std::ptrdiff_t offset;  // in bytes, from the start of the row
 
-    void read(void* row, sqlite3_stmt* result, int index) const;               // from a query's result to the row
+    void read(void* row, sqlite3_stmt* result, int index) const;               // from a query to the row
     void bind(const void* row, sqlite3_stmt* statement, int parameter) const;  // from the row to an SQL parameter
     std::string definition() const;                                            // for CREATE TABLE
 };
 
-// The optional arguments of COLUMN.
 struct Definition {
     std::optional<FieldType> type;
     const char* defaultText = "0";
@@ -65,7 +64,7 @@ struct Definition {
     Definition(const char* defaultText) : defaultText(defaultText) {}
 };
 
-// Collects the Columns of a table from a sample row, which gives each field's offset.
+// A table's columns, with their offsets from a sample row.
 class Columns {
 public:
     explicit Columns(const void* row) : _row(static_cast<const char*>(row)) {}
@@ -90,18 +89,16 @@ private:
     const char* _row;
 };
 
-// The row that a new player gets in an empty table: column names and their values, as SQL lists.
+// What a new player's table starts with. Both are SQL lists.
 struct FirstRow {
     const char *columns, *values;
 };
 
-// Each COLUMN declares an overload of addColumns() for Line<N>, where N is the number of its source line. Line<N> can
-// be converted to every lower Line, and a call chooses the nearest one that has an overload. For example, with COLUMNs
-// in lines 12 and 15, a call with Line<200> chooses the overload of line 15, which first calls that of line 12. So all
-// columns are added in their order.
+// Each COLUMN declares an overload of addColumns() for the Line<N> of its source line. As a Line converts to every
+// lower one, a call chooses the nearest overload, which first calls the one above it. So the columns keep their order.
 template <int N> struct Line : Line<N - 1> {};
 template <> struct Line<0> {};
-// columnsOf() finds only COLUMNs above this line of their file; a COLUMN below it does not compile.
+// A COLUMN below this line of its file does not compile.
 inline constexpr int maxLineNumber = 200;
 
 template <class Row> std::vector<Column> columnsOf(const Row& row = {}) {

@@ -1,6 +1,6 @@
 #pragma once
-// Macros that instantiate the class for access to a table, and register the table. Use one of them once for each table,
-// in a .cpp file:
+// Use one of these macros once for each table, in a .cpp file. They instantiate the table's access class, and register
+// it.
 //
 //     MASTER_TABLE(Sugoroku, DiceSquareEntity)
 //     PLAYER_TABLE(PlayerDiceEntity)

@@ -20,27 +20,24 @@ void setDatabaseKey(const std::string& key) { databaseKey = key; }
 
 namespace db {
 
-static thread_local Connection* openTransaction = nullptr;  // the connection of this thread's Transaction
-static std::recursive_mutex access;  // locked by each connection to the save, so that threads wait for one another
+static thread_local Connection* openTransaction = nullptr;
+static std::recursive_mutex access;  // locked by each connection to the save
 
-// The writes of a frame are stored together when the frame ends. During a turn on the board, the writes of all frames
-// are stored together when the turn ends. Until then, the writes are pending: they are made in one open SQLite
-// transaction, and all operations on the save share its SQLite handle, `file`. As SQLite allows only one transaction at
-// a time, each Transaction of the game is a savepoint in it, and can be undone without the other writes.
+// A frame's writes are stored together at its end, and those of a turn on the board at the turn's end. Until then, they
+// are pending in one open SQLite transaction, on the handle `file`, which all operations on the save share. As SQLite
+// allows only one transaction at a time, each Transaction of the game is a savepoint in it, and can be undone alone.
 struct PendingWrites {
-    std::shared_ptr<sqlite3> file;  // null: no writes are pending
-    bool areOfTurn = false;         // false: stored when the frame ends
+    std::shared_ptr<sqlite3> file;  // null: nothing is pending
+    bool areOfTurn = false;         // of a turn on the board, not of a frame
     std::vector<std::function<void()>> whenStored;
 };
-// Lock `access` before you use this. The object is never destroyed: at the end of the program, its destructor would
-// close the file after SQLite has shut down.
+// Lock `access` first. Never destroyed, as the destructor would close the file after SQLite has shut down.
 static auto& pending = *new PendingWrites;
-static void undoPending() { pending = {}; }  // closes the file, which undoes what was not committed
+static void undoPending() { pending = {}; }  // closing the file undoes what was not committed
 static bool (*isTurnRunning)() = nullptr;    // set by holdWritesWhile()
 
-// How SQLCipher encrypts the database. One round of key derivation is enough, since the key is random: the usual 64,000
-// rounds would take 26 ms. Pages of 4 KB are read a third faster than those of 1 KB. The hash functions are those of
-// SQLCipher 3: with the defaults of later versions, existing saves could not be read.
+// For SQLCipher. One round of key derivation is enough for a random key: the usual 64,000 take 26 ms. Pages of 4 KB are
+// read a third faster than those of 1 KB. Existing saves need the hash functions of SQLCipher 3.
 static constexpr const char* encryptionSettings =
     "PRAGMA cipher_default_kdf_iter = 1; PRAGMA cipher_default_page_size = 4096;"
     "PRAGMA cipher_default_kdf_algorithm = PBKDF2_HMAC_SHA1;"
@@ -48,8 +45,8 @@ static constexpr const char* encryptionSettings =
 
 // Returns an SQLite code.
 static int setUpSqlite() {
-    sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);  // turns off unused statistics, which slow down allocations
-    // SQLCipher keeps these settings for the whole process, but takes them only through an open database.
+    sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);  // unused statistics, which slow down allocations
+    // SQLCipher takes these settings, which are for the whole process, only through an open database.
     sqlite3* scratch = nullptr;
     int code = sqlite3_open(":memory:", &scratch);
     if (code == SQLITE_OK) code = sqlite3_exec(scratch, encryptionSettings, nullptr, nullptr, nullptr);
@@ -57,8 +54,8 @@ static int setUpSqlite() {
     return code;
 }
 
-// Removes the file's journal if it names another file. SQLite would delete that one, which could be any file of whoever
-// opens the save of a bug report. The game's own journals name none, as each transaction changes only one database.
+// If the journal names another file, SQLite would delete that one, which could be any file of whoever opens the save of
+// a bug report. The game's own journals name none, as each transaction changes only one database.
 static void removeForeignJournal(const std::string& file) {
     const engine::Bytes journal = engine::readPlainFile(file + "-journal").value_or(engine::Bytes());
     const std::string_view content(reinterpret_cast<const char*>(journal.data()), journal.size());
@@ -66,7 +63,7 @@ static void removeForeignJournal(const std::string& file) {
     if (namesFile) engine::removeFile(file + "-journal");
 }
 
-// Opens an encrypted database file, and sets `handle` to it. Returns an SQLite code.
+// Returns an SQLite code.
 static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     static const int setupResult = setUpSqlite();
     if (setupResult != SQLITE_OK) return setupResult;
@@ -76,10 +73,10 @@ static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     sqlite3* opened = nullptr;
     const int code = sqlite3_open(file.c_str(), &opened);
     handle.reset(opened, sqlite3_close);  // a failed open also returns a handle
-    if (code != SQLITE_OK) return code;   // sqlite3_key() would crash if the file is not open
+    if (code != SQLITE_OK) return code;   // sqlite3_key() would crash without an open file
 
-    // How many milliseconds to wait if another program has locked the file. Once a failure has stopped saving, the game
-    // does not wait any more: if the file stays locked, that would delay each operation.
+    // In milliseconds, for a file that another program has locked. Once saving has stopped, waiting would only delay
+    // each operation.
     const int lockTimeout = hasSavingStopped() ? 0 : 2000;
     sqlite3_busy_timeout(opened, lockTimeout);
     return sqlite3_key(opened, databaseKey.data(), static_cast<int>(databaseKey.size()));
@@ -87,25 +84,25 @@ static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
 
 Connection::Connection(const std::source_location& operation)
     : _shared(openTransaction ? *openTransaction : *this), _operation(operation), _access(access) {
-    if (isWithinTransaction()) return;  // the operation uses the Transaction's connection
+    if (isWithinTransaction()) return;  // which has the file open already
     const bool hasPendingWrites = pending.file != nullptr;
     if (hasPendingWrites)
-        _handle = pending.file;  // this connection's writes are then stored together with the pending writes
+        _handle = pending.file;  // this connection's writes become pending, too
     else
         openSaveFile();
-    if (result() != SQLITE_OK) return;  // the file could not be opened
+    if (result() != SQLITE_OK) return;
 
     if (hasSavingStopped())
-        _result = SQLITE_READONLY;  // makes run() refuse to write
+        _result = SQLITE_READONLY;  // run() then refuses to write
     else if (!hasPendingWrites)
-        makeWritesPendingUntilFrameEnd();  // this is the first operation of a frame
+        makeWritesPendingUntilFrameEnd();
 }
 
-// Makes each commit wait until the deletion of the journal file is on the disk. Otherwise, a power cut could bring the
-// journal file back, and SQLite would undo the commit.
+// Commits then wait until the journal file's deletion is on the disk: after a power cut, SQLite would undo the commit
+// if the journal came back.
 static void makeCommitsDurable(sqlite3* save) {
     static const bool canWait = engine::canSyncNames(engine::writablePath());
-    if (!canWait) return;  // some drives cannot sync a folder, and every commit would fail there
+    if (!canWait) return;  // on drives that cannot sync a folder, every commit would fail
     sqlite3_exec(save, "PRAGMA synchronous = EXTRA", nullptr, nullptr, nullptr);
 }
 
@@ -127,8 +124,7 @@ void Connection::use(const Table& table) {
 
 Connection::Connection(const std::string& file, const std::source_location& operation)
     : _shared(*this), _operation(operation) {
-    // First stores the writes that wait for the end of the frame, as `file` may be the save itself or a file that will
-    // replace the save.
+    // First, as `file` may be the save, or a file that will replace it.
     storeFrame();
     open(file);
 }
@@ -149,15 +145,14 @@ int Connection::attach(const std::string& file, const std::string& name) {
     return run("ATTACH DATABASE ? AS ? KEY ?", {file, name, databaseKey});
 }
 
-// After a failure with player data, the game's memory may differ from the save. So the game saves nothing more, and
-// tells the player why.
+// After a failure, the game's memory may differ from the save. So nothing more is saved, and the player is told why.
 static void stopSavingAfter(int code) {
     const bool isDiskFull = code == SQLITE_FULL;
     stopSaving(isDiskFull ? diskFull : errorCode);
 }
 
-// Remembers and logs the first failure. From then on, this connection and its Transaction write nothing. If they have
-// used a player table, or the pending writes are lost, the game stops all saving. Returns `code`.
+// Logs the first failure, after which this connection and its Transaction write nothing. If they have used a player
+// table, or the pending writes are lost, all saving stops.
 int Connection::fail(int code) {
     const bool isFirstFailure = _shared._result == SQLITE_OK;
     if (isFirstFailure) {
@@ -165,7 +160,7 @@ int Connection::fail(int code) {
         _shared._result = code;
     }
     if (code == SQLITE_FULL) noteDiskFull();
-    // After an I/O error, SQLite undoes all pending writes by itself. Later writes must not be stored without them.
+    // After an I/O error, SQLite undoes all pending writes. Later ones must not be stored without them.
     const bool arePendingWritesLost = _shared.leavesWritesPending() && sqlite3_get_autocommit(handle());
     if (_shared._usesPlayerTable || arePendingWritesLost) stopSavingAfter(code);
     return code;
@@ -174,28 +169,28 @@ int Connection::fail(int code) {
 void Connection::logFailure(int code) const {
     engine::logFailedCheck(_operation);
     const char* subject = _shared._table.empty() ? "The database" : _shared._table.c_str();
-    const bool hasDetails = handle() && sqlite3_errcode(handle()) == code;  // whether SQLite describes this failure
+    const bool hasDetails = handle() && sqlite3_errcode(handle()) == code;  // only the last failure has details
     engine::logWarning("%s: %s", subject, hasDetails ? sqlite3_errmsg(handle()) : sqlite3_errstr(code));
 }
 
 // ---- Transactions ----
 
 void Connection::begin() {
-    if (isWithinTransaction()) return;  // this Transaction is a part of the outer one
+    if (isWithinTransaction()) return;  // the outer Transaction has begun already
     openTransaction = this;
     makeWritesPendingUntilTurnEnd();
     if (leavesWritesPending()) {
-        run("SAVEPOINT game_transaction");  // an SQLite transaction is open already: that of the pending writes
+        run("SAVEPOINT game_transaction");  // within the transaction of the pending writes
     } else {
-        // Waits if another program has locked the file. After a plain BEGIN, a later write could fail instead.
+        // Waits for a locked file now. After a plain BEGIN, a later write could fail.
         run("BEGIN IMMEDIATE");
     }
 }
 
 int Connection::commit() {
-    if (isWithinTransaction()) return result();  // the outer Transaction stores the changes
+    if (isWithinTransaction()) return result();  // the outer Transaction stores all
     openTransaction = nullptr;
-    if (leavesWritesPending()) return commitToPendingWrites();  // the callbacks wait until these writes are stored
+    if (leavesWritesPending()) return commitToPendingWrites();  // the callbacks wait for the pending writes
     if (run("COMMIT") != SQLITE_OK) return result();
     for (const auto& callback : std::exchange(_whenStored, {})) callback();
     return SQLITE_OK;
@@ -214,10 +209,10 @@ int Connection::commitToPendingWrites() {
     return pending.areOfTurn ? heldBack : SQLITE_OK;
 }
 
-// If this Transaction is a part of another one, that one fails, too.
+// Also makes an outer Transaction fail.
 void Connection::failForMissingCommit() {
     const bool hasFailedBefore = result() != SQLITE_OK;
-    if (hasFailedBefore) return;  // the log has the reason already
+    if (hasFailedBefore) return;  // already logged
     engine::logFailedCheck(_operation);
     engine::logWarning("This Transaction has ended without a commit(), so nothing of it is stored");
     _shared._result = SQLITE_ABORT;
@@ -225,15 +220,14 @@ void Connection::failForMissingCommit() {
 
 void Connection::cancel() {
     failForMissingCommit();
-    if (isWithinTransaction()) return;  // the outer Transaction undoes the changes when it ends
+    if (isWithinTransaction()) return;  // the outer Transaction undoes all
     openTransaction = nullptr;
     undoTransaction();
 }
 
-// If the turn on the board has ended during the Transaction, also undoes the rest of the turn: a turn is stored
-// completely or not at all.
+// If a turn on the board has ended during the Transaction, undoes all of it: a turn is stored completely or not at all.
 void Connection::undoTransaction() {
-    // Without a commit, SQLite itself undoes the changes when this connection is closed.
+    // Without pending writes, closing this connection undoes the changes.
     if (!leavesWritesPending()) return;
     sqlite3_exec(handle(), "ROLLBACK TO game_transaction; RELEASE game_transaction", nullptr, nullptr, nullptr);
     if (_hasTurnEnded) undoPending();
@@ -245,36 +239,36 @@ void Connection::whenStored(std::function<void()> callback) { _shared._whenStore
 
 bool Connection::leavesWritesPending() const { return _handle && _handle == pending.file; }
 
-// Begins the SQLite transaction to which all writes belong from now on, until storePendingWrites().
+// All writes then belong to one SQLite transaction, until storePendingWrites().
 bool Connection::makeWritesPending() {
-    // SQLite then writes nothing to the file before the commit, so the file can be copied meanwhile.
+    // Nothing reaches the file before the commit, so it can be copied meanwhile.
     run("PRAGMA cache_spill = OFF");
     const bool hasBegun = run("BEGIN IMMEDIATE") == SQLITE_OK;
     if (hasBegun) pending.file = _handle;
     return hasBegun;
 }
 
-// Outside of a frame, does nothing, so each operation stores its changes at once.
+// Outside of a frame, each operation stores its changes at once.
 void Connection::makeWritesPendingUntilFrameEnd() {
     const bool isFrameRunning = engine::runAtFrameEnd(storeFrame);
     if (isFrameRunning) makeWritesPending();
 }
 
-// Called before each write. The first one of a turn on the board makes all writes pending.
+// Called before each write: the first one of a turn on the board makes all of them pending.
 void Connection::makeWritesPendingUntilTurnEnd() {
     if (isWithinTransaction() || pending.areOfTurn) return;
     const bool isTurn = isTurnRunning && isTurnRunning();
     if (!isTurn) return;
-    if (leavesWritesPending()) storePendingWrites();  // what the frame wrote before the turn began
+    if (leavesWritesPending()) storePendingWrites();  // what was written before the turn
     pending.areOfTurn = makeWritesPending();
 }
 
 void Connection::storePendingWrites() {
-    // If the commit fails, the game stops all saving, as the pending writes may have player data.
+    // Pending writes may have player data, so a failed commit must stop all saving.
     _usesPlayerTable = true;
     const bool isStored = run("COMMIT") == SQLITE_OK;
     const PendingWrites finished = std::exchange(pending, {});
-    if (!isStored) return;  // SQLite undoes the writes when the connection is closed
+    if (!isStored) return;  // closing the connection undoes the writes
     for (const auto& callback : finished.whenStored) engine::post(callback);
 }
 
@@ -290,7 +284,7 @@ bool storeFrame() {
 
 void holdWritesWhile(bool (*isHeld)()) { isTurnRunning = isHeld; }
 
-// If a Transaction is open, its changes belong to the turn, too, so all is stored when the Transaction ends.
+// An open Transaction belongs to the turn, too: then all is stored at its end.
 void storeHeldWrites() {
     const std::lock_guard lock(access);
     if (!pending.areOfTurn) return;

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// The path of the one encrypted SQLite file that holds both the master data and the player's data.
+// One encrypted SQLite file has both the master data and the player's data.
 std::string databasePath();
 
-// 20 lower-case letters, from the settings. The database cannot be opened without this key.
+// 20 lower-case letters, without which the database cannot be opened.
 void setDatabaseKey(const std::string& key);

@@ -17,12 +17,10 @@
 #include <filesystem>
 #include <sqlite3.h>
 
-// Called when a file is replaced. If the phone died during a write, the old file's journal still exists, and SQLite
-// would apply it to the new file.
+// If the phone died during a write, the journal still exists, and SQLite would apply it to a new file.
 static void removeJournal(const std::string& file) { engine::removeFile(file + "-journal"); }
 
-// A database file beside the save, which exists only as long as this object. The constructor deletes what may be left
-// of an older one.
+// A file that exists only as long as this object. The constructor deletes what an older one may have left.
 struct TemporaryDatabase {
     const std::string path;
 
@@ -38,14 +36,14 @@ private:
     }
 };
 
-// Keeps other connections from writing to the file until this one is closed. Returns an SQLite code.
+// Nobody else can write until this connection is closed. Returns an SQLite code.
 static int lockForReading(const db::Connection& database) {
     db::Statement(database, "BEGIN").run();
     return db::Statement(database, "SELECT count(*) FROM sqlite_master").run();
 }
 
-// Reads every page, which checks that it is intact and was encrypted with our key. SQLITE_CORRUPT or SQLITE_NOTADB mean
-// damage. Any other code but 0 means that the file could not be read, for example because it is locked.
+// Reads every page. SQLITE_CORRUPT and SQLITE_NOTADB mean damage or another key; any other code but 0, that the file
+// could not be read, as when it is locked.
 static int checkIntegrity(const db::Connection& database) {
     db::Statement check(database, "PRAGMA quick_check(1)");
     const int code = check.step();
@@ -85,11 +83,11 @@ static bool deleteMasterTables(const std::string& file, const std::string& playe
     database.run("PRAGMA synchronous = OFF");
     database.run("BEGIN");
     database.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET " + playerAssignments);
-    // DROP TABLE would read the tables, and fail if they are damaged. So they are only deleted from the list of tables.
+    // Instead of DROP TABLE, which fails if a table is damaged.
     database.run("PRAGMA writable_schema = ON");
-    // All tables hold master data, except the player's and those of SQLite itself.
+    // All but the player's tables and SQLite's own hold master data.
     database.run("DELETE FROM sqlite_master WHERE tbl_name NOT GLOB 'player*' AND tbl_name NOT GLOB 'sqlite*'");
-    return database.run("COMMIT") == SQLITE_OK;  // after a failed run(), all further ones fail, too
+    return database.run("COMMIT") == SQLITE_OK;  // this fails, too, if any run() above has failed
 }
 
 static bool exportTables(const std::string& from, const std::string& to) {
@@ -103,7 +101,7 @@ std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const 
     const TemporaryDatabase copy(".copy"), smallCopy(".rest");
     if (!engine::writeFile(copy.path, save)) return {};
     if (!deleteMasterTables(copy.path, playerAssignments)) return {};
-    // The deleted tables still take up space in the first copy, but not in an export.
+    // Only an export frees the space of the deleted tables.
     if (!exportTables(copy.path, smallCopy.path)) return {};
     return engine::readPlainFile(smallCopy.path);
 }
@@ -112,13 +110,12 @@ std::optional<engine::Bytes> readUnencryptedDatabase() {
     const TemporaryDatabase readable(".readable");
     db::Connection database(databasePath());
     database.run("ATTACH DATABASE ? AS readable KEY ''", {readable.path});
-    // Copies the tables, up to the first damaged one.
+    // Stops at the first damaged table.
     const bool isWhole = db::Statement(database, "SELECT sqlcipher_export('readable')").step() == SQLITE_ROW;
     if (!isWhole) engine::logError("The readable copy of the save lacks tables");
-    database.run("PRAGMA readable.secure_delete = ON");  // else deleted credentials could still be read in the file
-    // This table has the credentials.
+    database.run("PRAGMA readable.secure_delete = ON");  // overwrites the deleted credentials
     database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);
-    // After a failed run(), all further ones fail, too.
+    // This fails, too, if any run() above has failed.
     const bool areCredentialsDeleted = database.run("DETACH DATABASE readable") == SQLITE_OK;
     return areCredentialsDeleted ? engine::readPlainFile(readable.path) : std::nullopt;
 }
@@ -141,7 +138,7 @@ static bool holdsPlayer(const db::Connection& database) {
            findsRow(database, std::string("SELECT 1 FROM ") + PlayerEntity::tableName + " WHERE id = 1");
 }
 
-// nullopt when the rows cannot all be read.
+// nullopt: not all rows can be read.
 static std::optional<RowList> readAll(const db::Connection& database, const std::string& select) {
     RowList rows;
     db::Statement statement(database, select);
@@ -150,46 +147,46 @@ static std::optional<RowList> readAll(const db::Connection& database, const std:
     return code == SQLITE_DONE ? std::optional(rows) : std::nullopt;
 }
 
-// No other name from a file may become part of an SQL text.
+// Only such names from a file may become part of an SQL text.
 static bool isPlainName(const std::string& name) {
     return !name.empty() && std::ranges::all_of(name, [](unsigned char c) { return std::isalnum(c) || c == '_'; });
 }
 
-// Whether an entry of sqlite_master declares a table with nothing but columns. Anything else, such as a trigger or a
-// default value that is an expression, could run SQL.
+// Whether this entry of sqlite_master is a table with nothing but columns. Triggers, or defaults that are expressions,
+// could run SQL.
 static bool isPlainTable(const RowMap& entry) {
     const std::string &name = entry.at("name"), &sql = entry.at("sql");
     if (entry.at("type") != "table" || !isPlainName(name)) return false;
-    const bool hasExpression = std::ranges::count(sql, '(') > 1;       // the first "(" begins the list of columns
-    return sql.starts_with("CREATE TABLE " + name) && !hasExpression;  // the name must not be in quotation marks
+    const bool hasExpression = std::ranges::count(sql, '(') > 1;       // the first "(" begins the columns
+    return sql.starts_with("CREATE TABLE " + name) && !hasExpression;  // a quoted name could be anything
 }
 
-// A failure of Connection::run() would make all further statements fail, too.
+// Unlike after Connection::run(), a failure does not stop further statements.
 static void tryToRun(const db::Connection& database, const std::string& sql, const Texts& values = {}) {
     db::Statement(database, sql, values).run();
 }
 
-// For a database from a server or another device.
+// For files from a server or another device.
 static bool isUsable(const db::Connection& database) {
-    // Forbids the SQL that is stored in the file, as in a trigger or a default value, to call unsafe functions. Older
-    // versions of SQLite ignore this.
+    // Keeps SQL in the file, such as a default value, from calling unsafe functions. Older versions of SQLite ignore
+    // this.
     tryToRun(database, "PRAGMA trusted_schema = OFF");
-    tryToRun(database, "PRAGMA cell_size_check = ON");  // makes SQLite check each page that it reads
+    tryToRun(database, "PRAGMA cell_size_check = ON");  // checks each page
     const auto entries = readAll(database, "SELECT type, name, sql FROM sqlite_master");
     const bool hasOnlyPlainTables = entries && std::ranges::all_of(*entries, isPlainTable);
     return hasOnlyPlainTables && checkIntegrity(database) == SQLITE_OK && holdsPlayer(database);
 }
 
-// Each device needs its own list of photos, as the picture files stay on the device where the player took them.
+// The picture files stay on the device, and so does its list of photos.
 static void replacePhotos(db::Connection& other, const std::string& table, const RowList& photos) {
     if (!hasTable(other, table.c_str())) return;
     other.run("DELETE FROM " + table);
     for (const RowMap& photo : photos) {
         const std::string& id = photo.at("id");
         other.run("INSERT INTO " + table + " (id) VALUES (?)", {id});
-        // Each column is set on its own: an older app may lack one of them, and then only that statement fails.
+        // One statement for each column, as an older app may lack some of them.
         for (const auto& [column, value] : photo)
-            if (isPlainName(column))  // else the name could contain SQL
+            if (isPlainName(column))
                 tryToRun(other, "UPDATE " + table + " SET " + column + " = ? WHERE id = ?", {value, id});
     }
 }
@@ -198,8 +195,7 @@ static std::array<const db::Table*, 2> photoTables() {
     return {PlayerDAO<PlayerCaptureCharaEntity>::getInstance(), PlayerDAO<PlayerCaptureSubCharaEntity>::getInstance()};
 }
 
-// The same player keeps this device's list of photos. For another player, the list becomes empty, and the next start
-// deletes the picture files that are not in it.
+// The same player keeps this device's photos. For another, the list is emptied, and the next start deletes the files.
 static void adaptPhotos(db::Connection& other, bool isSamePlayer) {
     for (const db::Table* photos : photoTables())
         replacePhotos(other, photos->name(), isSamePlayer ? photos->getAllData() : RowList());
@@ -227,7 +223,7 @@ bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     other.run("BEGIN");
     adaptPhotos(other, isSamePlayer);
     clearMigrationId(other);
-    // The resource packs on this device stay the same, so the new save gets this device's entries about them.
+    // This device keeps its resource packs, and the entries about them.
     other.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET resource_ver = ?, should_clear_cache = ?",
               {here.resource_ver, std::to_string(here.should_clear_cache)});
     return other.run("COMMIT") == SQLITE_OK;
@@ -245,14 +241,14 @@ static DatabaseState readState() {
     db::Connection database(databasePath());
     if (holdsForeignSql(database)) {
         engine::logWarning("The save holds SQL of its own, which could harm this device. It was set aside");
-        engine::moveFile(databasePath(), brokenDatabasePath());  // the file is still open, but only for reading
+        engine::moveFile(databasePath(), brokenDatabasePath());  // still open, but only for reading
         return DatabaseState::NoPlayer;
     }
     switch (checkSaveIntegrity(database)) {
     case SQLITE_OK: return holdsPlayer(database) ? DatabaseState::Whole : DatabaseState::NoPlayer;
     case SQLITE_CORRUPT:
     case SQLITE_NOTADB:
-    case SQLITE_IOERR:  // the phone's storage has lost a part of the file, so no later start could read it either
+    case SQLITE_IOERR:  // the phone's storage has lost a part of the file for good
         return DatabaseState::Damaged;
     default: return DatabaseState::Unreadable;
     }
@@ -263,7 +259,7 @@ DatabaseState checkDatabase() {
     return state == DatabaseState::Damaged ? readState() : state;  // an error of the phone's storage may pass
 }
 
-// Doubles each quotation mark: otherwise, a manipulated save could hold SQL as a table's name.
+// A manipulated save could hold SQL as a table's name.
 static std::string quoted(const std::string& name) {
     std::string text;
     for (const char letter : name) text += letter == '"' ? "\"\"" : std::string(1, letter);
@@ -280,18 +276,18 @@ std::optional<Texts> damagedTables() {
         const bool isIntact = db::Statement(*reading, "SELECT * FROM " + quoted(name)).run() == SQLITE_OK;
         if (isIntact) continue;
         damaged.push_back(name);
-        reading.emplace(databasePath());  // after a damaged page, the old connection cannot read any more
+        reading.emplace(databasePath());  // after a damaged page, a connection cannot go on reading
     }
     return damaged;
 }
 
 std::string brokenDatabasePath() { return databasePath() + ".broken"; }
 
-// The player may have taken photos after the backup. If a list in the save cannot be read, the backup keeps its own.
+// The player may have taken photos after the backup. Where the save cannot be read, the backup keeps its own list.
 static void copyPhotosFromSave(db::Connection& backup) {
     backup.run("BEGIN");
     for (const db::Table* table : photoTables()) {
-        db::Connection save(databasePath());  // else a damaged page in one table would also stop reading the next one
+        db::Connection save(databasePath());  // a new one, as damage in one table would also stop reading the next
         const auto photos = readAll(save, "SELECT * FROM " + table->name());
         if (photos) replacePhotos(backup, table->name(), *photos);
     }
@@ -304,10 +300,10 @@ bool restoreDatabase(const engine::Bytes& backup) {
     {
         db::Connection database(restored.path);
         if (!isUsable(database)) return false;
-        const bool hasSave = engine::fileSize(databasePath()).has_value();  // false if the file was lost
+        const bool hasSave = engine::fileSize(databasePath()).has_value();
         if (hasSave) copyPhotosFromSave(database);
-    }  // closes the file, which must not be open when it is moved
-    // Copied, not moved: if the phone dies now, the next start still needs the list of photos in the damaged save.
+    }  // closes the file before it is moved
+    // Copied, not moved: if the phone dies now, the next start needs the list of photos in the damaged save.
     const std::optional<engine::Bytes> damaged = engine::readPlainFile(databasePath());
     if (damaged && !engine::writeFile(brokenDatabasePath(), *damaged)) return false;
     return replaceDatabase(restored.path);

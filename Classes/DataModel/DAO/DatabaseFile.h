@@ -6,44 +6,40 @@ namespace db {
 class Connection;
 }
 
-// Operations on the database as a whole file: for backups, and for replacing it with the database of another device.
+// The database as a whole file: for backups, and for a change of devices.
 
-// Nobody can change the file while it is read. nullopt when it cannot be read.
+// Nobody can change the file meanwhile. nullopt: it cannot be read.
 std::optional<engine::Bytes> readDatabase();
-// For a backup that will replace an older one: also nullopt when a part of the file is damaged, as the damaged copy
-// would replace an intact one.
+// For a backup that replaces an older one: nullopt, too, when a part of the file is damaged.
 std::optional<engine::Bytes> readWholeDatabase();
-// The master data takes most of the space, and may be damaged. `playerAssignments` is SQL that sets columns of the
-// player's row in the copy, such as "a = 0, b = 0". It has to reset those that say which master data the game has, so
-// that the game downloads it again.
+// `playerAssignments` is SQL for columns of the player's row in the copy, such as "a = 0, b = 0". It has to reset those
+// that say which master data the game has, so that they are downloaded again.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& playerAssignments);
-// For the support team, without the player's server credentials.
+// For the support team, without the server credentials.
 std::optional<engine::Bytes> readUnencryptedDatabase();
-// Prepares the database of another device for use on this device. What belongs to a device, such as the list of its
-// photos, is taken from the database of this device. `here` is the player's row on this device. Returns false when the
-// file is damaged, lacks the player or the server credentials, or has anything else than plain tables.
+// Prepares another device's database for this one, which keeps its own list of photos. `here`: the player's row on this
+// device. false: the file is damaged, lacks the player or the server credentials, or has more than plain tables.
 bool adaptDatabase(const std::string& file, const PlayerEntity& here);
-// Whether a save has views, triggers or virtual tables. The game creates none of these, but somebody may have added
-// them to a save that came with a bug report, and their SQL would run on this device.
+// Whether the save has triggers, views or virtual tables. The game creates none, but a save from a bug report may have
+// some, and their SQL would run on this device.
 bool holdsForeignSql(const db::Connection& save);
-// No connection to the database may be open then.
+// No connection may be open then.
 bool replaceDatabase(const std::string& file);
 
 // ---- Damage ----
 
 enum class DatabaseState {
     Whole,
-    NoPlayer,  // a new installation, or a file that the system has emptied
+    NoPlayer,  // a new installation, or an emptied file
     Damaged,
-    Unreadable,  // perhaps only for now, as when another program has locked the file
+    Unreadable,  // perhaps only for now, as when the file is locked
 };
-// Called at each start. Checks the whole file for damage, unless it has not changed since the last check. A save for
-// which holdsForeignSql() returns true is not checked, but moved to brokenDatabasePath(), and counts as missing:
-// NoPlayer.
+// Called at each start. Only reads the whole file if it has changed since the last check. If holdsForeignSql(), moves
+// the save to brokenDatabasePath(), and returns NoPlayer.
 DatabaseState checkDatabase();
-// The tables that cannot be read completely; nullopt when not even the list of tables can be read.
+// nullopt: not even the list of tables can be read.
 std::optional<std::vector<std::string>> damagedTables();
-// Copies the old file to brokenDatabasePath(), if it can still be read. Returns false, and leaves the save as it is, if
-// the backup cannot be used.
+// Copies the old file to brokenDatabasePath(), if it can be read. false: the backup is unusable, and the save
+// unchanged.
 bool restoreDatabase(const engine::Bytes& backup);
-std::string brokenDatabasePath();  // where a damaged database is kept, for the support team
+std::string brokenDatabasePath();  // where a damaged save is kept, for the support team

@@ -31,12 +31,11 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive, const std
     Transaction transaction;
     for (db::Table* table : masterTables(type)) {
         const int code = replaceTable(table, archive);
-        if (code != 0) return code;  // without a commit(), all tables stay as they were
+        if (code != 0) return code;  // without commit(), all tables stay as they were
     }
-    if (store) store();  // writes, for example, the archive's version
+    if (store) store();  // for example, the archive's version
     const int code = transaction.commit();
-    // heldBack is a success, too: the game can read the new rows at once, but the file only gets them when the turn on
-    // the board ends.
+    // heldBack is a success, too: only the file has to wait for the end of the turn on the board.
     const bool isStored = code == 0 || code == db::heldBack;
     if (!isStored) return code;
     for (db::Table* table : masterTables(type)) table->forgetCache();
@@ -44,7 +43,7 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive, const std
 }
 
 bool cacheMasterData() {
-    Transaction transaction;  // keeps the save open for all tables, as opening it takes longer than reading a table
+    Transaction transaction;  // opens the save only once, as that takes longer than reading a table
     for (const auto& tables : std::views::values(tablesByArchive()))
         for (db::Table* table : tables)
             if (!table->createCache()) return false;

@@ -1,8 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Table.h"
 
-// The master data, which is the game's content in tables, is downloaded in these archives. The values are the archives'
-// numbers.
+// The archives with the game's content (the master data), by number.
 enum class kMasterType {
     Version,
     Common,
@@ -19,18 +18,17 @@ enum class kMasterType {
 
 const std::vector<db::Table*>& masterTables(kMasterType archive);
 
-// Registers a table: see MASTER_TABLE().
+// Registers a table, for MASTER_TABLE().
 struct MasterTable {
     MasterTable(kMasterType archive, db::Table* table);
 };
 
-// The contents of an archive: "<table>Structure" holds the column names and types, "<table>Detail" the data rows.
+// Each table has two entries: "<table>Structure", its column names and types, and "<table>Detail", its rows.
 using ParsedArchive = std::map<std::string, std::vector<Texts>>;
 
-// Replaces the tables of one archive by its contents, in the file and in memory: all tables, or none when any part of
-// the archive is unusable. `store` may write something that has to be stored together with the tables, or not at all.
-// Returns 0 on success.
+// Replaces the tables of one archive, in the file and in memory: all, or none when any part is unusable. `store` can
+// write what must be stored together with them. 0: success.
 int importMasterTables(kMasterType type, const ParsedArchive& archive, const std::function<void()>& store = {});
 
-// Returns false if a table cannot be read.
+// false: a table cannot be read.
 bool cacheMasterData();

@@ -1,14 +1,12 @@
 #pragma once
 #include "DataModel/DAO/Table.h"
 
-// The tables that the game itself writes.
 const std::vector<db::Table*>& playerTables();
 
-// Registers a table; see CompileTables.h.
+// Registers a table, for PLAYER_TABLE().
 struct PlayerTable {
     explicit PlayerTable(db::Table* table);
 };
 
-// Creates the player tables that the database lacks, with their first rows. Adds missing columns to tables of older
-// versions. Returns 0 on success.
+// Also adds the columns that tables of older versions lack. 0: success.
 int createPlayerTables();

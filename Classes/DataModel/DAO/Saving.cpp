@@ -7,7 +7,7 @@
 
 namespace db {
 
-static std::atomic<int> reason = 0;  // 0: saving has not stopped
+static std::atomic<int> reason = 0;  // 0: not stopped
 static std::atomic<bool> hasMetFullDisk = false;
 
 bool hasSavingStopped() { return reason != 0; }
@@ -22,7 +22,7 @@ void stopSaving(int code) {
 }
 
 void resumeSaving() {
-    // If a failure has stopped the saving, this undoes the frame's writes instead of storing them.
+    // Once saving has stopped, this undoes the frame's writes.
     storeFrame();
     reason = 0;
     hasMetFullDisk = false;

@@ -6,9 +6,9 @@ namespace db {
 
 Statement::Statement(const Connection& connection, const std::string& sql, const Texts& values)
     : _result(connection.result()) {
-    if (!connection.handle()) return;  // the file did not open
+    if (!connection.handle()) return;  // the file could not be opened
     _result = sqlite3_prepare_v2(connection.handle(), sql.c_str(), -1, &_handle, nullptr);
-    int parameter = 1;  // SQLite counts the parameters from 1
+    int parameter = 1;  // SQLite counts from 1
     for (const std::string& value : values) {
         sqlite3_bind_text(_handle, parameter, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT);
         ++parameter;

@@ -7,7 +7,7 @@ namespace db {
 
 class Connection;
 
-// A prepared SQL statement, with a value for each "?". Its functions return SQLite's result codes.
+// A prepared statement, with a value for each "?". Its functions return SQLite's codes.
 class Statement {
 public:
     Statement(const Connection& connection, const std::string& sql, const Texts& values = {});
@@ -16,8 +16,8 @@ public:
     Statement& operator=(const Statement&) = delete;
 
     int result() const { return _result; }  // of preparing the statement
-    int step();                             // up to the next row of the result
-    int run();                              // the whole statement, and resets it; 0: success
+    int step();                             // goes to the next row
+    int run();                              // runs to the end; 0: success
     sqlite3_stmt* handle() const { return _handle; }
 
 private:

@@ -35,13 +35,13 @@ static bool isType(const std::string& text) {
            text == "TEXT NOT NULL";
 }
 
-// If any name or type is invalid, the table has no columns, and cannot be created.
+// An invalid name or type leaves the table without columns, so that it cannot be created.
 void Table::initParam(const std::string& table, const std::vector<Texts>& structure) {
     dbTableName = table;
     dbFields = dbFieldTypes = {};
-    if (structure.size() != 2) return;  // one row has the names, the other the types
+    if (structure.size() != 2) return;  // one row of names, one of types
     const Texts &names = structure[0], &types = structure[1];
-    // The names and types become part of SQL texts, so they must not contain other SQL.
+    // Names and types become part of SQL texts, which must hold no other SQL.
     const bool areNamesValid = std::all_of(names.begin(), names.end(), isName);
     const bool areTypesValid = std::all_of(types.begin(), types.end(), isType);
     if (names.size() != types.size() || !areNamesValid || !areTypesValid) return;
@@ -59,7 +59,7 @@ void Table::initColumnsFromRowType() {
 
 int Table::dropTable() { return Connection(*this).run("DROP TABLE IF EXISTS " + dbTableName); }
 
-// No names when there is no such table.
+// Empty if there is no such table.
 static Texts storedColumns(const Connection& connection, const std::string& table) {
     Texts names;
     Statement all(connection, "SELECT * FROM " + table);
@@ -125,10 +125,10 @@ int Table::deleteBySentence(const std::string& where, const Texts& values) const
 
 int Table::deleteAll() const { return Connection(*this).run("DELETE FROM " + dbTableName); }
 
-// Inserts `count` rows, or none if one fails. `bind` sets the statement's values for the row with the given index.
+// Inserts all rows, or none. `bind` sets the values of the row with this index.
 int Table::insert(const Texts& columns, std::size_t count, const std::function<void(sqlite3_stmt*, std::size_t)>& bind,
                   const Operation& operation) const {
-    Transaction transaction(operation);  // each return before its commit() undoes the inserted rows
+    Transaction transaction(operation);  // each return before commit() undoes the inserted rows
     Connection connection(*this, operation);
     if (connection.result() != SQLITE_OK) return connection.result();
     Statement statement(connection, "INSERT INTO " + dbTableName + " (" + join(columns) + ") VALUES (" +
@@ -142,17 +142,17 @@ int Table::insert(const Texts& columns, std::size_t count, const std::function<v
     return transaction.commit();
 }
 
-// `text` is a value from a downloaded archive.
+// `text`: from a downloaded archive.
 static void bindParsed(sqlite3_stmt* statement, int parameter, const std::string& type, const std::string& text) {
     if (type.starts_with('I'))  // INTEGER
         sqlite3_bind_int64(statement, parameter, std::strtoll(text.c_str(), nullptr, /*base=*/10));
     else if (type.starts_with('R'))  // REAL
         sqlite3_bind_double(statement, parameter, std::strtod(text.c_str(), nullptr));
-    else  // SQLite does not copy the text, which must exist until the statement has run
+    else  // `text` must outlive the statement, as SQLite does not copy it
         sqlite3_bind_text(statement, parameter, text.data(), static_cast<int>(text.size()), SQLITE_STATIC);
 }
 
-// For an error that the game itself has found, not SQLite. If this is a player table, all saving stops.
+// For an error that the game has found, not SQLite. Stops all saving if this is a player table.
 static void reportFailure(const Table& table, int code) { Connection(table).fail(code); }
 
 int Table::insertParseData(const std::vector<Texts>& rows) {
@@ -181,7 +181,7 @@ std::vector<const Column*> Table::usedColumns() const {
 
 int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) const {
     auto columns = usedColumns();
-    if (ids == Ids::New)  // leaves out the AutoIncrement column, for which SQLite then chooses the next free id
+    if (ids == Ids::New)  // without the AutoIncrement column, for which SQLite then chooses an id
         std::erase_if(columns, [](const Column* column) { return column->type == FieldType::AutoIncrement; });
     std::vector<const void*> addresses;
     for (const void* row : std::views::values(rows)) addresses.push_back(row);
@@ -202,24 +202,23 @@ int Table::replaceAllRows(const Rows& rows, const Operation& operation) const {
     Texts removedIds;
     for (const int id : storedIds) {
         if (newRows.contains(id))
-            storedRows.insert(newRows.extract(id));  // this row is in the table already, and is updated below
+            storedRows.insert(newRows.extract(id));
         else
             removedIds.push_back(std::to_string(id));
     }
     if (!removedIds.empty())
         Connection(*this, operation).run("DELETE FROM " + dbTableName + " WHERE id IN (" + join(removedIds) + ")");
-    // Updates the stored rows in place. If they were deleted and inserted again, the values of columns that a newer
-    // version of the app has added would be lost.
+    // Updates rather than replaces them, to keep columns that a newer version of the app has added.
     updateRows(storedRows, operation);
     insertRows(newRows, Ids::Given, operation);
     return transaction.commit();
 }
 
-// Returns the SQL that updates a row, for example:
+// For example:
 //
 //     UPDATE player_dice SET (gold,silver) = (?2,?3) WHERE id = ?1 AND (gold,silver) IS NOT (?2,?3)
 //
-// The game saves whole lists, although often only one row has changed. "IS NOT" skips the others.
+// "IS NOT" skips unchanged rows, as the game saves whole lists.
 static std::string updateSql(const std::string& table, const std::vector<const Column*>& columns) {
     Texts parameters;  // from ?2 on, as ?1 is the id
     for (std::size_t i = 0; i < columns.size(); ++i) parameters.push_back("?" + std::to_string(i + 2));
@@ -235,7 +234,7 @@ int Table::updateRows(const Rows& rows, const Operation& operation) const {
     if (connection.result() != SQLITE_OK) return connection.result();
     Statement statement(connection, updateSql(dbTableName, columns));
     for (const auto& [id, row] : rows) {
-        int parameter = 1;  // the id is ?1, and the columns follow: see updateSql()
+        int parameter = 1;  // ?1 is the id: see updateSql()
         sqlite3_bind_int(statement.handle(), parameter, id);
         for (const Column* column : columns) column->bind(row, statement.handle(), ++parameter);
         const int code = statement.run();
@@ -244,8 +243,8 @@ int Table::updateRows(const Rows& rows, const Operation& operation) const {
     return SQLITE_OK;
 }
 
-// Inserts the rows of a property list: "dataNum" tells how many there are, and "dict" has them as "data1", "data2" and
-// so on. Each of them lists the row's values in the order of the columns.
+// "dataNum" is the number of rows, and "dict" has them as "data1", "data2"..., each with its values in the columns'
+// order.
 void Table::insertFromPlist(const std::string& path) const {
     const engine::Value file = engine::readPropertyList(path).value_or(engine::Value());
     Texts names;
@@ -282,8 +281,8 @@ int Table::read(const std::string& sql, const Texts& values, const std::function
     connection.use(*this);
     if (!connection.handle()) return connection.result();
     Statement rows(connection, sql, values);
-    // SQLITE_ERROR usually means that the file lacks this table or one of its columns. The table then counts as empty.
-    // But a mistake in the SQL gives the same code, and so looks like an empty table, too.
+    // A missing table, or one without such a column, counts as empty. A mistake in the SQL gives the same code, and so
+    // looks like an empty table, too.
     const bool isMissing = rows.result() == SQLITE_ERROR;
     if (isMissing) return SQLITE_OK;
     int code = rows.step();
@@ -292,10 +291,10 @@ int Table::read(const std::string& sql, const Texts& values, const std::function
         code = rows.step();
     }
     if (code == SQLITE_DONE) return SQLITE_OK;
-    return connection.fail(code);  // if this is a player table, also ends all saving
+    return connection.fail(code);  // for a player table, also ends all saving
 }
 
-// The declared column for each column of the result. Null: the row type has no such column.
+// For each column of the result; null: not declared in the row type.
 static std::vector<const Column*> matchColumns(sqlite3_stmt* result, const std::vector<Column>& declared) {
     std::vector<const Column*> matches;
     for (int i = 0; i < sqlite3_column_count(result); ++i) {

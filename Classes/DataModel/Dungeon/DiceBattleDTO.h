@@ -8,7 +8,7 @@
 // When the party speaks in a battle.
 enum class PartyVoiceType { OneDie, TwoDice, Win, Lose, Retry, GiveUp };
 
-// A member of the party in a battle, and how much stronger its clothes make the party.
+// With what this member's clothes add to the party's strength.
 struct DiceBattlePartyChara : DungeonBonusParameter {
     int charaType = 0;  // 1 to 6
     int clothesId = 0;

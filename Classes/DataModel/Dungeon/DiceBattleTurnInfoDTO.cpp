@@ -31,7 +31,7 @@ std::string DiceBattleTurnInfoDTO::serialize() const {
     return value(turn).serialize();
 }
 
-// ---- Reading. These functions throw an exception if a part is missing or invalid ----
+// ---- Reading. Throws an exception if a part is missing or invalid ----
 
 static DiceBattleTurnStatusDTO readStatus(const value& json) {
     return {.dmgType = numberIn(json, "dmgType").value(),

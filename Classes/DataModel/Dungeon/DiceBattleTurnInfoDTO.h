@@ -5,7 +5,6 @@
 
 enum class DiceBattleResult { Undecided, Win, Lose };
 
-// What a step of a turn does to the HP of the boss or of the party.
 struct DiceBattleTurnStatusDTO {
     enum Damage { None, Hit, Critical, Miss };
 
@@ -27,8 +26,7 @@ struct DiceBattleTurnSeqDTO {
     bool operator==(const DiceBattleTurnSeqDTO&) const = default;
 };
 
-// A turn of a battle, which is decided before it is shown. It is stored, so that a restart shows the same turn again
-// instead of throwing the dice anew.
+// A turn, decided before it is shown, and stored, so that a restart does not throw the dice anew.
 struct DiceBattleTurnInfoDTO {
     std::vector<int> diceNumList;
     std::vector<DiceBattleTurnSeqDTO> seqList;
@@ -36,5 +34,5 @@ struct DiceBattleTurnInfoDTO {
     bool operator==(const DiceBattleTurnInfoDTO&) const = default;
 
     std::string serialize() const;
-    bool parse(const std::string& text);  // false: the text is invalid, and this object is cleared
+    bool parse(const std::string& text);  // false: invalid, and this object is cleared
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A boss. The game has a tall figure of it (real_chara) and a small one (sd_chara).
+// real_chara is the boss's tall figure, sd_chara the small one.
 struct DungeonBossCharaEntity {
     TABLE("dungeon_boss_chara")
     COLUMN(int, id)

@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// An item of a reward for a win against a boss. All items with the same reward_detail_id are one reward. The player
-// gets one reward of the group reward_group_id, chosen at random.
+// An item of a reward. Those with the same reward_detail_id are one reward. After a win, the player gets a random
+// reward of the group reward_group_id.
 struct DungeonBossRewardDetailEntity : CommonItemEntity {
     TABLE("dungeon_boss_reward_detail")
     COLUMN(int, id)

@@ -1,8 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The group of rewards for a win against a boss, by event, boss and floor. The player gets one reward of the group: see
-// DungeonBossRewardDetailEntity.
+// The rewards for a win, by event, boss and floor. The player gets one of the group: see DungeonBossRewardDetailEntity.
 struct DungeonBossRewardEntity {
     TABLE("dungeon_boss_reward")
     COLUMN(int, id)

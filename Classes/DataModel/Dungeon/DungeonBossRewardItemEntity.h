@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How many event items a win against a boss on these floors brings. boss_reward_factor_m multiplies them for a medium
-// boss, boss_reward_factor_l for a large one.
+// The event items for a win on these floors. For a medium boss, boss_reward_factor_m multiplies them, for a large one
+// boss_reward_factor_l.
 struct DungeonBossRewardItemEntity {
     TABLE("dungeon_boss_reward_item")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// Clothes that make the party stronger in an event's dungeon.
+// Clothes that make the party stronger.
 struct DungeonClothesEffectEntity : CommonUnlockEntity {
     TABLE("dungeon_clothes_effect")
     COLUMN(int, id)

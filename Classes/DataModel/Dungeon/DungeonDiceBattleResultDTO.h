@@ -2,7 +2,7 @@
 #include "DataModel/Dungeon/DungeonPartyParameterDTO.h"
 #include "DataModel/Shop/BonusItemDTO.h"
 
-// What the party has won in a battle. It is stored, so that a restart can show it again.
+// What the party has won, stored for a restart.
 struct DungeonDiceBattleResultDTO {
     int earnedItemCount = 0;
     int earnedBonusItemCount = 0;
@@ -12,8 +12,8 @@ struct DungeonDiceBattleResultDTO {
     DungeonPartyParameterDTO prevPartyParamInfo;
     DungeonPartyParameterDTO currPartyParamInfo;
 
-    std::vector<BonusItemDTO> bossRewardList;  // not stored: read from the master data by the two group ids
+    std::vector<BonusItemDTO> bossRewardList;  // not stored: comes from the master data
 
     std::string serialize() const;
-    void parse(const std::string& text);  // a missing number becomes 0
+    void parse(const std::string& text);  // missing numbers become 0
 };

@@ -1,19 +1,19 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A map for one or more floors of a dungeon, with its boss.
+// A map for one or more floors, with its boss.
 struct DungeonMapEntity {
     TABLE("dungeon_map")
     COLUMN(int, id)
     COLUMN(int, event_id)
-    COLUMN(int, floor)  // the only floor that has this map; 0: several may have it
+    COLUMN(int, floor)  // the only floor with this map; 0: several floors
     COLUMN(int, map_id)
     COLUMN(std::string, map_type)
     COLUMN(std::string, boss_type)
     COLUMN(int, interval_floor)           // 10: on every tenth floor; 0: not at intervals
-    COLUMN(int, interval_start)           // the map only appears from this floor on
-    COLUMN(int, interval_end)             // and up to this one
-    COLUMN(std::string, rescue_chara_id)  // the captives who join the party after a win, such as "1,3"
+    COLUMN(int, interval_start)           // the intervals begin at this floor
+    COLUMN(int, interval_end)             // and end at this floor
+    COLUMN(std::string, rescue_chara_id)  // captives who join after a win, such as "1,3"
     COLUMN(std::string, rescue_chara_clothes_id)
     COLUMN(std::string, chara_dir)
     COLUMN(int, dungeon_boss_chara_id)
@@ -21,7 +21,7 @@ struct DungeonMapEntity {
     COLUMN(int, story_id_after_battle)
     COLUMN(std::string, boss_bg_image)
 
-    // The values of map_type and boss_type. A bonus area has no boss.
+    // The values of map_type and boss_type.
     static constexpr const char *largeMap = "L", *mediumMap = "M", *bonusArea = "B";
     static constexpr const char *largeBoss = "L", *mediumBoss = "M", *noBoss = "NA";
     bool isBonusArea() const { return map_type == bonusArea; }

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The rules of the dungeons in numbers and texts. The table has one row.
+// The table has one row.
 struct DungeonParamEntity {
     TABLE("dungeon_param")
     COLUMN(int, id)
@@ -10,13 +10,13 @@ struct DungeonParamEntity {
     COLUMN(std::string, level_color)
     COLUMN(std::string, atk_color)
     COLUMN(std::string, hp_color)
-    COLUMN(double, boss_reward_factor_m)  // for the event items that a win against a medium boss brings
+    COLUMN(double, boss_reward_factor_m)  // for the event items of a win against a medium boss
     COLUMN(double, boss_reward_factor_l)  // the same for a large boss
     COLUMN(int, floor_max)
     COLUMN(std::int64_t, party_atk_base)
     COLUMN(std::int64_t, party_hp_base)
     COLUMN(int, retry_cost_coin)  // to fight on after a loss
-    COLUMN(int, retry_cost_oden)  // the same in oden, a dish that is one of the game's items
+    COLUMN(int, retry_cost_oden)  // the same in oden, a dish
     COLUMN(int, purchase_double_dice_shop_detail_id)
     COLUMN(std::string, retry_oden_text)
     COLUMN(std::string, retry_coin_text)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The experience that the party needs for each level of a range.
+// The experience for each level of a range.
 struct DungeonPartyLevelEntity {
     TABLE("dungeon_party_level")
     COLUMN(int, id)

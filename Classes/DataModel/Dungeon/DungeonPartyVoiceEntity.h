@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// What a character of the party says in a battle. `id` is the character's.
+// For a battle. `id`: the character, 1 to 6.
 struct DungeonPartyVoiceEntity {
     TABLE("dungeon_party_voice")
     COLUMN(int, id)

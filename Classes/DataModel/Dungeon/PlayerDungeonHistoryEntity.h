@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A dungeon floor that the player has reached in an event.
+// A floor that the player has reached.
 struct PlayerDungeonHistoryEntity {
     TABLE("player_dungeon_history")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The animation, pose and face of a boss's tall figure in a situation.
+// How a boss's tall figure looks in a situation.
 struct RealCharaActionPatternEntity {
     TABLE("real_chara_action_pattern")
     COLUMN(int, id)

@@ -2,7 +2,7 @@
 #include "DataModel/Game/CommonUnlockEntity.h"
 #include "Utils/StringUtil.h"
 
-// A collaboration with another work, whose clothes the characters can wear. It runs while its schedule is open.
+// A collaboration with another work, whose clothes the characters can wear.
 struct CollaboBaseEntity : CommonUnlockEntity {
     TABLE("collabo_base")
     COLUMN(int, id)

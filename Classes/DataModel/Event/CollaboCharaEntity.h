@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Party/CommonCharaLinesEntity.h"
 
-// What a character wears and says during a collaboration, in place of the same columns of CharaEntity.
+// During a collaboration, replaces the same columns of CharaEntity.
 struct CollaboCharaEntity : CommonCharaLinesEntity {
     TABLE("collabo_chara")
     COLUMN(int, id)

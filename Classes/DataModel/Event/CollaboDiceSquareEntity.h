@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Board/CommonDiceSquareEntity.h"
 
-// A number of dice that a dice square can give during a collaboration.
+// For dice squares during a collaboration.
 struct CollaboDiceSquareEntity : CommonDiceSquareEntity {
     TABLE("collabo_dice_square")
     COLUMN(int, id)

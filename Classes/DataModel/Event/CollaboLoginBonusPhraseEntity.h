@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Login/CommonLoginBonusPhraseEntity.h"
 
-// What a character says when handing out a login bonus during a collaboration.
+// For login bonuses during a collaboration.
 struct CollaboLoginBonusPhraseEntity : CommonLoginBonusPhraseEntity {
     TABLE("collabo_login_bonus_phrase")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Texts that all collaborations share. The table has one row.
+// For all collaborations. The table has one row.
 struct CollaboWordParamEntity {
     TABLE("collabo_word_param")
     COLUMN(int, id)

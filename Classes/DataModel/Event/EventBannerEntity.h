@@ -1,14 +1,14 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A banner of the menu, and where it leads.
+// A banner of the menu.
 struct EventBannerEntity : CommonUnlockEntity {
     TABLE("event_banner")
     COLUMN(int, id)
     COLUMN(int, type)
     COLUMN(int, state)
     COLUMN(int, tap_action)
-    COLUMN(int, id_for_image)  // the event's id, a part of the pictures' file names
+    COLUMN(int, id_for_image)  // the event's id, for the pictures' file names
     COLUMN(std::string, image_path)
     COLUMN(std::string, popup_image_path)
     COLUMN(std::string, link)

@@ -4,16 +4,16 @@
 
 enum class EventType { Ordinary, Mini, Dungeon };
 
-// What the events of a type have. Other code checks these fields, never the type.
+// Other code checks these fields, never the type of an event.
 struct EventKind {
-    // The final rank brings doll tickets, which buy dolls (furniture) and clothes. While the ranking is under
-    // maintenance, the event is closed, too.
+    // The final rank brings doll tickets, which buy dolls (furniture) and clothes. The ranking's maintenance closes the
+    // event, too.
     bool hasRanking;
     bool hasGacha;   // open as long as the event is
-    bool hasFloors;  // the event takes place in a dungeon
+    bool hasFloors;  // takes place in a dungeon
 };
 
-// An event. It runs while its schedule is open.
+// Runs while its schedule is open.
 struct EventBaseEntity : CommonUnlockEntity {
     TABLE("event_base")
     COLUMN(int, id)
@@ -24,8 +24,8 @@ struct EventBaseEntity : CommonUnlockEntity {
     COLUMN(std::string, start_pos)  // "x,y"
     COLUMN(int, start_caravan_direction)
     COLUMN(int, item_count_factor)    // event items for each step
-    COLUMN(int, round_reward_factor)  // the n-th lap of the board gives n times this number of event items
-    COLUMN(int, round_count_limit)    // from this number of laps on, the reward stays the same
+    COLUMN(int, round_reward_factor)  // the n-th lap gives n times so many event items
+    COLUMN(int, round_count_limit)    // later laps give no more than this lap
     COLUMN(int, first_event_story_id)
     COLUMN(std::string, first_event_story_title)
     COLUMN(int, loop_reward_interval)
@@ -47,7 +47,7 @@ struct EventBaseEntity : CommonUnlockEntity {
     COLUMN(std::string, all_exchange_clothes_title)
     COLUMN(std::string, all_exchange_clothes_desc)
     COLUMN(std::string, eve_item_name)
-    COLUMN(std::string, counter_suffix)  // follows a number of event items, such as "個"
+    COLUMN(std::string, counter_suffix)  // after a number of event items, such as "個"
     COLUMN(std::string, story_list_title)
     COLUMN(std::string, bgm)
     COLUMN(int, validate_version)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Numbers and switches that all events share. The table has one row.
+// For all events. The table has one row.
 struct EventCommonParamEntity {
     TABLE("event_common_param")
     COLUMN(int, id)
@@ -10,5 +10,5 @@ struct EventCommonParamEntity {
     COLUMN(int, ranking_collection_interval)
     COLUMN(float, video_square_failed_event_item_factor)
     COLUMN(bool, give_event_furniture_bonus_in_video_square)
-    COLUMN(bool, ranking_score_diff_threshold)  // a flag, in spite of its name; the game does not use it
+    COLUMN(bool, ranking_score_diff_threshold)  // a flag, in spite of its name; unused
 };

@@ -1,14 +1,14 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A room item that brings the player more event items while it is placed in a room.
+// Brings more event items while it is placed in a room.
 struct EventFurnitureEntity : CommonUnlockEntity {
     TABLE("event_furniture")
     COLUMN(int, id)
     COLUMN(int, event_id)
     COLUMN(int, type)  // a MakeOverItemType
     COLUMN(int, item_id)
-    COLUMN(double, factor)  // 0.1 is 10 % more event items
+    COLUMN(double, factor)  // 0.1: 10 % more event items
     COLUMNS_OF(CommonUnlockEntity)
 
     int percent() const { return static_cast<int>(factor * 100 + 1e-9); }  // without 1e-9, 0.29 would become 28

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A period in which the events are closed for maintenance.
+// When all events are closed.
 struct EventMaintenanceEntity : CommonUnlockEntity {
     TABLE("event_maintenance")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The tile map of one area of an event's board.
+// The tile map of an area.
 struct EventMapEntity {
     TABLE("event_map")
     COLUMN(int, id)

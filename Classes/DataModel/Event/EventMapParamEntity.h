@@ -1,8 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A setting for how an event's board is drawn. `type` is an EventService::MapParamType, and decides what the parameters
-// mean.
+// How an event's board is drawn. `type`, an EventService::MapParamType, decides what the parameters mean.
 struct EventMapParamEntity {
     TABLE("event_map_param")
     COLUMN(int, id)

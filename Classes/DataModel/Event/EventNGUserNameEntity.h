@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A name that nobody may use in the rankings.
+// A name that is banned from the rankings.
 struct EventNGUserNameEntity {
     TABLE("event_ng_user_name")
     COLUMN(int, id)

@@ -1,13 +1,13 @@
 #pragma once
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// The reward for a range of ranks in an event's ranking.
+// For a range of ranks.
 struct EventRankRewardEntity : CommonItemEntity {
     TABLE("event_rank_reward")
     COLUMN(int, id)
     COLUMN(int, event_id)
     COLUMN(std::string, image_path)
     COLUMN(int, start)
-    COLUMN(int, end)  // the last rank that gets the reward
+    COLUMN(int, end)  // the last rank with this reward
     COLUMNS_OF(CommonItemEntity)
 };

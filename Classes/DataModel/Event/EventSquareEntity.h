@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How many event items a square of an event's board may give, and the text that tells the player of them.
+// Event items that a square may give, and the text that tells of them.
 struct EventSquareEntity {
     TABLE("event_square")
     COLUMN(int, id)

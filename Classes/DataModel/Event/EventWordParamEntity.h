@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Texts that all events share. The table has one row.
+// For all events. The table has one row.
 struct EventWordParamEntity {
     TABLE("event_word_param")
     COLUMN(int, id)

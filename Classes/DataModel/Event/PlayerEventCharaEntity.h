@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// One of the six characters on the boards of events. The party there has its own members, order and clothes.
+// On the boards of events, the party has its own members, order and clothes.
 struct PlayerEventCharaEntity {
     TABLE("player_event_chara")
     COLUMN(int, id)           // the character, 1 to 6

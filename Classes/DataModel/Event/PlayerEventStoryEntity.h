@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A story of an event that the player can read again.
+// A story that the player can read again.
 struct PlayerEventStoryEntity {
     TABLE("player_event_story")
     COLUMN(int, id, AutoIncrement)

@@ -1,12 +1,12 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An earlier run ("opening") of an event, whose reward for the player's final rank is still due.
+// A past run of an event, whose reward for the final rank is still due.
 struct PlayerUnpaidPlaceEntity {
     TABLE("player_unpaid_place")
     COLUMN(int, id, AutoIncrement)
     COLUMN(int, event_id)
-    COLUMN(int, opened_on)    // the first day of this run, as 20240131
+    COLUMN(int, opened_on)    // the run's first day, as 20240131
     COLUMN(std::string, uid)  // the player's accounts at the ranking service, such as "u1,u2"
     COLUMN(int, score)
 };

@@ -1,8 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// The period in which players can receive the doll tickets of an event, and exchange them for dolls (furniture) and
-// clothes.
+// When players can receive an event's doll tickets, and exchange them for dolls (furniture) and clothes.
 struct ReceiptInfoEntity : CommonUnlockEntity {
     TABLE("receipt_info")
     COLUMN(int, id)  // the event's id

@@ -1,13 +1,13 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Limits, intervals and switches of the whole game. The table has one row.
+// For the whole game. The table has one row.
 struct CommonParamEntity {
     TABLE("common_param")
     COLUMN(int, id)
     COLUMN(std::int64_t, master_resource_ver)
-    COLUMN(int, save_term)    // after how many days a gift disappears from the gift box
-    COLUMN(int, save_amount)  // how many gifts the gift box lists at most
+    COLUMN(int, save_term)    // in days, for a gift in the gift box
+    COLUMN(int, save_amount)  // the most gifts that the gift box lists
     COLUMN(int, gacha_history_amount)
     COLUMN(float, max_bgm_volume)
     COLUMN(float, max_se_volume)
@@ -24,13 +24,13 @@ struct CommonParamEntity {
     COLUMN(int, recover_video_count)
     COLUMN(std::int64_t, ad_banner_interval)
     COLUMN(int, ad_interstitial_show_interval)
-    // The chance that the game shows a full-screen ad when it may show one.
+    // The chance of a full-screen ad, whenever one may be shown.
     COLUMN(float, ad_interstitial_show_percent)
     COLUMN(int, ad_interstitial_show_diceroll_count)
     COLUMN(float, native_ad_imp_scale)
     COLUMN(bool, help_visible)
     COLUMN(std::int64_t, master_load_interval)
-    // So many seconds after its last start, the game restarts at the next change of screens.
+    // So many seconds after its start, the game restarts at the next change of screens.
     COLUMN(std::int64_t, move_to_title_interval)
     COLUMN(bool, is_datamigration_maintenance)
     COLUMN(bool, is_admob_available)

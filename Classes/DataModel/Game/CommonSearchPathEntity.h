@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A folder of the downloaded resource packs in which the game looks for files.
+// A folder in the downloaded resource packs.
 struct CommonSearchPathEntity {
     TABLE("common_search_path")
     COLUMN(int, id)

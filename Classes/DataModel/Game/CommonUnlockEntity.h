@@ -1,9 +1,9 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The schedule of a row of master data: when the row is available to the player, and in which versions of the app. An
-// empty text, or "0", sets no limit. A type of rows can have a function file(), which returns the name of a picture or
-// layout: if this file is missing, as in an older version of the app, the row is not available.
+// When a row of master data is available, and in which versions of the app. An empty text, or "0", sets no limit. If a
+// row type has a function file(), a row whose picture or layout of this name is missing, as in an older app, is not
+// available.
 struct CommonUnlockEntity {
     NO_TABLE
     COLUMN(std::string, unlock_s_time)

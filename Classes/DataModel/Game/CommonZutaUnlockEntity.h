@@ -1,8 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// What a row of master data needs to be available: the conditions of CommonUnlockEntity, and the lowest trip level and
-// love that each character must have.
+// Also needs a trip level and love of each character.
 struct CommonZutaUnlockEntity : CommonUnlockEntity {
     NO_TABLE
     COLUMNS_OF(CommonUnlockEntity)

@@ -1,15 +1,15 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An action that the game has to remember, such as a sale of dolls (furniture from an event).
+// DollSale: of dolls, which are furniture from an event.
 struct PlayerActionLogEntity {
     enum Type {
         DollSale = 1,             // param: the event
         SlotResult = 2,           // param: the SlotLotteryService::Result, param2: the player's medals
         ItemRecall = 3,           // param: the type of the goods
         CaravanFixed = 4,         // param: the event, param2: the character that was missing in the party
-        DollTicketsSaved = 5,     // param: the event, param2: 1 if the tickets are only stored at the end of the turn
-        DollTicketsReceived = 7,  // param: the event of the gift, param2: the event whose progress gets the tickets
+        DollTicketsSaved = 5,     // param: the event, param2: 1 if only stored at the end of the turn
+        DollTicketsReceived = 7,  // param: the gift's event, param2: the event that gets the tickets
     };
 
     TABLE("player_action_log")

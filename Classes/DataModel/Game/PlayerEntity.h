@@ -2,25 +2,25 @@
 #include "DataModel/DAO/Columns.h"
 #include "DataModel/Story/TutorialPhase.h"
 
-// The frame rate: 60 or 30 frames a second, or 60 only while the dice roll.
+// 60 frames a second, 30, or 60 only while the dice roll.
 enum class Quality { High, Low, HighForDice };
 
-// The player's state and settings. The table has one row.
+// The table has one row.
 struct PlayerEntity {
     TABLE("player")
     COLUMN(int, id)
     COLUMN(std::int64_t, yen)
-    COLUMN(int, dest_id, "13")  // the town to which the party travels; 0: the game still has to choose it
+    COLUMN(int, dest_id, "13")  // a town; 0: still to be chosen
     COLUMN(int, area_id, "3")
     COLUMN(std::string, caravan_pos, "'67,68'")  // the party's square, "x,y"
     COLUMN(int, caravan_direction, "1")
     COLUMN(int, curr_steps)       // since the last goal
-    COLUMN(int, dice_count, "3")  // how many times the player can throw the die
+    COLUMN(int, dice_count, "3")  // throws left
     COLUMN(int, goal_count)
     COLUMN(std::int64_t, dice_count_fully_recovered_at)
-    COLUMN(int, available_video_count)  // reward videos that the player can still watch today
+    COLUMN(int, available_video_count)  // reward videos left for today
     COLUMN(std::int64_t, next_video_count_recover_at)
-    COLUMN(std::int64_t, next_share_recover_at)  // when sharing a picture brings a reward again
+    COLUMN(std::int64_t, next_share_recover_at)  // when sharing brings a reward again
     COLUMN(int, ticket)
     COLUMN(Quality, quality)
     COLUMN(std::string, app_ver, "'0.0.0'")
@@ -30,9 +30,9 @@ struct PlayerEntity {
     COLUMN(std::int64_t, last_played_at, Now)
     COLUMN(TutorialPhase, tutorial_phase)
     COLUMN(int, login_bonus_phase, "1")  // the current series of login bonuses
-    COLUMN(int, login_bonus_day)         // how many bonuses of this series the player has got
-    // The last gift for all players (TotalCompEntity) that an older version of the app has granted. This one and those
-    // with lower ids must not be granted again.
+    COLUMN(int, login_bonus_day)         // bonuses received from this series
+    // The last TotalCompEntity that an older version of the app has granted: no gift up to this id may be granted
+    // again.
     COLUMN(int, curr_total_comp_id)
     COLUMN(std::int64_t, next_login_bonus_earned_at)
     COLUMN(std::int64_t, last_interstitial_ad_displayed_at, Now)
@@ -48,15 +48,15 @@ struct PlayerEntity {
     COLUMN(int, event_version)
     COLUMN(int, compensation_version)
     COLUMN(int, launch_fever_version)
-    COLUMN(float, bgm_volume, "-1.0")  // below 0 until the game's first start has set all three volumes
+    COLUMN(float, bgm_volume, "-1.0")  // below 0 until the first start has set all three volumes
     COLUMN(float, se_volume, "-1.0")
     COLUMN(float, voice_volume, "-1.0")
     COLUMN(int, enable_push, "1")
     COLUMN(bool, enable_noti_dice, "1")
     COLUMN(bool, enable_noti_new_chara, "1")
     COLUMN(bool, enable_noti_enemy_chara, "1")
-    COLUMN(int, already_download_masterdata)  // 0: the game still has to download its master data
-    COLUMN(bool, did_review)                  // whether the game must not ask for a review again
+    COLUMN(int, already_download_masterdata)  // 0: still to be downloaded
+    COLUMN(bool, did_review)                  // never ask for a review again
     COLUMN(bool, did_incentive_review)
     COLUMN(bool, is_first_review, "1")
     COLUMN(bool, is_first_incentive_review, "1")
@@ -67,10 +67,10 @@ struct PlayerEntity {
     COLUMN(std::int64_t, last_master_loaded_at)
     COLUMN(std::int64_t, last_launched_at)
     COLUMN(bool, is_in_event_sugoroku)
-    COLUMN(int, current_update_video_limit_id, "-1")  // the UpdateVideoLimitEntity that applies now; -1: none
+    COLUMN(int, current_update_video_limit_id, "-1")  // an UpdateVideoLimitEntity; -1: none
     COLUMN(int, failed_adstir_video_count)
-    // The last CommonParamEntity::story_all_comp_event_version for which the analytics were told that the player has
-    // unlocked the stories of all towns.
+    // The CommonParamEntity::story_all_comp_event_version for which the analytics last heard that the stories of all
+    // towns are unlocked.
     COLUMN(int, last_sent_story_all_comp_event_version)
     COLUMN(bool, is_finished_album_tutorial)
     COLUMN(bool, should_clear_cache)

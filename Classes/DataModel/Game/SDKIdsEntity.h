@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The id by which an ad network knows a place in the game that shows ads.
+// An ad network's id for a place in the game.
 struct SDKIdsEntity {
     TABLE("sdk_ids")
     COLUMN(int, id)

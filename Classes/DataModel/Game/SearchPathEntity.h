@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A folder of the events' resource packs in which the game looks for files.
+// A folder in the events' resource packs.
 struct SearchPathEntity {
     TABLE("search_path")
     COLUMN(int, id)

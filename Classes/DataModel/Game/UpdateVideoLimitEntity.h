@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A temporary limit: how many reward videos a day the player can watch while its schedule is open.
+// The number of reward videos a day, while its schedule is open.
 struct UpdateVideoLimitEntity : CommonUnlockEntity {
     TABLE("update_video_limit")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The newest version of each master-data archive, and the oldest app that can use them. The table has one row.
+// The newest archives of master data, and the oldest app that can use them. The table has one row.
 struct VersionInfoEntity {
     TABLE("version_info")
     COLUMN(int, id)
@@ -15,7 +15,7 @@ struct VersionInfoEntity {
     COLUMN(int, compensation_version)
     COLUMN(int, casino_version)
     COLUMN(int, collaboration_version)
-    COLUMN(int, every_time_update)  // 1: all archives are imported at each start
+    COLUMN(int, every_time_update)  // 1: imports all archives at each start
     COLUMN(std::string, min_version_iOS)
     COLUMN(std::string, min_version_android)  // "major.minor.patch"
     COLUMN(std::string, force_update_link)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// What a character says when handing out a login bonus.
+// Said when handing out a login bonus.
 struct CommonLoginBonusPhraseEntity {
     NO_TABLE
     COLUMN(int, chara_id)

@@ -4,7 +4,7 @@
 struct PersonalAnnounceEntity : CommonUnlockEntity {
     TABLE("personal_announce")
     COLUMN(int, id)
-    COLUMN(std::string, sid)  // the id by which the support team knows the player
+    COLUMN(std::string, sid)  // the player's id for the support team
     COLUMN(std::string, description)
     COLUMNS_OF(CommonUnlockEntity)
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The "new" badges for things that the player has not looked at yet. The table has one row.
+// Badges for what the player has not looked at yet. The table has one row.
 struct PlayerNotiEntity {
     TABLE("player_noti")
     COLUMN(int, id)

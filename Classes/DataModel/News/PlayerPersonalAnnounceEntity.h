@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The row exists when the player was shown the personal announcement with this id.
+// Exists when the player was shown the announcement with this id.
 struct PlayerPersonalAnnounceEntity {
     TABLE("player_personal_announce")
     COLUMN(int, id)

@@ -7,10 +7,10 @@ struct CharaDTO : PlayerCharaEntity {
     int nextLevelExp = 0;
     int maxLevel = 0;
 
-    // Returns how much was added.
+    // Returns the part that was added.
     int addLove(int amount, int limit) {
         const int before = love_rate;
-        const int maxRate = std::max(limit, before);  // new master data may have lowered the limit
+        const int maxRate = std::max(limit, before);  // new master data may have a lower limit
         love_rate = std::min(before + amount, maxRate);
         return love_rate - before;
     }

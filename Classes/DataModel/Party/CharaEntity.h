@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Party/CommonCharaLinesEntity.h"
 
-// One of the six main characters, and what they say.
+// One of the party's six characters.
 struct CharaEntity : CommonCharaLinesEntity {
     TABLE("chara")
     COLUMN(int, id)
@@ -12,7 +12,7 @@ struct CharaEntity : CommonCharaLinesEntity {
     COLUMN(std::string, gacha_1_appeal)
     COLUMN(std::string, gacha_10_appeal)
     COLUMN(int, max_level)
-    COLUMN(std::string, voice_haert_max)  // such as "a,b": the game plays one of them at random
+    COLUMN(std::string, voice_haert_max)  // such as "a,b": a random one is played
     COLUMN(std::string, voice_kick_out)
     COLUMN(std::string, ios_ver)
     COLUMN(std::string, android_ver)

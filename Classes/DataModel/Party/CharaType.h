@@ -1,6 +1,5 @@
 #pragma once
 
-// The party's six characters.
 enum class CharaType { First = 0, Second, Third, Fourth, Fifth, Sixth };
 
 // The tables number the characters from 1.

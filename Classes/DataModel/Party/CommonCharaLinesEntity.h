@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// What a character says in situations that occur again and again, as texts and voices. During a collaboration, the
-// lines of CollaboCharaEntity replace those of CharaEntity.
+// Recurring lines of a character, as texts and voices. During a collaboration, those of CollaboCharaEntity replace
+// those of CharaEntity.
 struct CommonCharaLinesEntity {
     NO_TABLE
     COLUMN(std::string, dice_recovery_comment)

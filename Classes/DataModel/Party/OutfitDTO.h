@@ -2,7 +2,7 @@
 #include "DataModel/Party/CharaEntity.h"
 #include "DataModel/Party/ClothesEntity.h"
 
-// Clothes, and the character who wears them. Both are blank, with the id 0, when the master data lacks the clothes.
+// Clothes and who wears them. Both are blank, with the id 0, when the master data lacks the clothes.
 struct OutfitDTO : ClothesEntity {
     explicit OutfitDTO(int clothesId);
 

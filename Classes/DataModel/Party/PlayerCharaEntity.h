@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The progress of one of the party's six characters.
 struct PlayerCharaEntity {
     TABLE("player_chara")
     COLUMN(int, id)           // the character, 1 to 6

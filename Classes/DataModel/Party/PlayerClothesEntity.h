@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The row exists when the player owns the clothes with this id.
+// Exists when the player owns the clothes with this id.
 struct PlayerClothesEntity {
     TABLE("player_clothes")
     COLUMN(int, id)

@@ -6,7 +6,7 @@ enum class SubCharaType { First = 0, Second, Third, Fourth, Fifth, Sixth };
 constexpr int idOf(SubCharaType chara) { return static_cast<int>(chara) + 1; }
 constexpr SubCharaType subCharaOf(int id) { return static_cast<SubCharaType>(id - 1); }
 
-// A sub character. It comes to a room uninvited, and takes money from the player unless it is sent away.
+// Comes to a room uninvited, and takes money unless it is sent away.
 struct SubCharaEntity {
     TABLE("sub_chara")
     COLUMN(int, id)
@@ -14,7 +14,7 @@ struct SubCharaEntity {
     COLUMN(std::string, description)
     COLUMN(std::int64_t, steal_money)   // for a visit
     COLUMN(std::int64_t, reward_money)  // for sending the guest away
-    COLUMN(float, visit_room_factor)    // how likely this guest is, compared with the others
+    COLUMN(float, visit_room_factor)    // a weight, compared with the other guests
     COLUMN(std::int64_t, visit_room_time)
     COLUMN(int, album_order)
     COLUMN(std::string, voice_kick_out)

@@ -6,7 +6,7 @@ struct BgEntity : CommonMakeOverItemEntity {
     TABLE("bg")
     COLUMNS_OF(CommonMakeOverItemEntity)
     COLUMN(std::string, image)
-    COLUMN(std::string, poster_pos_1)  // where the first poster hangs, "x,y"
+    COLUMN(std::string, poster_pos_1)  // "x,y"
     COLUMN(std::string, poster_pos_2)
 
     const std::string& file() const { return image; }

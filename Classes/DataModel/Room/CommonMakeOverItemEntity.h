@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonZutaUnlockEntity.h"
 
-// The columns that all room items ("make over" items) have: furniture, wallpapers and posters.
+// Shared by all room items ("make over" items): furniture, wallpapers and posters.
 struct CommonMakeOverItemEntity : CommonZutaUnlockEntity {
     NO_TABLE
     COLUMNS_OF(CommonZutaUnlockEntity)

@@ -1,9 +1,9 @@
 #pragma once
 #include "DataModel/Room/VisitCharaEntity.h"
 
-// A visitor in the preview of a piece of furniture.
+// A visitor in a preview.
 struct FurnitureCharaDTO : VisitCharaEntity {
     int charaId = 0;  // 1 to 6
     int seat = 0;
-    bool hasClothes = false;  // whether the player owns the visitor's clothes
+    bool hasClothes = false;  // the player owns them
 };

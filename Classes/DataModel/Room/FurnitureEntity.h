@@ -7,7 +7,7 @@ struct FurnitureEntity : CommonMakeOverItemEntity {
     COLUMN(std::string, csb_name)
     COLUMN(int, pos_count_f)  // seats in front
     COLUMN(int, pos_count_b)  // seats at the back
-    COLUMN(bool, is_alone)    // only one visitor, or one group that comes together, at a time
+    COLUMN(bool, is_alone)    // one visitor at a time, or one group
 
     const std::string& file() const { return csb_name; }
 };

@@ -5,8 +5,7 @@
 
 enum class MakeOverItemType { Furniture, Bg, Poster };
 
-// A room item ("make over" item) of any type, and whether the player owns it. Only one of `bg`, `poster` and
-// `furniture` has data.
+// A room item ("make over" item). Only one of `bg`, `poster` and `furniture` has data.
 struct MakeOverItemDTO {
     MakeOverItemType type = MakeOverItemType::Furniture;
     BgEntity bg;
@@ -26,14 +25,14 @@ struct MakeOverItemDTO {
         : furniture(furniture), isPurchased(furniture.ownedCount > 0), isInUse(furniture.inUseCount > 0),
           isNew(furniture.isNew), isUnlocked(furniture.isUnlocked), purchasedAt(furniture.purchasedAt) {}
 
-    // `owned` is the player's row for this wallpaper or poster.
+    // `owned`: the row of this wallpaper or poster.
     template <class PlayerRow> void setOwned(const PlayerRow& owned) {
         isPurchased = owned.isPurchased;
         isNew = owned.isNew;
         purchasedAt = owned.purchasedAt;
     }
 
-    // Compares only the type and the id: the other fields differ if the player has bought the item in the meantime.
+    // Whether it is the same item, even if the player has bought it in the meantime.
     bool isTarget(const MakeOverItemDTO& other) const {
         return type == other.type && getCommonMakeOverItemEntity().id == other.getCommonMakeOverItemEntity().id;
     }

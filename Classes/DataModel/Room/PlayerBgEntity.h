@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How many copies of the wallpaper with this id the player owns. A new player has one copy of wallpaper 1.
+// The player's copies of the wallpaper with this id. A new player has one of wallpaper 1.
 struct PlayerBgEntity {
     TABLE("player_bg")
     COLUMN(int, id)

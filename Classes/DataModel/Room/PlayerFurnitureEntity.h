@@ -1,11 +1,11 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A piece of furniture that the player owns, and where it stands.
+// A piece of the player's, and where it stands.
 struct PlayerFurnitureEntity {
     TABLE("player_furniture")
     COLUMN(int, id, AutoIncrement)
-    COLUMN(int, room_id, Text)  // the last room in which the piece was placed; 0: none yet
+    COLUMN(int, room_id, Text)  // the last room in which it was placed; 0: none yet
     COLUMN(int, furniture_id, "1")
     COLUMN(bool, isInUse, "1")
     COLUMN(int, x, "1")

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// When the player first got the furniture with this id.
+// When the player first got this furniture.
 struct PlayerFurnitureHistoryEntity {
     TABLE("player_furniture_hisotry")
     COLUMN(int, id)

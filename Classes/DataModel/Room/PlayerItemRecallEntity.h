@@ -1,8 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The row exists when the recall with this id (ItemRecallEntity::recall_id) was carried out, so that it is not
-// repeated.
+// Exists when the recall with this id (ItemRecallEntity::recall_id) was carried out.
 struct PlayerItemRecallEntity {
     TABLE("player_item_recall")
     COLUMN(int, id)

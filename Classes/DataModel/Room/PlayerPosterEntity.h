@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How many copies of the poster with this id the player owns.
+// The player's copies of the poster with this id.
 struct PlayerPosterEntity {
     TABLE("player_poster")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A present that a character gave to the player.
+// From a character.
 struct PlayerPresentEntity {
     TABLE("player_present")
     COLUMN(int, id, AutoIncrement)

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A room of the player's, and what hangs on its walls.
 struct PlayerRoomEntity {
     TABLE("player_room")
     COLUMN(int, id)

@@ -1,8 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A placed piece of furniture attracts certain visitors, and has a row for each of them. The row stores the visit that
-// is planned or under way, if there is one.
+// Placed furniture has a row for each visitor whom it attracts, with the visit that is planned or under way, if any.
 struct PlayerVisitCharaEntity {
     TABLE("player_visit_chara")
     COLUMN(int, id)

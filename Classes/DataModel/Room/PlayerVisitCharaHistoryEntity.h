@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A visit that is over, the money that it has cost, and the love that it has brought.
+// A past visit, with the money that it has cost and the love that it has brought.
 struct PlayerVisitCharaHistoryEntity {
     TABLE("player_visit_chara_history")
     COLUMN(int, id)

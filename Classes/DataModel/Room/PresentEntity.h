@@ -1,11 +1,11 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A present that a character can give.
+// For the player, from a character.
 struct PresentEntity {
     TABLE("present")
     COLUMN(int, id)
-    COLUMN(int, love_rate)  // how fond of the player the character must be
+    COLUMN(int, love_rate)  // the love that the character needs
     COLUMN(int, chara_id)
     COLUMN(std::string, name)
     COLUMN(std::string, description)

@@ -2,7 +2,6 @@
 #include "DataModel/Room/PlayerRoomEntity.h"
 #include "DataModel/Room/RoomEntity.h"
 
-// A room in the list of rooms, and how the player has changed it.
 struct RoomDTO : RoomEntity {
     int bgId = 1;
     std::string roomName;

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Settings and texts for the rooms and the shop. The table has one row.
+// For the rooms and the shop. The table has one row.
 struct RoomParamEntity {
     TABLE("room_param")
     COLUMN(int, id)
@@ -28,6 +28,6 @@ struct RoomParamEntity {
     COLUMN(int, sub_chara_visit_wait_min)
     COLUMN(int, sub_chara_visit_wait_max)
     COLUMN(std::int64_t, sub_chara_visit_interval)
-    COLUMN(int, rec_max_sec)  // for filming a room
+    COLUMN(int, rec_max_sec)  // the longest film of a room
     COLUMN(int, minimum_chara_visit_money)
 };

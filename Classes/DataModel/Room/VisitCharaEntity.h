@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonZutaUnlockEntity.h"
 
-// A visitor whom a piece of furniture can attract.
+// A visitor for a piece of furniture.
 struct VisitCharaEntity : CommonZutaUnlockEntity {
     TABLE("visit_chara")
     COLUMN(int, id)
@@ -9,16 +9,15 @@ struct VisitCharaEntity : CommonZutaUnlockEntity {
     COLUMN(int, clothes_id)
     COLUMN(int, set_visit_chara_id)  // visitors with the same number come together; 0: alone
     COLUMN(std::string, csb_name)
-    COLUMN(std::string, position)  // the rule for the visitor's seat, such as "F": see Seats
-    COLUMN(int, sample_pos)        // on the shop's picture of the furniture
+    COLUMN(std::string, position)  // a rule such as "F": see Seats
+    COLUMN(int, sample_pos)        // the seat in the shop's preview
     COLUMN(int, sample_frame)
     COLUMN(float, add_love_rate)          // per minute
     COLUMN(float, steal_money_rate)       // per second
     COLUMN(std::int64_t, visit_time_min)  // in minutes
     COLUMN(std::int64_t, visit_time_max)  // in minutes
-    COLUMN(float, visit_room_rate)        // the chance in per cent, each time the game plans a visit
-    // How many seconds the game waits before it plans again, if no visit could be planned, or if the player has sent
-    // the visitor away.
+    COLUMN(float, visit_room_rate)        // in per cent, each time a visit is planned
+    // In seconds, until the next plan if no visit could be planned, or if the player has sent the visitor away.
     COLUMN(std::int64_t, interval)
     COLUMNS_OF(CommonZutaUnlockEntity)
 

@@ -2,8 +2,8 @@
 #include "DataModel/Shop/CommonItemDTO.h"
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// A reward of any kind, with its name. For a room item or clothes, the base CommonItemDTO has the item itself.
+// A reward of any kind. CommonItemDTO is only for room items and clothes.
 struct BonusItemDTO : CommonItemDTO, CommonItemEntity {
     std::string displayName = {};  // such as "お金500円"
-    std::string text = {};         // the reason for the reward; may be empty
+    std::string text = {};         // the reason; may be empty
 };

@@ -1,16 +1,16 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-enum class GachaType { Premiere, Daily, Event };  // Event: only open during its event
+enum class GachaType { Premiere, Daily, Event };  // Event: only during its event
 
-// A gacha: the player pays for items that are drawn at random.
+// The player pays for random items.
 struct GachaBaseEntity : CommonUnlockEntity {
     TABLE("gacha_base")
     COLUMN(int, id)
     COLUMN(std::string, name)
     COLUMN(std::string, comment)
     COLUMN(GachaType, type)
-    // The gacha's limited furniture of this rarity or above brings more event items in the next event.
+    // Limited furniture of this rarity or above brings more event items in the next event.
     COLUMN(int, next_event_factor_rarity)
     COLUMN(bool, has_next_event_factor)
     COLUMN(std::string, image_path)
@@ -19,7 +19,7 @@ struct GachaBaseEntity : CommonUnlockEntity {
     COLUMN(int, coin_10)  // for ten draws at once; 0: not on offer
     COLUMN(int, gacha10_rarity)
     COLUMN(int, priority)
-    COLUMN(int, bonus_group)     // the GachaBonusEntity rows that come with a single draw
+    COLUMN(int, bonus_group)     // the GachaBonusEntity rows for a single draw
     COLUMN(int, bonus_group_10)  // the same for ten draws at once
     COLUMNS_OF(CommonUnlockEntity)
 

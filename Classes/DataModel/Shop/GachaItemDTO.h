@@ -1,18 +1,18 @@
 #pragma once
 #include "DataModel/Room/MakeOverItemDTO.h"
 
-// Why the player has drawn an item. Normal: by chance alone. Guaranteed: ten draws guarantee one such item. Bonus: a
-// campaign guarantees the item. StepTarget: the step of a step-up gacha guarantees the item.
+// Normal: by chance alone. Guaranteed: the one that ten draws guarantee. Bonus: guaranteed by a campaign. StepTarget:
+// by the step of a step-up gacha.
 enum class GachaSelectedType { Normal, Guaranteed, Bonus, StepTarget };
 
-// An item that a gacha can give, with its odds in per cent.
+// With the odds in per cent.
 struct GachaItemDTO : MakeOverItemDTO {
     int gachaItemId = 0;
     float percent = 0;
     float guaranteePercent = 0;  // to be the guaranteed one of ten draws
     bool isGacha10Target = false;
     bool isEventItem = false;
-    bool isNewItem = false;  // whether the player did not own it before the draw
+    bool isNewItem = false;  // not owned before the draw
     GachaSelectedType selectedType = GachaSelectedType::Normal;
 
     explicit GachaItemDTO(const MakeOverItemDTO& item) : MakeOverItemDTO(item) {}

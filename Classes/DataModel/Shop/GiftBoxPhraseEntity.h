@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The message that the gift box shows with a kind of gift.
+// Shown with a kind of gift.
 struct GiftBoxPhraseEntity {
     TABLE("gift_box_phrase")
     COLUMN(int, id)

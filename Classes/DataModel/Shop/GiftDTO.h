@@ -3,7 +3,7 @@
 #include "DataModel/Shop/PlayerGiftBoxEntity.h"
 #include <optional>
 
-// A gift as the gift box shows it. It is a copy: the player may have received the gift since.
+// A copy: the player may have received the gift since.
 struct GiftDTO : PlayerGiftBoxEntity {
     BonusItemDTO item;
     std::optional<std::string> eventImage = {};  // for an event's item, ticket or story

@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A change of the player's coins that the game has requested. The row exists as long as the game does not know whether
-// the server has made the change. See CoinService.
+// A requested change of the player's coins. Exists until the game knows whether the server has made it: see
+// CoinService.
 struct PlayerCoinDealEntity {
     enum Kind { Purchase, Sale, Gifts };
 
@@ -11,7 +11,7 @@ struct PlayerCoinDealEntity {
     COLUMN(int, kind)
     COLUMN(int, item_code)
     COLUMN(int, amount)
-    COLUMN(std::string, details)  // the drawn items (GachaDraw::serialize()), or the ids of gifts, "3,7"
+    COLUMN(std::string, details)  // a GachaDraw::serialize(), or the ids of gifts, "3,7"
     COLUMN(int, paid_change)      // below 0: the player pays
     COLUMN(int, free_change)      // below 0: the player pays
     COLUMN(int, paid_before)      // the last known count

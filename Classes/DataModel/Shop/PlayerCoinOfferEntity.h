@@ -1,8 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How many coins a pack had, and what it cost, when the player ordered it in the store. The player may pay days later,
-// or never.
+// A pack of coins as it was when the player ordered it. The player may pay days later, or never.
 struct PlayerCoinOfferEntity {
     TABLE("player_coin_offer")
     COLUMN(int, id, AutoIncrement)

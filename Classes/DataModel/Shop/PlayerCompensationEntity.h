@@ -1,9 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A compensation (a gift that makes up for a fault of the game) that was put into the gift box. This row keeps the
-// player from getting it again. `id` comes from the server or, for a gift from TotalCompEntity, is the negative id of
-// its row.
+// A gift that makes up for a fault of the game, and must not be given again. `id` comes from the server or, for a
+// TotalCompEntity, is its negative id.
 struct PlayerCompensationEntity {
     TABLE("player_compensation")
     COLUMN(int, id)

@@ -5,7 +5,7 @@ struct PlayerGiftBoxEntity {
     TABLE("player_gift_box")
     COLUMN(int, id, AutoIncrement)
     COLUMN(std::string, type)  // a GoodsCode, such as "M"
-    COLUMN(int, param_1)       // the id of the item, or of the event in which the goods are valid
+    COLUMN(int, param_1)       // the id of the item, or of the goods' event
     COLUMN(int, amount)
     COLUMN(std::string, message)
     COLUMN(bool, is_received)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Items that the player has used. The support team reads this log to answer the player's questions.
+// Used items, for questions to the support team.
 struct PlayerItemLogEntity {
     TABLE("player_item_log")
     COLUMN(int, id)

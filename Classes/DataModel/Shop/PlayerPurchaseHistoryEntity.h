@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A completed purchase in the store.
+// A completed purchase.
 struct PlayerPurchaseHistoryEntity {
     TABLE("player_purchase_history")
     COLUMN(int, id, AutoIncrement)

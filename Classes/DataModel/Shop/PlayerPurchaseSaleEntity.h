@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How often the player has bought a pack of coins in a sale.
+// The player's purchases of a pack of coins in a sale.
 struct PlayerPurchaseSaleEntity {
     TABLE("player_purchase_sale")
     COLUMN(int, id, AutoIncrement)

@@ -4,6 +4,6 @@
 
 struct ShopItemDTO : ShopItemEntity {
     ShopItemDetailEntity detail;
-    std::string_view code;  // what the offer sells, such as GoodsCode::money
+    std::string_view code;  // a GoodsCode
     std::int64_t ownedCount = 0;
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// An offer of the item shop: an amount of an item, and its price in coins.
+// An amount of an item, and its price in coins.
 struct ShopItemDetailEntity : CommonUnlockEntity {
     TABLE("shop_item_detail")
     COLUMN(int, id)

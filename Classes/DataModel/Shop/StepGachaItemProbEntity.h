@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// How likely an item is at a step of a step-up gacha, compared with the others.
+// An item's weight at a step, compared with the others.
 struct StepGachaItemProbEntity {
     TABLE("step_gacha_item_prob")
     COLUMN(int, id)

@@ -1,11 +1,11 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A gift that every player gets once, to make up for a fault of the game.
+// Every player gets this gift once, to make up for a fault of the game.
 struct TotalCompEntity : CommonUnlockEntity {
     TABLE("total_comp")
     COLUMN(int, id)
-    COLUMN(int, item_id)  // the server's number for the goods: see Goods::number
+    COLUMN(int, item_id)  // a Goods::number
     COLUMN(int, amount)
     COLUMN(std::string, message)
     COLUMNS_OF(CommonUnlockEntity)

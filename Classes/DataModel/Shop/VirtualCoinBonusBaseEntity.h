@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A campaign in which packs of coins come with gifts.
+// During this campaign, packs of coins come with gifts.
 struct VirtualCoinBonusBaseEntity {
     TABLE("virtual_coin_bonus_base")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// A gift that comes with a pack of coins in a campaign.
+// A gift with a pack of coins.
 struct VirtualCoinBonusItemEntity : CommonItemEntity {
     TABLE("virtual_coin_bonus_item")
     COLUMN(int, id)

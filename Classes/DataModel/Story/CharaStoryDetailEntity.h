@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Story/CommonStoryEntity.h"
 
-// A line of a character's story.
 struct CharaStoryDetailEntity : CommonStoryEntity {
     TABLE("chara_story_detail")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A story that the player can read once its character has reached a certain trip level.
+// Can be read once its character has reached a certain trip level.
 struct CharaStoryEntity {
     TABLE("chara_story")
     COLUMN(int, id)

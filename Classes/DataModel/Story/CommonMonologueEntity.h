@@ -1,12 +1,12 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A spoken line with a single speaker, who stands on the left.
+// The speaker stands on the left.
 struct CommonMonologueEntity {
     NO_TABLE
     COLUMN(int, bg_effect_group)
-    COLUMN(int, bg_conv_win)           // the number of the speech window's picture, story_%02d.png
-    COLUMN(std::string, mob_chara_id)  // unless empty, the speaker has the name of this MobCharaEntity
+    COLUMN(int, bg_conv_win)           // the speech window's picture, story_%02d.png
+    COLUMN(std::string, mob_chara_id)  // the MobCharaEntity with the speaker's name; "": none
     COLUMN(int, left_clothes)
     COLUMN(int, left_anim)
     COLUMN(int, left_pose)

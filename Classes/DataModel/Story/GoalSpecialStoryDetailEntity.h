@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Story/CommonStoryEntity.h"
 
-// A line of a GoalSpecialStoryEntity.
 struct GoalSpecialStoryDetailEntity : CommonStoryEntity {
     TABLE("goal_special_story_detail")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A story that replaces the usual one of a town if certain characters travel together.
+// Replaces a town's usual story if certain characters travel together.
 struct GoalSpecialStoryEntity : CommonUnlockEntity {
     TABLE("goal_special_story")
     COLUMN(int, id)

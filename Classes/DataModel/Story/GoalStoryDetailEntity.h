@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Story/CommonStoryEntity.h"
 
-// A line of a GoalStoryEntity.
 struct GoalStoryDetailEntity : CommonStoryEntity {
     TABLE("goal_story_detail")
     COLUMN(int, id)

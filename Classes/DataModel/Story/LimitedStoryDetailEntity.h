@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Story/CommonStoryEntity.h"
 
-// A line of a LimitedStoryEntity.
 struct LimitedStoryDetailEntity : CommonStoryEntity {
     TABLE("limited_story_detail")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// A story that the player can see only while its schedule is open, and only once.
+// Told once, and only while its schedule is open.
 struct LimitedStoryEntity : CommonUnlockEntity {
     TABLE("limited_story")
     COLUMN(int, id)

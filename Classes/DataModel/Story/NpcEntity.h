@@ -1,8 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A story character outside of the party. The lines of stories refer to the character by this id + 6, as the ids 1 to 6
-// are the party.
+// A story character outside of the party. Stories refer to this id + 6, as 1 to 6 are the party.
 struct NpcEntity {
     TABLE("npc")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A character's own story that the player has seen.
+// A story that the player has seen.
 struct PlayerCharaStoryEntity {
     TABLE("player_chara_story")
     COLUMN(int, id, AutoIncrement)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A town's special story that the player has unlocked, by arriving there with a certain party.
+// Unlocked by arriving in a town with a certain party.
 struct PlayerGoalSpecialStoryEntity {
     TABLE("player_goal_special_story")
     COLUMN(int, id, AutoIncrement)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The row exists when the player has read the LimitedStoryEntity with this id.
+// Exists when the player has read the story with this id.
 struct PlayerLimitedStoryEntity {
     TABLE("player_limited_story")
     COLUMN(int, id)

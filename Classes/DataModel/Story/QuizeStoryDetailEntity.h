@@ -1,12 +1,12 @@
 #pragma once
 #include "DataModel/Story/CommonMonologueEntity.h"
 
-// A line of a quiz: its question with the answers to choose from, or what follows an answer.
+// The question with its answers, or what follows an answer.
 struct QuizeStoryDetailEntity : CommonMonologueEntity {
     TABLE("quize_story_detail")
     COLUMN(int, id)
     COLUMN(int, quize_id)
-    COLUMN(int, type)                 // 0: part of the question; 1: follows the right answer; 2: follows a wrong one
+    COLUMN(int, type)                 // 0: the question; 1: after the right answer; 2: after a wrong one
     COLUMN(std::string, choice_type)  // "P": the answers are pictures
     COLUMN(std::string, choice_correct)
     COLUMN(std::string, choice_incorrect)
@@ -15,7 +15,7 @@ struct QuizeStoryDetailEntity : CommonMonologueEntity {
     COLUMNS_OF(CommonMonologueEntity)
 
     QuizeStoryDetailEntity() = default;
-    // For a line that the quizzes share.
+    // For a line that all quizzes share.
     explicit QuizeStoryDetailEntity(const CommonMonologueEntity& line) : CommonMonologueEntity(line) {
         bg_effect_group = 0;
         mob_chara_id.clear();

@@ -2,13 +2,13 @@
 #include "DataModel/DAO/Columns.h"
 #include "DataModel/Story/TutorialPhase.h"
 
-// A line that the guide says in the tutorial, and the parameters of the tutorial's phase.
+// A line of the guide, and the parameters of its phase.
 struct TutorialEntity {
     TABLE("tutorial")
     COLUMN(int, id)
     COLUMN(TutorialPhase, phase)
     COLUMN(std::string, words)
-    COLUMN(std::string, words2)  // replaces `words` if the first throw of the die shows a 1
+    COLUMN(std::string, words2)  // replaces `words` if the first throw is a 1
     COLUMN(float, param_1)
     COLUMN(float, param_2)
     COLUMN(int, chara_id)

@@ -1,6 +1,6 @@
 #pragma once
 
-// The steps of the tutorial, in order. Their numbers are stored in the player's record and in the table "tutorial".
+// In order. The numbers are stored in the player's record and in the table "tutorial".
 enum class TutorialPhase {
     NewPlayer = 0,
     Title,
@@ -12,11 +12,11 @@ enum class TutorialPhase {
     ThrowDice,  // on the board
     Walk,       // on the board
     GoHome,     // on the board
-    OpenShop,   // in the room, where the player taps the shop's button
+    OpenShop,   // in the room
     BuyFurniture,
     PlaceFurniture,  // in the room
     MeetVisitor,     // in the room
-    SeeOff,          // in the room; from here on, the main tutorial counts as finished
+    SeeOff,          // in the room; from here on, the main tutorial is finished
     Album,
     AlbumPhoto,
     AlbumEnd,

@@ -95,7 +95,7 @@ void NativeAd::request(const std::string& placement, std::function<void(const Na
 void NativeAd::reportSeen() const { callTrackers(_trackings); }
 
 void NativeAd::open() const {
-    // The browser needs a moment to cover the game. The advertiser must not pay for each tap until then.
+    // Until the browser covers the game, the advertiser must not pay for each tap.
     constexpr double secondsUntilCovered = 2;
     static double openedAt = 0;
     const bool isOpening = std::abs(deviceTime() - openedAt) < secondsUntilCovered;

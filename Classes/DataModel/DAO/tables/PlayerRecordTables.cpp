@@ -15,7 +15,7 @@
 
 template <> int PlayerDAO<PlayerEntity>::updateData(const PlayerEntity& player) {
     if (player.id == 1) return updateRows({{1, &player}});
-    engine::logFailedCheck(Operation::current());  // the table's only row has the id 1, so `player` is not this row
+    engine::logFailedCheck(Operation::current());  // the table's only row has the id 1
     return SQLITE_MISMATCH;
 }
 
