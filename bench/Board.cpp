@@ -7,7 +7,7 @@ namespace {
 
 constexpr int side = 90;  // tiles
 
-// A board of the largest size. It has three layers: ground, roads and houses.
+// The largest size, with layers for ground, roads and houses.
 std::shared_ptr<const TileMap> largeMap() {
     TileMap map;
     map.width = map.height = side;
@@ -27,7 +27,7 @@ std::shared_ptr<const TileMap> largeMap() {
     return std::make_shared<const TileMap>(std::move(map));
 }
 
-// A figure of twelve swinging parts, like a character's layout, that walks to and fro.
+// Twelve swinging parts, like a character's layout.
 Node* walkingFigure(const SpriteFrame& part) {
     auto* figure = make<Node>();
     for (int i = 0; i < 12; ++i) {
@@ -42,7 +42,7 @@ Node* walkingFigure(const SpriteFrame& part) {
 
 }  // namespace
 
-// Measures one frame of a full board with six walking figures, without the time that GL needs.
+// Without the time that GL needs.
 static void BoardWithSixFigures(benchmark::State& state) {
     const std::pair<const char*, Size> pictures[] = {
         {"ground.png", {700, 60}}, {"road.png", {4400, 240}}, {"house.png", {2000, 200}}, {"figures.png", {512, 512}}};
@@ -76,5 +76,5 @@ static void BoardWithSixFigures(benchmark::State& state) {
     }
     state.counters["draw calls"] = canvas.drawCalls();
 }
-// The arguments are the board's scale on the screen in per cent: the largest and the smallest one.
+// The board's scale on the screen in per cent: the largest and the smallest.
 BENCHMARK(BoardWithSixFigures)->Arg(100)->Arg(50)->Unit(benchmark::kMicrosecond);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int rowsInATable = 200;
 
-// Master data to import: an archive for each kind, with made-up rows for each of its tables.
+// Master data to import: an archive of each kind, with made-up rows for all its tables.
 struct Data {
     Data() {
         setDatabaseKey("abcdefghijklmnopqrst");
@@ -48,7 +48,7 @@ Data& data() {
     return data;
 }
 
-// Writes the same rows with bare SQLite, in one transaction. The import is compared with this.
+// The same rows with bare SQLite in one transaction, to compare the import with.
 void writePlainly(const std::array<ParsedArchive, 11>& archives) {
     sqlite3* db = nullptr;
     sqlite3_open(databasePath().c_str(), &db);
@@ -91,7 +91,7 @@ void writePlainly(const std::array<ParsedArchive, 11>& archives) {
 
 }  // namespace
 
-// Target: at most 1.5 times as long as bare SQLite takes for the same rows.
+// Target: at most 1.5 times as long as bare SQLite takes.
 static void ImportMasterTables(benchmark::State& state) {
     data().import();
     double imported = 0, plain = 0;
@@ -126,7 +126,7 @@ static void SavePlayer(benchmark::State& state) {
 }
 BENCHMARK(SavePlayer)->Unit(benchmark::kMillisecond);
 
-// Changes one of the many clothes that a player owns, and saves all of them.
+// A player owns many clothes: one changes, and all are saved.
 static void SaveOneRowOfManyRows(benchmark::State& state) {
     data();
     createPlayerTables();

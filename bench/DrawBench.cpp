@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// Shows 2,000 sprites from 20 sheets, which all move and turn.
+// 2,000 sprites from 20 sheets, which all move and turn.
 static Scene* showMovingSprites() {
     auto* scene = make<Scene>();
     for (int sheet = 0; sheet < 20; ++sheet) {
@@ -23,7 +23,7 @@ static Scene* showMovingSprites() {
     return scene;
 }
 
-// Measures a frame without the time that GL needs: moves the sprites, and records them on a canvas.
+// Without the time that GL needs: the sprites are only recorded on a canvas.
 static void frameOfMovingSprites(benchmark::State& state) {
     Scene* scene = showMovingSprites();
     Canvas canvas;
@@ -38,8 +38,7 @@ static void frameOfMovingSprites(benchmark::State& state) {
 }
 BENCHMARK(frameOfMovingSprites)->Unit(benchmark::kMicrosecond);
 
-// Measures a frame with its drawing. A software renderer uses threads of its own, so this counts the time of the whole
-// process.
+// Counts the time of the whole process, as a software renderer uses threads of its own.
 static void drawnFrameOfMovingSprites(benchmark::State& state) {
     showMovingSprites();
     for (auto _ : state) {
@@ -50,7 +49,7 @@ static void drawnFrameOfMovingSprites(benchmark::State& state) {
 }
 BENCHMARK(drawnFrameOfMovingSprites)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(300);
 
-// Compares a frame in which nothing moves with one in which the same screen is drawn again.
+// Compares a frame in which nothing moves with one that draws the same screen again.
 static void stillFrame(benchmark::State& state) {
     showMovingSprites();
     drawView();
@@ -64,8 +63,8 @@ static void stillFrame(benchmark::State& state) {
 }
 BENCHMARK(stillFrame)->Unit(benchmark::kMicrosecond);
 
-// Measures the first frame of a screen with 20 large pictures, half a second after they were loaded. Compares two
-// cases: the pictures were decoded in the background meanwhile, or they have to be decoded now.
+// The first frame of a screen with 20 large pictures, loaded half a second before: decoded in the background meanwhile,
+// or only now.
 static void firstFrameOfAScreen(benchmark::State& state) {
     Scene* sprites = showMovingSprites();
     auto* paper = make<RenderTarget>(Size{640, 400});
@@ -74,7 +73,7 @@ static void firstFrameOfAScreen(benchmark::State& state) {
     step(0);
     const Bytes picture = readFile(writablePath() + "paper.png").value();
     auto firstFrame = [&picture](bool decodesInBackground) {
-        // Pictures are only decoded in the background if each frame is drawn.
+        // Only drawn frames decode pictures in the background.
         setFrameDrawer(decodesInBackground ? [] {} : std::function<void()>());
         auto* scene = make<Scene>();
         for (int i = 0; i < 20; ++i) {

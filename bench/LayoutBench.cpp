@@ -5,7 +5,7 @@ using namespace engine;
 
 namespace {
 
-// The layout file of a popup with a title and nine rows.
+// A layout with a title and nine rows.
 std::string popup() {
     std::string text = R"(
         <layout size="640 1136">
@@ -22,7 +22,7 @@ std::string popup() {
         </layout>)";
 }
 
-// Measures how long it takes to build a popup of 30 nodes whose layout file has been read before.
+// The popup has 30 nodes, and its file has been read before.
 void buildPopup(benchmark::State& state) {
     writeFile(writablePath() + "popup.csb", popup());
     setSearchPaths({writablePath()});

@@ -1,7 +1,7 @@
 #pragma once
 #include <ctime>
 
-// Calls `work`, and returns how many seconds of processor time it has taken on this thread.
+// Seconds of processor time that `work` takes on this thread.
 template <class Work> double timeOf(Work work) {
     auto now = [] {
         std::timespec time{};

@@ -24,13 +24,11 @@
 
 using namespace engine;
 
-// How long players have to wait after years of updates, when the game has ten times as much content as the sample.
-// Measures the same work with both.
+// How much longer players wait after years of updates, with ten times as much content as the sample has.
 
 namespace {
 
-// Copies all rows of a table `count` times. The copies get new ids. Where a row refers to another one, its copy refers
-// to the other one's copy.
+// The copies get new ids, and refer to copies of the rows to which the originals refer.
 template <class Row> void addCopies(int count) {
     const std::set<std::string> ids{"id", "furniture_id", "clothes_id", "item_id", "set_visit_chara_id"};
     auto* table = SqliteDAOTmpl<Row>::getInstance();
@@ -48,8 +46,7 @@ template <class Row> void addCopies(int count) {
         }
 }
 
-// Gives the player a piece of each furniture that is not for sale, and of some that is for sale. Each room has a full
-// guest book that was never opened.
+// A piece of each furniture that is not for sale and of some that is. Each room has a full, unopened guest book.
 void furnishRooms() {
     constexpr int inARoom = 8, visitsInABook = 100;
     std::vector<PlayerFurnitureEntity> pieces;
@@ -75,7 +72,7 @@ void start() {
     common()->onGetServerTime(true, 0);
 }
 
-// Fills the database: with `times` as much content as the sample has, and with a player who owns much of it.
+// `times` as much content as the sample has, and a player who owns much of it.
 void import(int times) {
     createPlayerTables();
     for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type) {
@@ -99,7 +96,7 @@ void import(int times) {
     furnishRooms();
 }
 
-// Starts a game with `times` as much content as the sample has. Returns how long the work takes there.
+// The seconds that `work` takes with `times` as much content as the sample has.
 double timeInAGame(int times, void (*work)()) {
     const std::string others = writablePath();
     setAssetPath("../assets");
@@ -122,7 +119,7 @@ double timeInAGame(int times, void (*work)()) {
 }
 
 void afterYears(benchmark::State& state, void (*work)()) {
-    timeInAGame(1, work);  // not measured, as it has to read the layouts and pictures
+    timeInAGame(1, work);  // not measured: reads the layouts and pictures
     double before = 0, after = 0;
     for (auto _ : state) {
         before += timeInAGame(1, work);

@@ -8,7 +8,7 @@
 
 namespace server {
 
-// nullopt when there are no two hexadecimal digits at `index`.
+// nullopt without two hexadecimal digits at `index`.
 static std::optional<char> readHex(const std::string& text, std::size_t index) {
     if (index + 2 > text.size()) return {};
     unsigned char byte = 0;
@@ -28,7 +28,7 @@ std::string fromPercent(const std::string& text) {
     for (std::size_t i = 0; i < text.size(); ++i) {
         const std::optional<char> byte = text[i] == '%' ? readHex(text, i + 1) : std::nullopt;
         plain += byte.value_or(text[i]);
-        if (byte) i += 2;  // skips the two digits
+        if (byte) i += 2;
     }
     return plain;
 }
@@ -63,7 +63,7 @@ static const unsigned char* data(const std::string& text) {
     return reinterpret_cast<const unsigned char*>(text.data());
 }
 
-// nullopt if the bytes should be decrypted, but were not encrypted with this key.
+// nullopt if the bytes to decrypt were not encrypted with this key.
 std::optional<std::string> Cipher::encryptOrDecrypt(bool isEncrypting, const std::string& bytes) const {
     std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     std::string result(bytes.size() + EVP_MAX_BLOCK_LENGTH, '\0');
@@ -77,7 +77,7 @@ std::optional<std::string> Cipher::encryptOrDecrypt(bool isEncrypting, const std
 
 std::string Cipher::encrypt(const std::string& text) const {
     const std::string encrypted = encryptOrDecrypt(/*isEncrypting=*/true, text).value();
-    // Base64 needs four letters for three bytes, and EVP_EncodeBlock() also writes a zero at the end.
+    // Four letters for three bytes, and the zero that EVP_EncodeBlock() writes at the end.
     std::string base64(encrypted.size() / 3 * 4 + 5, '\0');
     const int length = EVP_EncodeBlock(data(base64), data(encrypted), static_cast<int>(encrypted.size()));
     base64.resize(static_cast<std::size_t>(length));
@@ -90,7 +90,7 @@ std::optional<std::string> Cipher::decrypt(const std::string& text) const {
     std::string encrypted(base64.size(), '\0');
     int size = EVP_DecodeBlock(data(encrypted), data(base64), static_cast<int>(base64.size()));
     if (size <= 0) return {};
-    if (base64.ends_with("=")) --size;  // each "=" stands for a byte that the text does not have
+    if (base64.ends_with("=")) --size;  // each "=" stands for a byte that the text lacks
     if (base64.ends_with("==")) --size;
     encrypted.resize(static_cast<std::size_t>(size));
     return encryptOrDecrypt(/*isEncrypting=*/false, encrypted);

@@ -41,7 +41,7 @@ std::string Control::readSetting(const std::string& name, const std::string& def
 bool Control::isInMaintenance() const { return readSetting("maintenance", "0") != "0"; }
 std::string Control::resourcePackVersion() const { return readSetting("pack version", "1"); }
 
-// Thursday is 0, since 1970 began on a Thursday.
+// Thursday is 0: 1970 began on one.
 static long getWeekdayNumber(const std::string& day) {
     constexpr std::array week{"thu", "fri", "sat", "sun", "mon", "tue", "wed"};
     const auto position = std::ranges::find(week, day);
@@ -51,7 +51,7 @@ static long getWeekdayNumber(const std::string& day) {
 }
 
 void Control::moveClockToDay(const std::string& day) const {
-    getWeekdayNumber(day);  // throws for an unknown day, before the file is changed
+    getWeekdayNumber(day);  // throws for an unknown day before the file changes
     FolderLock lock(_folder);
     Lines lines = readLines(_file);
     std::erase_if(lines, [](auto& line) { return line.first == "day"; });
@@ -59,9 +59,8 @@ void Control::moveClockToDay(const std::string& day) const {
     writeLines(_file, lines);
 }
 
-// A line "day = wed" in the file moves the server's clock forward to the next Wednesday. This function replaces the
-// line by "clock = SECONDS", which tells how far the server's clock is ahead of the device's. It never moves back:
-// otherwise the times in the player's save would lie in the future.
+// "day = wed" in the file moves the clock forward to the next Wednesday, and is replaced by "clock = SECONDS", the lead
+// over the device's clock. It never moves back: times in the player's save would lie in the future.
 std::time_t Control::serverTimeAt(std::time_t deviceTime) const {
     constexpr long day = 24 * 3600, timeZoneOfJapan = 9 * 3600;
     Lines lines = readLines(_file);
@@ -84,7 +83,7 @@ std::string Control::takeFault(const std::string& path) const {
     const auto line = std::ranges::find_if(lines, isForPath);
     if (line == lines.end()) return "";
 
-    // A line "/api/sp = refuse" makes all such requests fail, and "/api/sp = refuse 2" only the next two.
+    // "/api/sp = refuse" makes all such requests fail, "/api/sp = refuse 2" only the next two.
     std::istringstream words(line->second);
     std::string fault;
     int timesLeft = 0;

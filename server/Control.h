@@ -4,20 +4,19 @@
 
 namespace server {
 
-// Reads and changes the file "control.txt". By this file, a person or a test puts the server under maintenance, moves
-// its clock forward or makes requests fail. The file explains itself, and is read again for every request.
+// The file "control.txt", by which a person or a test puts the server under maintenance, moves its clock forward or
+// makes requests fail. It explains itself, and is read again for every request.
 class Control {
 public:
     explicit Control(const std::string& folder);  // of the server's state; ends in "/"
 
     bool isInMaintenance() const;
     std::time_t serverTimeAt(std::time_t deviceTime) const;
-    // `day` is a weekday in Japan, "mon" to "sun", to which the clock moves forward. Throws for any other text.
+    // The next "mon" to "sun" in Japan. Throws for any other text.
     void moveClockToDay(const std::string& day) const;
     std::string resourcePackVersion() const;
-    // Call this once for each request: control.txt can limit a fault to the next two requests, for example, and each
-    // call counts as one.
-    std::string takeFault(const std::string& path) const;  // what has to go wrong, such as "refuse", or ""
+    // Call this once for each request: a fault can be limited to a number of requests, and each call counts.
+    std::string takeFault(const std::string& path) const;  // such as "refuse"; "": no fault
 
 private:
     std::string readSetting(const std::string& name, const std::string& defaultValue) const;

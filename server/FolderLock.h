@@ -3,11 +3,10 @@
 
 namespace server {
 
-// Locks the folder of the server's state, for as long as this object lives, against other threads and other servers.
-// The constructor waits until nobody else has the lock.
+// Locks the folder of the server's state against other threads and other servers. The constructor waits for the lock.
 class FolderLock {
 public:
-    explicit FolderLock(const std::string& folder);  // creates the folder if it is missing; `folder` ends in "/"
+    explicit FolderLock(const std::string& folder);  // created if missing; ends in "/"
     ~FolderLock();
 
 private:

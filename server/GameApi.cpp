@@ -11,18 +11,18 @@ namespace server {
 
 namespace {
 
-// Thrown when a request must not be carried out. The game then knows that nothing has changed.
+// Tells the game that nothing has changed.
 struct Refused : std::runtime_error {
     Refused() : runtime_error("refused") {}
 };
 
-// Thrown when a request arrives again that was carried out before. The game then gets the HTTP status 500, and not a
-// refusal, which would mean that nothing has changed.
+// For a request that was carried out before. The game gets the HTTP status 500, as a refusal would mean that nothing
+// has changed.
 struct Repeated : std::logic_error {
     Repeated() : logic_error("This deal came before.") {}
 };
 
-// A request that is being handled, and the answer to it. The caller is `player`, who is saved if the request succeeds.
+// A request that is being handled, and its answer. `player` is the caller, and is saved if the request succeeds.
 struct Call {
     const Fields& fields;
     const Cipher& cipher;
@@ -31,7 +31,7 @@ struct Call {
     Player player = {};
     picojson::object reply = {};
 
-    // If the field is missing, valueOf() and numberOf() refuse the request.
+    // valueOf() and numberOf() refuse a request without the field.
     const std::string& valueOf(const std::string& name) const {
         const auto entry = fields.find(name);
         if (entry == fields.end()) throw Refused();
@@ -44,13 +44,13 @@ struct Call {
         if (!amount || *amount < 0 || *amount > maxAmount) throw Refused();
         return *amount;
     }
-    // The previous token is valid, too, because the answer with the new one may have been lost.
+    // The previous token is valid, too: the answer with the new one may be lost.
     bool hasValidToken() const {
         const std::string& token = valueOf(field::token);
         return !token.empty() && (token == player.token || token == player.oldToken);
     }
-    // The id of the new device, on which the player has typed a migration code. Once the save has moved there, the code
-    // is only valid for this device, so the id must not be empty.
+    // The new device, on which the player typed a migration code. After the move, the code is valid for this device
+    // only, so the id must not be empty.
     const std::string& deviceId() const {
         const std::string& id = valueOf(field::user);
         if (id.empty()) throw Refused();
@@ -73,8 +73,8 @@ struct Call {
 // ---- Players ----
 
 void createPlayer(Call& call) {
-    // A device never changes the player id that it sends. If the server has lost the file of this player, the new
-    // player gets the same id: otherwise the server would refuse all later payments of this device.
+    // A device never changes the player id that it sends. If the server has lost this player's file, the new player
+    // gets the same id: otherwise all later payments of this device would be refused.
     const bool isFileLost = call.fields.contains(field::user) && Players::isValidId(call.valueOf(field::user));
     constexpr const char* firstStart = "1";
     if (!isFileLost && call.valueOf(field::stage) != firstStart) throw Refused();
@@ -103,7 +103,7 @@ picojson::array listPacks(const Call& call) {
         std::tm paidAt = {};
         std::istringstream words(purchase);
         words >> order >> coins >> std::get_time(&paidAt, "%Y-%m-%d %H:%M:%S") >> product;
-        if (!words) continue;  // the support team has added this receipt by hand, without the coins and the time
+        if (!words) continue;  // added by hand, without the coins and the time
         const std::string time = call.cipher.encrypt(std::to_string(timegm(&paidAt)));
         const std::string newCoins = call.cipher.encryptNumber(coins, call.player.token);
         packs.emplace_back(picojson::object{{field::order, picojson::value(order)},
@@ -124,7 +124,7 @@ void sendUserData(Call& call) {
     call.answer(field::packs, listPacks(call));
 }
 
-// Called when the game has stored gifts, so that they do not come again.
+// The game has stored these gifts: they must not come again.
 void confirmGifts(Call& call) {
     std::istringstream protectedIds(call.valueOf("data"));
     for (std::string protectedId; std::getline(protectedIds, protectedId, ',');) {
@@ -133,13 +133,12 @@ void confirmGifts(Call& call) {
     }
 }
 
-void acceptLog(Call&) {}  // Server::logRequest() already logs every request
+void acceptLog(Call&) {}  // Server::logRequest() has logged it
 
 // ---- Coins ----
 
-// Called first for each request that changes the player's coins. Such a request needs the newest token, and its answer
-// contains the next one. So it is never carried out twice, even if it arrives again: repeated by a load balancer, or
-// late, after the player has tried again.
+// Comes first in each request that changes the player's coins: it needs the newest token, and the answer has the next
+// one. So a request that arrives again, repeated on the way or late, is not carried out twice.
 void replaceToken(Call& call) {
     Player& player = call.player;
     if (call.valueOf(field::token) != player.token) throw Repeated();
@@ -150,7 +149,7 @@ void replaceToken(Call& call) {
 void spendCoins(Call& call) {
     replaceToken(call);
     const long paid = call.numberOf(field::paidPrice), free = call.numberOf(field::freePrice);
-    // After a refund, the player may have fewer than 0 coins of one kind. The other kind can still be spent.
+    // A refund can bring one kind of coins below 0. The other can still be spent.
     if (paid > std::max(call.player.paidCoins, 0L) || free > std::max(call.player.freeCoins, 0L)) throw Refused();
     call.player.paidCoins -= paid;
     call.player.freeCoins -= free;
@@ -167,12 +166,12 @@ void earnCoins(Call& call) {
     call.answerCoinCounts();
 }
 
-// The request contains the value of each item.
+// The value of each item is in the request.
 void sellItems(Call& call) {
     replaceToken(call);
     picojson::value items;
     if (!picojson::parse(items, call.valueOf(field::things)).empty()) throw Refused();
-    // If the request has another structure, this throws an exception, and answerGame() refuses the request.
+    // Throws if the structure is another one: then answerGame() refuses the request.
     for (const picojson::value& item : items.get("data").get<picojson::array>())
         call.player.freeCoins += call.decryptNumber(item.get(field::coinValue).get<std::string>());
     call.answerCoinCounts();
@@ -180,21 +179,19 @@ void sellItems(Call& call) {
 
 // ---- Packs of coins from the store ----
 
-// Whether `owner` has moved to the phone on which `newcomer` played, and so replaced the newcomer's game. Returns false
-// if the newcomer has ever had a migration code, and so may still play on another phone.
+// Whether `owner` has moved to the newcomer's phone, and so replaced the newcomer's game. A newcomer who ever had a
+// migration code may still play on another phone, and counts as not replaced.
 bool hasReplaced(const Player& owner, const Player& newcomer) {
     return newcomer.migrations.empty() &&
            std::ranges::count(owner.migrations, newcomer.id, &Player::Migration::newDevice) > 0;
 }
 
-// Returns the player who gets the coins of a pack. `buyerSid` is the buyer's id in the receipt. The sender,
-// `call.player`, is the player whose game has sent the receipt. Usually the buyer and the sender are the same player,
-// who gets the coins. Otherwise:
-// - If the buyer has played since the sender's first start, the buyer gets the coins. For example, a family may share
-//   an account at the store, which then delivers a pack on each of their phones.
-// - If not, the sender gets the coins: the buyer's save was lost, and the same person plays as the sender now.
-// If another player has moved to the receiver's phone, and so replaced the receiver's game there, that player gets the
-// coins instead.
+// Who gets the coins of a pack: the buyer, whose id is in the receipt, or the sender, whose game has sent it. Usually
+// they are the same player. Otherwise:
+// - The buyer, if still playing since the sender's first start: a family may share an account at the store, which
+//   delivers a pack on each of their phones.
+// - Else the sender: the buyer's save was lost, and the same person plays as the sender now.
+// A player who has moved to the receiver's phone, and so replaced the receiver's game, gets the coins instead.
 Player findReceiver(const std::string& buyerSid, const Call& call) {
     const Player& sender = call.player;
     const std::vector<Player> players = call.players.all();
@@ -209,20 +206,19 @@ Player findReceiver(const std::string& buyerSid, const Call& call) {
     return receiver;
 }
 
-// "" when the field is missing or no text.
+// "": missing, or no text.
 std::string textIn(const picojson::value& receipt, const char* name) {
     const picojson::value& text = receipt.get(name);
     return text.is<std::string>() ? text.get<std::string>() : "";
 }
 
-// The order id. A purchase by promo code has none, and is identified by a token.
+// A purchase by promo code has no order id.
 std::string getReceiptId(const picojson::value& receipt) {
     const std::string orderId = textIn(receipt, "orderId");
     return orderId.empty() ? textIn(receipt, "purchaseToken") : orderId;
 }
 
-// A pack of coins that a player has received. `line` is the entry in the player's file, and begins with the receipt's
-// id.
+// `line` is the entry in the player's file, and begins with the receipt's id.
 struct Pack {
     std::string playerId, line;
 };
@@ -234,8 +230,8 @@ std::optional<Pack> findPack(const std::string& receiptId, const Players& player
     return {};
 }
 
-// Ends the line of a pack in Player::purchases if the game that sent the receipt had not ordered the pack. Another
-// phone with the same account at the store may have paid for it.
+// Ends an entry in Player::purchases if the sender's game had not ordered the pack: another phone with the same account
+// at the store may have paid for it.
 constexpr const char* foundMark = " found";
 
 Pack addPack(const picojson::value& receipt, Call& call) {
@@ -248,13 +244,12 @@ Pack addPack(const picojson::value& receipt, Call& call) {
     receiver.paidCoins += coins;
     receiver.purchases.push_back(line);
     call.players.save(receiver);
-    if (isSender) call.player = receiver;  // answerGame() saves call.player, which must have the new coins
+    if (isSender) call.player = receiver;  // answerGame() saves call.player
     return {receiver.id, line};
 }
 
-// The game sends a receipt again and again until it is accepted, so only the first time brings coins. The desktop's
-// store writes {"orderId":"...","productId":"...","player":"..."}, and signs this text with its SHA-256 in hexadecimal
-// digits.
+// The game sends a receipt until it is accepted, so only the first time brings coins. The desktop's store writes
+// {"orderId":"...","productId":"...","player":"..."}, signed with the text's SHA-256 in hexadecimal digits.
 void redeemReceipt(Call& call) {
     const std::string& text = call.valueOf("googleData");
     const bool isSigned = call.valueOf("googleSignature") == sha256(text);
@@ -268,15 +263,15 @@ void redeemReceipt(Call& call) {
     const bool wentToAnother = !textIn(receipt, "player").empty() && pack.playerId != call.player.id;
     long coins = 0;
     const bool hasCoins = static_cast<bool>(std::istringstream(pack.line.substr(receiptId.size())) >> coins);
-    if (hasCoins)  // the line has no coins if the support team has added the receipt by hand
+    if (hasCoins)  // false for a receipt that was added by hand
         call.answer(field::newCoins, call.cipher.encryptNumber(wentToAnother ? 0 : coins, call.player.token));
     call.answerCoinCounts();
 }
 
 // ---- Moving to another device ----
 
-// Answers with the player's last code until a device has used it. The same request may come again, or late, after the
-// player has tried once more: another code would make the one invalid that the player has written down.
+// The same code until a device has used it: the request may come again or late, and another code would make the one
+// invalid that the player has written down.
 void issueMigrationCode(Call& call) {
     std::vector<Player::Migration>& codes = call.player.migrations;
     const bool hasUnusedCode = !codes.empty() && codes.back().newDevice.empty();
@@ -284,11 +279,9 @@ void issueMigrationCode(Call& call) {
     call.answer(field::newCode, codes.back().code);
 }
 
-// Returns the player whose save the calling device may take over with this code; nullopt when the code is not valid:
-// - Only a player's latest code is valid, and only for one device. That device may use it again, since the answer may
-//   have been lost.
-// - A device cannot take over its own player. But after a first move, the old device, which still has the player's id,
-//   can use a code to take the player back.
+// The player whose save the calling device may take over with this code; nullopt: the code is not valid.
+// - Only a player's latest code is valid, and for one device only, which may use it again, as the answer may be lost.
+// - A device cannot take over its own player, except to take the player back after a move.
 std::optional<Player> findOwner(const std::string& code, const Call& call) {
     for (const Player& player : call.players.all()) {
         if (player.migrations.empty() || player.migrations.back().code != code) continue;
@@ -304,9 +297,9 @@ std::optional<Player> findOwner(const std::string& code, const Call& call) {
 
 void checkCode(Call& call) { call.answer(field::isCodeValid, findOwner(call.migrationCode(), call).has_value()); }
 
-// Called when the player `owner` moves to the device on which `replaced` has played so far. If the store has delivered
-// packs of coins to this device without an order, the owner has probably paid for them, and gets them now. But if
-// `replaced` has ever had a migration code, that player may still play on another device, and keeps the packs.
+// Called when `owner` moves to the device on which `replaced` has played. Packs of coins that the store delivered there
+// without an order were probably paid for by the owner, who gets them now. But a `replaced` who ever had a migration
+// code may still play on another device, and keeps them.
 void moveFoundPacks(Player& replaced, Player& owner) {
     if (replaced.id == owner.id || !replaced.migrations.empty()) return;
     long coins = 0;
@@ -329,12 +322,11 @@ void moveSave(Call& call) {
     owner->migrations.back().newDevice = call.deviceId();
     moveFoundPacks(call.player, *owner);
     call.players.save(*owner);
-    // answerGame() later saves call.player, which must not undo the move.
+    // answerGame() saves call.player, which must not undo the move.
     if (owner->id == call.player.id) call.player = *owner;
 }
 
-// Whether this could be a migration code that this server has issued, but does not know any more, since its files were
-// restored from a backup.
+// Whether this server may have issued the code, and lost it when its files were restored from a backup.
 bool isLostCode(const std::string& code, const Call& call) {
     constexpr std::size_t maxLength = 20;
     const bool hasCodeLetters = std::ranges::all_of(code, [](unsigned char letter) { return std::isalnum(letter); });
@@ -344,11 +336,10 @@ bool isLostCode(const std::string& code, const Call& call) {
     });
 }
 
-// Called by the old device, with the migration code that it shows, and that the player types on the new device.
+// The old device asks, with the migration code that it shows.
 void checkWhetherMoved(Call& call) {
     const std::string code = call.migrationCode();
-    // The device goes on showing this code to the player, even if the server has lost it. So a lost code is added
-    // again: otherwise the player could never move.
+    // The device goes on showing a code that the server has lost. Unless it is added again, the player can never move.
     if (isLostCode(code, call)) call.player.migrations.push_back({code, ""});
     const bool hasMoved = std::ranges::any_of(call.player.migrations, [&code](const Player::Migration& migration) {
         return migration.code == code && !migration.newDevice.empty();
@@ -357,8 +348,7 @@ void checkWhetherMoved(Call& call) {
     call.answer(field::reserved, false);
 }
 
-// Who may make a request. Player: it has to contain the id of a known player. AuthenticatedPlayer: it also has to
-// contain a valid token of this player.
+// Player: the request has the id of a known player. AuthenticatedPlayer: also a valid token.
 enum class Access { Anybody, Player, AuthenticatedPlayer };
 struct Route {
     Access access;

@@ -30,7 +30,7 @@ void writeLines(const std::string& path, const Lines& lines) {
     std::string text;
     for (auto& [name, value] : lines) {
         std::string line = name.empty() ? value : name + " = " + value;
-        std::replace(line.begin(), line.end(), '\n', ' ');  // so that a value from a request cannot add a line
+        std::replace(line.begin(), line.end(), '\n', ' ');  // a value from a request must not add a line
         text += line + "\n";
     }
     writeFile(path, text);

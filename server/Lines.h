@@ -6,14 +6,14 @@
 
 namespace server {
 
-// The lines of a small text file, each "name = value". The server keeps all its state in this format, so that a person
-// can read it, and change it while the server runs. A line that is a comment has an empty name, and its text as value.
+// A small text file of lines "name = value". All state of the server has this format, so that people can read it, and
+// change it at any time. A comment has an empty name, and its text as value.
 using Lines = std::vector<std::pair<std::string, std::string>>;
 
-Lines readLines(const std::string& path);  // no lines when there is no such file
+Lines readLines(const std::string& path);  // none without such a file
 void writeLines(const std::string& path, const Lines& lines);
-// The value in the first line with this name.
+// In the first line with this name.
 std::string find(const Lines& lines, const std::string& name, const std::string& defaultValue = "");
-std::string formatTime(std::time_t time);  // "2020-09-13 12:26:40", in UTC
+std::string formatTime(std::time_t time);  // such as "2020-09-13 12:26:40", in UTC
 
 }  // namespace server

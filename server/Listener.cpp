@@ -14,11 +14,11 @@ namespace server {
 
 namespace {
 
-// Waits for the next request with its whole body. Returns "" when the client has closed the connection.
+// With its whole body. "": the client has closed the connection.
 std::string readRequest(BIO* connection) {
     const std::string endOfHeaders = "\r\n\r\n";
     std::string request;
-    std::size_t fullSize = std::string::npos;  // only known once the headers have arrived
+    std::size_t fullSize = std::string::npos;  // known once the headers are there
     char buffer[16384];
     while (request.size() < fullSize) {
         const int count = BIO_read(connection, buffer, sizeof buffer);
@@ -33,7 +33,7 @@ std::string readRequest(BIO* connection) {
     return request;
 }
 
-// Returns false when the client has closed the connection.
+// false: the client has closed the connection.
 bool write(BIO* connection, const std::string& answer) {
     for (std::size_t sent = 0; sent < answer.size();) {
         int count = BIO_write(connection, answer.data() + sent, static_cast<int>(answer.size() - sent));
@@ -43,8 +43,8 @@ bool write(BIO* connection, const std::string& answer) {
     return true;
 }
 
-// For this machine only. Port 0: the system chooses an unused port. Returns -1 when another program uses the port. If
-// two servers start at the same time, both can bind the port, but only one of them can listen on it.
+// For this machine only. Port 0: the system chooses one. -1: the port is taken. If two servers start at once, both can
+// bind the port, but only one can listen on it.
 int listenOn(int port) {
     const int listening = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
     setsockopt(listening, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
@@ -94,10 +94,10 @@ std::string Listener::url() const {
     return (_tls ? "https://127.0.0.1:" : "http://127.0.0.1:") + std::to_string(_port);
 }
 
-// Runs in a thread of its own until the listener is destroyed. Starts another thread for each connection.
+// Runs in a thread of its own until the listener is destroyed.
 void Listener::acceptConnections() {
-    // Blocks the signal SIGPIPE, also for the threads that are started below. Otherwise the process would end when it
-    // writes to a connection that the client has closed.
+    // Also for the threads started below. Otherwise writing to a connection that the client has closed would end the
+    // process.
     sigset_t brokenPipe;
     sigemptyset(&brokenPipe);
     sigaddset(&brokenPipe, SIGPIPE);
@@ -105,9 +105,9 @@ void Listener::acceptConnections() {
     while (true) {
         const int connection = ::accept4(_socket, nullptr, nullptr, SOCK_CLOEXEC);
         if (connection < 0) {
-            const bool isShutDown = errno == EINVAL;  // true once the destructor has shut the socket down
+            const bool isShutDown = errno == EINVAL;  // by the destructor
             if (isShutDown) return;
-            // Any other error may go away, such as too many open files. So this waits for a moment, and tries again.
+            // Other errors, such as too many open files, may go away.
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
             continue;
         }
@@ -119,8 +119,7 @@ void Listener::acceptConnections() {
 
 // Runs in a thread of its own until the connection is closed.
 void Listener::answerRequests(int socket) {
-    // The game connects by TLS. A browser does not know our certificate, and connects without TLS. The first byte tells
-    // whether the client uses TLS.
+    // The game connects by TLS. A browser does not know our certificate, and connects without.
     constexpr char firstByteOfTls = 22;
     char firstByte = 0;
     const bool isSecure = _tls && recv(socket, &firstByte, 1, MSG_PEEK) == 1 && firstByte == firstByteOfTls;
@@ -135,8 +134,7 @@ void Listener::answerRequests(int socket) {
     }
     if (isSecure) BIO_ssl_shutdown(connection);
     BIO_free_all(connection);
-    // Frees OpenSSL's memory for this thread. This has to happen before the connection is erased below: after that, the
-    // process may exit, which would free the same memory a second time.
+    // Before the connection is erased: after that, the process may exit, which would free the same memory again.
     OPENSSL_thread_stop();
 
     std::lock_guard lock(_mutex);

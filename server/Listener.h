@@ -10,19 +10,19 @@
 
 namespace server {
 
-// Listens on a port of this machine only. Answers each request with the bytes that the handler returns. Then closes the
-// connection, unless the answer has the header "Connection: keep-alive", which makeReply() adds.
+// Listens on a port of this machine only, and answers each request with the bytes that the handler returns. The
+// connection stays open only if the answer has "Connection: keep-alive", which makeReply() adds.
 class Listener {
 public:
     using Handler = std::function<std::string(const std::string& request)>;
 
-    // `certificate` is a PEM file that also has the key. With a certificate, clients can connect by TLS or by plain
-    // HTTP. If another program uses `port`, the system chooses an unused port.
+    // `certificate` is a PEM file that also has the key. With it, clients can connect by TLS as well as by plain HTTP.
+    // If `port` is taken, the system chooses another.
     explicit Listener(Handler handler, const std::string& certificate = "", int port = 0);
     ~Listener();  // closes all connections, and waits for their threads
 
     int port() const { return _port; }
-    std::string url() const;  // without a path, such as "https://127.0.0.1:8443"
+    std::string url() const;  // such as "https://127.0.0.1:8443"
 
 private:
     void acceptConnections();

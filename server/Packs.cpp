@@ -30,7 +30,7 @@ public:
         return readFile(folder + file);
     }
 
-    // The pack's version ends in a hash of its files, so that the game downloads a changed pack again.
+    // `version` is followed by a hash of the pack's files: the game downloads a changed pack again.
     std::string manifest(const std::string& assets, const std::string& address, const std::string& version) const {
         picojson::object files;
         for (const std::string& file : list(assets)) {
@@ -48,11 +48,10 @@ public:
     }
 
 private:
-    // The game asks for all packs at each start, so this has to be quick: it looks only into the folders that the
-    // patterns name, not through all assets.
+    // The game asks for all packs at each start. To be quick, this looks only into folders that the patterns name.
     std::set<std::string> list(const std::string& assets) const {
         std::set<std::string> files;
-        std::error_code isMissing;  // passed below, so that a missing folder counts as empty, and throws no exception
+        std::error_code isMissing;  // a missing folder counts as empty
         const std::string ownFolder = assets + _ownFolder;
         for (const auto& entry : fs::recursive_directory_iterator(ownFolder, isMissing))
             if (entry.is_regular_file()) files.insert(entry.path().native().substr(ownFolder.size()));

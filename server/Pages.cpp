@@ -13,8 +13,7 @@ struct Page {
     std::string name, title, text, picture = "";
 };
 
-// The libraries, instruments and fonts that the game contains, with their licences. Some licences demand exactly these
-// words.
+// The libraries, instruments and fonts in the game. Some licences demand exactly these words.
 constexpr std::pair<const char*, const char*> parts[] = {
     {"SDL, SDL_image, SDL_ttf", "zlib License"},
     {"FreeType",
@@ -66,7 +65,6 @@ const std::vector<Page> ads{
     {"photo", "写真館ひだまり", "旅のとくべつな一枚を、きれいに残しませんか。", "ad_photo.png"},
 };
 
-// nullopt when the list has no such page.
 std::optional<std::string> writeHtml(const std::vector<Page>& list, const std::string& name) {
     const auto page = std::ranges::find(list, name, &Page::name);
     if (page == list.end()) return {};
@@ -102,7 +100,7 @@ std::string answerAd(const std::string& zone, const std::string& host) {
 
 std::optional<std::string> answerAdFile(const std::string& name, const std::string& assets) {
     const bool isTracker = name == "seen" || name == "tapped";
-    if (isTracker) return "";  // a real ad server would count the ad as seen or tapped
+    if (isTracker) return "";  // a real ad server would count it
     if (name == "android/interstitial.html" || name == "android/rectangle.html") return writeHtml(ads, "doughnut");
     const bool isPicture = std::ranges::count(ads, name, &Page::picture) > 0;
     return isPicture ? readFile(assets + name) : std::nullopt;

@@ -3,14 +3,13 @@
 
 namespace server {
 
-// A web page that the game opens, such as "policy"; nullopt for an unknown name.
+// A web page of the game, such as "policy"; nullopt: unknown.
 std::optional<std::string> answerPage(const std::string& name);
 
-// For one of the game's ad zones. The answer has the ad's texts and several URLs: of its picture, of the advertised
-// page, and for reporting that the player has seen or tapped the ad. `host` is this server.
+// The texts of an ad, and the URLs of its picture, of the advertised page, and for reporting that the player has seen
+// or tapped it. `host` is this server.
 std::string answerAd(const std::string& zone, const std::string& host);
-// For the game's other requests about ads: for a picture, for an ad that is a whole web page, and the reports that the
-// player has seen or tapped an ad. Returns nullopt for an unknown name.
+// A picture, an ad that is a whole web page, or the answer to a report that an ad was seen or tapped; nullopt: unknown.
 std::optional<std::string> answerAdFile(const std::string& name, const std::string& assets);
 
 }  // namespace server

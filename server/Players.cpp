@@ -18,7 +18,7 @@ static std::string getRandomDigits() {
     return digits;
 }
 
-// The last number is stored in the file.
+// The file keeps the last number.
 static std::string takeNextNumber(const std::string& file) {
     const long last = std::stol(find(readLines(file), "given", "0"));
     const std::string next = std::to_string(last + 1);
@@ -47,12 +47,12 @@ Player Players::create(const std::string& id) const {
     Player player;
     player.token = makeRandomCode(24);
     const bool isFirstPlayer = all().empty();
-    player.sid = isFirstPlayer ? "SAMPLE01" : makeRandomCode(8);  // the sample tables have news for a player SAMPLE01
-    player.freeCoins = 500;                                       // a starting gift, to try the shop with
+    player.sid = isFirstPlayer ? "SAMPLE01" : makeRandomCode(8);  // the sample tables have news for this id
+    player.freeCoins = 500;                                       // to try the shop with
     player.id = id;
     if (id.empty()) {
         const unsigned long long random = std::stoull(sha256(makeRandomCode(24)).substr(0, 14), nullptr, 16);
-        player.id = "1" + std::to_string(random);  // digits only, because the game stores the id as a number
+        player.id = "1" + std::to_string(random);  // the game stores the id as a number
     }
     return player;
 }

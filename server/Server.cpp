@@ -33,7 +33,7 @@ Response Server::answer(const Request& request) try {
     const std::string form = request.method == "POST" ? request.body : query;
     handlePostponedRequests(request);
 
-    // The following faults keep the request from being carried out.
+    // These faults keep the request from being carried out.
     const std::string fault = _control.takeFault(path);
     const int faultyStatus = std::atoi(fault.c_str());
     if (fault == "refuse") return {200, R"({"sc":1})"};
@@ -48,7 +48,7 @@ Response Server::answer(const Request& request) try {
     std::optional<std::string> body = handleRequest(request, path, readForm(form));
     if (!body) return {404, "There is no " + path};
 
-    // The following faults only lose the answer, or a part of it.
+    // These only lose the answer or a part of it.
     if (fault == "silent") return {0};
     if (fault == "empty") body->clear();
     if (fault == "cut") body->resize(body->size() / 2);
@@ -57,8 +57,7 @@ Response Server::answer(const Request& request) try {
 
 // ---- Requests that are carried out only later ----
 
-// A line such as "1600000000 = /api/sp a=1&b=2" has the time at which the server carries the request out, then the
-// request itself.
+// Each line has the time at which to carry out a request: "1600000000 = /api/sp a=1&b=2".
 static const char* const postponedFile = "late.txt";
 
 void Server::storeRequestForLater(std::time_t now, const std::string& path, const std::string& form) const {
@@ -68,7 +67,7 @@ void Server::storeRequestForLater(std::time_t now, const std::string& path, cons
     writeLines(_folders.state + postponedFile, postponed);
 }
 
-// Called at the beginning of each request, which tells the time: the server has no clock of its own.
+// Called for each request, as the server has no clock of its own.
 void Server::handlePostponedRequests(const Request& currentRequest) const {
     Lines postponed = readLines(_folders.state + postponedFile);
     const std::time_t now = _control.serverTimeAt(currentRequest.time);
@@ -80,7 +79,7 @@ void Server::handlePostponedRequests(const Request& currentRequest) const {
         const std::string path = line->second.substr(0, space), form = line->second.substr(space + 1);
         try {
             handleRequest(currentRequest, path, readForm(form));
-        } catch (const std::exception&) {}  // nobody waits for the answer, so an error need not be reported
+        } catch (const std::exception&) {}  // nobody waits for the answer
     }
     postponed.erase(firstDue, postponed.end());
     writeLines(_folders.state + postponedFile, postponed);
@@ -99,7 +98,7 @@ std::optional<std::string> Server::handleRequest(const Request& request, const s
         return answerGame(path, fields, _cipher, _players, _control.serverTimeAt(request.time));
     if (path == "/yie/ld/nad") return answerAd(fields.at("zoneid"), request.host);
 
-    // The rest of `path` after this folder; nullopt when `path` leads elsewhere.
+    // The rest of `path` inside `folder`; nullopt: it leads elsewhere.
     const auto fileIn = [&path](const std::string& folder) {
         return path.starts_with(folder) ? std::optional(path.substr(folder.size())) : std::nullopt;
     };
@@ -118,15 +117,13 @@ std::string Server::answerTime(std::time_t time) const {
     return R"({"mn":0,"st":")" + _cipher.encrypt(std::to_string(_control.serverTimeAt(time))) + "\"}";
 }
 
-// If the folder of the server's state has an archive with the same name, returns that one instead of the build's, so
-// that new tables can be tried out without a build.
+// An archive in the folder of the server's state wins over the build's: so one can try new tables without a build.
 std::optional<std::string> Server::readMasterData(const std::string& file) const {
     const std::optional<std::string> replacement = readInside(_folders.state + "tables/", file);
     return replacement ? replacement : readInside(_folders.masterData, file);
 }
 
-// Leaves out what would let a reader of the log spend a player's coins or take over a save: some fields, and the names
-// of files in the cloud storage.
+// Leaves out what would let a reader of the log spend a player's coins or take over a save.
 void Server::logRequest(const Request& request) const {
     constexpr const char* secretFields[] = {"td=", "erd=", "dl="};
     constexpr const char* storage = "/s/";

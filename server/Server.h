@@ -6,24 +6,23 @@
 
 namespace server {
 
-// An HTTP request, reduced to what the Server looks at.
 struct Request {
     std::string method = "GET";
     std::string host;  // such as "localhost:8443"
-    std::string path;  // with the query, such as "/page/news?a=1"
+    std::string path;  // with the query
     std::string body = {};
-    // By the client's clock. The server has none of its own, so that a script always plays in the same way.
+    // The server has no clock of its own, so that a script always plays in the same way.
     std::time_t time = 0;
 };
 
 struct Response {
-    int status = 200;  // the HTTP status; 0 closes the connection without an answer
+    int status = 200;  // 0 closes the connection without an answer
     std::string body = {};
 };
 
-// All servers that the game talks to, in one class: the clock, the master data, the players' coins, resource packs,
-// cloud storage, ads and web pages. It needs no socket, so tests pass the game's requests to answer(). Its state is a
-// folder of small text files, which may be edited at any time.
+// All servers that the game talks to: the clock, the master data, coins, resource packs, cloud storage, ads and web
+// pages. It needs no socket: tests call answer(). Its state is a folder of small text files, which may be edited at any
+// time.
 class Server {
 public:
     struct Folders {
@@ -34,12 +33,12 @@ public:
     Response answer(const Request& request);  // callable from any thread
 
 private:
-    // nullopt when there is nothing at this path.
+    // nullopt: nothing is at this path.
     std::optional<std::string> handleRequest(const Request& request, const std::string& path,
                                              const Fields& fields) const;
     std::string answerTime(std::time_t time) const;
     std::optional<std::string> readMasterData(const std::string& file) const;
-    // For tests of slow servers: the request is handled 40 seconds later.
+    // 40 seconds later, to test slow servers.
     void storeRequestForLater(std::time_t now, const std::string& path, const std::string& form) const;
     void handlePostponedRequests(const Request& currentRequest) const;
     void logRequest(const Request& request) const;

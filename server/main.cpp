@@ -1,7 +1,7 @@
-// The server as a program: server STATE [SEED [DAY]]. STATE is the folder of the server's state, SEED makes the random
-// codes the same in each run, and DAY, such as "wed", moves the server's clock forward to that day. The server listens
-// on port 8443 or, if another program uses this port, on an unused port, and prints the port. It exits when its input
-// closes, so it never outlives the process that started it.
+// server STATE [SEED [DAY]]: STATE is the folder of the server's state, SEED makes the random codes the same in each
+// run, and DAY, such as "wed", moves the clock forward to that day. The server listens on port 8443 or, if that is
+// taken, on an unused one, and prints the port. It exits when its input closes, and so with the process that started
+// it.
 #include "server/Files.h"
 #include "server/Lines.h"
 #include "server/Listener.h"
@@ -11,8 +11,8 @@
 
 using namespace server;
 
-// The game sends its own clock in the header "Date", which may stand still in a scripted run. A browser sends no date,
-// so the real time counts. Returns nullopt for a date that cannot be read.
+// From the header "Date", the game's own clock, which may stand still in a scripted run. Browsers send none: the real
+// time counts. nullopt: unreadable.
 static std::optional<std::time_t> readDate(const std::string& date) {
     if (date.empty()) return std::time(nullptr);
     std::tm time = {};
@@ -20,14 +20,14 @@ static std::optional<std::time_t> readDate(const std::string& date) {
     return timegm(&time);
 }
 
-// Whether the request's Host header names this machine. Other requests are refused, against DNS rebinding: a web page
-// could make its own domain lead to this machine, and so read the server through the browser.
+// Requests whose Host header names another machine are refused, against DNS rebinding: a web page could make its own
+// domain lead here, and read the server through the browser.
 static bool isLocal(const std::string& host) {
     const std::string name = host.substr(0, host.find(':'));
     return name == "localhost" || name == "127.0.0.1";
 }
 
-// If `range` is "bytes=1000-", the game continues an interrupted download, and already has the first 1000 bytes.
+// "bytes=1000-": the game continues an interrupted download, and has the first 1000 bytes.
 static void skipReceivedBytes(Response& response, const std::string& range) {
     constexpr int ok = 200, partialContent = 206, rangeNotSatisfiable = 416;
     std::size_t received = 0;
@@ -37,7 +37,7 @@ static void skipReceivedBytes(Response& response, const std::string& range) {
     response.body.erase(0, received);
 }
 
-// For a whole HTTP request, such as "GET /api/nst HTTP/1.1" with its headers and body.
+// `text` is a whole HTTP request, with headers and body.
 static std::string answer(Server& server, const std::string& text) {
     const std::string host = findHeader(text, "Host"), date = findHeader(text, "Date");
     if (!isLocal(host)) return makeReply("403 .", "This server is only for this machine.");
@@ -62,14 +62,14 @@ int main(int count, char** arguments) try {
     if (count < 2) throw std::runtime_error("usage: server STATE [SEED [DAY]]");
     const std::string state = std::string(arguments[1]) + "/";
     const std::string seed = count > 2 ? arguments[2] : "", day = count > 3 ? arguments[3] : "";
-    umask(077);  // no other user of this machine may read the players' tokens
+    umask(077);  // only the owner may read the players' tokens
     Server server({buildFolder() + "assets/", buildFolder() + "content/master/", state}, seed);
     if (!day.empty()) Control(state).moveClockToDay(day);
     Listener listener([&](const std::string& request) { return answer(server, request); },
                       buildFolder() + "server/certificate.pem", 8443);
     std::printf("%d\n", listener.port());
     std::fflush(stdout);
-    while (std::getchar() != EOF) {}  // the input ends when the process that started this server ends
+    while (std::getchar() != EOF) {}  // the process that started this server has ended
 } catch (const std::exception& error) {
     std::fprintf(stderr, "The server cannot start: %s\n", error.what());
     return 1;

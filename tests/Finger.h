@@ -2,8 +2,8 @@
 #include "engine/scene/Touch.h"
 #include "tests/Run.h"
 
-// For gestures that engine::Driver lacks. Positions are world coordinates. After each step the game runs for `seconds`,
-// by default for a frame; pass 0 to move a second finger in the same frame.
+// For gestures that engine::Driver lacks, in world coordinates. After each step the game runs for `seconds`, by default
+// for a frame: 0 moves a second finger in the same frame.
 struct Finger {
     int number = 0;
     engine::Vec2 position = {};

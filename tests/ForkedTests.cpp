@@ -7,12 +7,11 @@
 
 namespace {
 
-// Runs each test in a process of its own, as the game can start only once in a process. Prints only the output of the
-// tests that fail. The processes are forked from this one, since loading the game's libraries anew takes longer than
-// many a test.
+// Runs each test in a process of its own, as the game can start only once in a process. Forked, as loading the game's
+// libraries anew takes longer than many a test. Only failures print their output.
 class ForkedTests : public testing::EmptyTestEventListener {
     void OnTestIterationStart(const testing::UnitTest& all, int) override {
-        if (all.test_to_run_count() < 2) return;  // a single test runs in this process, so that a debugger sees it
+        if (all.test_to_run_count() < 2) return;  // a debugger can follow a single test
         int failures = 0;
         for (int i = 0; i < all.total_test_suite_count(); ++i) {
             const testing::TestSuite& suite = *all.GetTestSuite(i);
@@ -33,7 +32,7 @@ class ForkedTests : public testing::EmptyTestEventListener {
         const pid_t child = fork();
         if (child == 0) {
             for (int stream : {STDOUT_FILENO, STDERR_FILENO}) dup2(fileno(output), stream);
-            alarm(1200);  // ends a test that hangs; on a busy machine, the longest tests take many minutes
+            alarm(1200);  // for a test that hangs; on a busy machine, the longest take many minutes
             GTEST_FLAG_SET(filter, name);
             unsetenv("GTEST_TOTAL_SHARDS");
             unsetenv("GTEST_SHARD_INDEX");

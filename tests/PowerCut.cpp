@@ -11,7 +11,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Remembers what has reached the disk of a folder: only that survives a power cut.
+// What has reached the disk: only that survives a power cut.
 class SyncedFolder {
 public:
     explicit SyncedFolder(std::string folder) : _folder(std::move(folder)) { syncAll(); }
@@ -29,7 +29,7 @@ public:
         addPowerCut();
     }
 
-    std::vector<Files> powerCuts;  // what a power cut would have left after each sync
+    std::vector<Files> powerCuts;  // what would be left after each sync
 
 private:
     static std::string contentOf(const std::string& path) {
@@ -53,12 +53,12 @@ private:
 
     void addPowerCut() {
         Files& files = powerCuts.emplace_back();
-        for (const auto& [path, file] : _names) files[path] = _contents[file];  // empty if the file was never synced
+        for (const auto& [path, file] : _names) files[path] = _contents[file];  // empty if never synced
     }
 
     const std::string _folder;
-    std::map<std::string, ino_t> _names;     // the inode number of each path, as of the last sync of a folder
-    std::map<ino_t, std::string> _contents;  // what each file held when it was last synced, by inode number
+    std::map<std::string, ino_t> _names;     // inode numbers, as of the last sync of a folder
+    std::map<ino_t, std::string> _contents;  // by inode number, as of each file's last sync
 };
 
 std::mutex mutex;  // several threads may sync files
@@ -66,7 +66,7 @@ SyncedFolder* watched = nullptr;
 
 }  // namespace
 
-// This and the next two functions replace those of the C library, also for SQLite.
+// These three replace functions of the C library, also for SQLite.
 extern "C" int fsync(int file) {
     const std::lock_guard lock(mutex);
     struct stat status;

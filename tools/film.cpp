@@ -4,8 +4,7 @@
 
 using namespace engine;
 
-// Makes a film from layouts, each of which is one shot. A shot lasts as long as its animation "play". Meanwhile its
-// animation "loop" is repeated, for example for clouds that move.
+// Each layout is one shot, as long as its animation "play". Its animation "loop" repeats meanwhile, such as clouds.
 int main(int count, char** arguments) {
     if (count < 3) {
         std::puts("Usage: film OUT.mp4 SHOT.csb...");

@@ -6,8 +6,8 @@ using namespace engine;
 
 namespace {
 
-// Loads the layout that an argument names: "NAME.csb", or "NAME.csb:ANIMATION" for the last frame of an animation, or
-// "NAME.csb:ANIMATION@FRAME" for another frame. Returns null if there is no such layout.
+// "NAME.csb", or "NAME.csb:ANIMATION" for an animation's last frame, or "NAME.csb:ANIMATION@FRAME". Null: no such
+// layout.
 Node* loadFrame(const std::string& argument) {
     const std::size_t colon = std::min(argument.find(':'), argument.size());
     const std::size_t at = std::min(argument.find('@'), argument.size());
@@ -27,7 +27,7 @@ Node* loadFrame(const std::string& argument) {
 
 }  // namespace
 
-// Saves a picture of several layouts side by side. So one can look at a layout without playing to its screen.
+// Saves a picture of layouts side by side, to look at them without playing to their screens.
 int main(int count, char** arguments) {
     if (count < 3) {
         std::puts("Usage: look OUT.png NAME.csb[:ANIMATION[@FRAME]]...");
@@ -50,7 +50,7 @@ int main(int count, char** arguments) {
         background->setBackground({150, 205, 160});
         background->setClipping(true);
         const bool isSmaller = root->size().width < screen.width || root->size().height < screen.height;
-        if (isSmaller)  // put it into the middle
+        if (isSmaller)
             root->setPosition({(screen.width - root->size().width) / 2, (screen.height - root->size().height) / 2});
         background->addChild(root);
         Transform toItsColumn;

@@ -11,7 +11,7 @@
 
 namespace {
 
-// The text with blanks for control characters, by which somebody else's save could give commands to the terminal.
+// Without control characters, by which somebody else's save could give commands to the terminal.
 std::string printable(const char* text) {
     std::u16string letters = engine::toUtf16(text);
     const auto isControl = [](char16_t letter) { return letter < 0x20 || (letter >= 0x7f && letter < 0xa0); };
@@ -19,7 +19,7 @@ std::string printable(const char* text) {
     return engine::toUtf8(letters);
 }
 
-// Prints one line, in which `textOf` returns the text for each column: its name or its value.
+// `textOf` returns a column's name or its value.
 void printColumns(sqlite3_stmt* row, const char* (*textOf)(sqlite3_stmt*, int)) {
     for (int column = 0; column < sqlite3_column_count(row); ++column)
         std::printf("%s%s", column ? "\t" : "", printable(textOf(row, column)).c_str());
@@ -35,7 +35,7 @@ const char* getValue(sqlite3_stmt* row, int column) {
 
 }  // namespace
 
-// Prints the rows that an SQL query finds in a save, such as one that a player has sent with a report.
+// Prints what an SQL query finds in a save, such as one that a player has sent with a report.
 int main(int count, char** arguments) {
     if (count != 3 || !std::filesystem::exists(arguments[1])) {
         if (count == 3) std::fprintf(stderr, "There is no file %s.\n", arguments[1]);
@@ -44,9 +44,9 @@ int main(int count, char** arguments) {
     }
     engine::setAssetPath(ASSETS);
     setDatabaseKey(settings().databaseKey);
-    // Reads a temporary copy. Reading the file itself would delete its journal, and make a running game wait.
+    // A copy: reading the file itself would delete its journal, and make a running game wait.
     const std::string copy = engine::writablePath() + "save.db";
-    std::error_code isMissing;  // a save need not have a journal
+    std::error_code isMissing;  // there may be no journal
     for (const std::string ending : {"", "-journal"})
         std::filesystem::copy_file(arguments[1] + ending, copy + ending, isMissing);
     db::Connection save(copy);

@@ -6,7 +6,7 @@ import java.nio.file.Path;
 import java.nio.file.StandardCopyOption;
 import java.nio.file.attribute.FileTime;
 
-/** Replaces the cloud storage by a local folder. The game's local server lets the game download the files from there. */
+/** Replaces the cloud storage by a folder, from which the local server lets the game download the files. */
 public final class CloudStorage {
     private final Path root;
 
@@ -14,11 +14,11 @@ public final class CloudStorage {
         this.root = root.toAbsolutePath().normalize();
     }
 
-    /** Stores a copy of the file, and returns whether that has succeeded. `now` is in seconds since 1970. */
+    /** Stores a copy of the file; false if that fails. `now` is in seconds since 1970. */
     public boolean upload(String folder, String name, Path file, long now) {
         try {
             Path target = pathOf(folder, name);
-            // Each upload needs a later time than the one before: by that, the game sees that the file is new.
+            // The game takes a file for new only if its time is later than before.
             long time = Math.max(now, modificationTime(target) + 1);
             Files.createDirectories(target.getParent());
             Path part = target.resolveSibling(target.getFileName() + ".part");
@@ -32,7 +32,7 @@ public final class CloudStorage {
         }
     }
 
-    /** Returns when the file was uploaded, in seconds since 1970; 0 when it does not exist. */
+    /** In seconds since 1970; 0: there is no such file. */
     public long uploadTime(String folder, String name) {
         try {
             return modificationTime(pathOf(folder, name));

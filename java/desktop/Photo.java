@@ -12,13 +12,11 @@ import java.util.regex.Matcher;
 import java.util.regex.Pattern;
 import javax.imageio.ImageIO;
 
-/** The photo of the AR camera. A desktop has no camera, so the figures stand side by side in front of a fixed background. */
+/** The AR camera's photo. On a desktop, the figures stand in front of a fixed background. */
 public final class Photo {
     private static final Pattern FIRST_POSE = Pattern.compile("\"pathList\":\\[\"((?:[^\"\\\\]|\\\\.)*)\"");
 
     /**
-     * Writes the photo as a PNG file.
-     *
      * @param figures the files of each figure's poses, as the game writes them: {"list":[{"pathList":["..."]}]}
      * @param stamp   the file of a picture for the upper right corner, or ""
      */
@@ -44,7 +42,7 @@ public final class Photo {
         return images;
     }
 
-    /** Up to three figures stand in one row, more in two. The second row is further in front, and so lower. */
+    /** Up to three figures stand in one row, more in two: the second is further in front, and so lower. */
     private static void drawFigures(Graphics2D canvas, List<BufferedImage> figures, int photoWidth, int photoHeight) {
         int firstRowCount = figures.size() < 4 ? figures.size() : (figures.size() + 1) / 2;
         for (int i = 0; i < figures.size(); i++) {
@@ -66,7 +64,7 @@ public final class Photo {
         canvas.drawImage(stamp, photoWidth - width - margin, margin, width, height, null);
     }
 
-    /** The figure without its transparent margins. */
+    /** Without transparent margins. */
     private static BufferedImage trimmed(BufferedImage figure) {
         Rectangle visibleArea = new Rectangle();
         for (int y = 0; y < figure.getHeight(); y++) {

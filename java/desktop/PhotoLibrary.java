@@ -16,31 +16,31 @@ public final class PhotoLibrary {
 
     public PhotoLibrary(Path folder) { this.folder = folder; }
 
-    /** Uses the desktop's own folder for pictures, or `substitute` when it has none. */
+    /** `substitute`: for a desktop without a folder for pictures. */
     public static PhotoLibrary ofDesktop(Path substitute) {
         try {
             Process command = new ProcessBuilder("xdg-user-dir", "PICTURES").start();
             String folder = new String(command.getInputStream().readAllBytes()).strip();
             Path home = Path.of(System.getProperty("user.home"));
-            boolean hasFolder = !folder.isEmpty() && !Path.of(folder).equals(home); // without a folder for pictures, it prints the home
+            boolean hasFolder = !folder.isEmpty() && !Path.of(folder).equals(home); // the home: there is none
             return new PhotoLibrary(hasFolder ? Path.of(folder) : substitute);
         } catch (IOException failure) {
             return new PhotoLibrary(substitute);
         }
     }
 
-    /** Copies the picture into the folder, under the name "2026-12-31 18.05.00.png", and returns the copy. */
+    /** Returns the copy, such as "2026-12-31 18.05.00.png". */
     public Path add(Path picture, long secondsSince1970) throws IOException {
         Files.createDirectories(folder);
         String originalName = picture.getFileName().toString();
         String extension = originalName.substring(Math.max(originalName.lastIndexOf('.'), 0));
         String time = NAME.format(Instant.ofEpochSecond(secondsSince1970));
         for (int number = 1;; ++number) {
-            String suffix = number > 1 ? " (" + number + ")" : ""; // a second picture within the same second gets another name
+            String suffix = number > 1 ? " (" + number + ")" : ""; // for pictures within the same second
             try {
                 return Files.copy(picture, folder.resolve(time + suffix + extension));
             } catch (FileAlreadyExistsException taken) {
-                // A picture has this name already: tries the next number.
+                // The name is taken: tries the next number.
             }
         }
     }

@@ -12,8 +12,8 @@ import java.util.List;
 import java.util.Properties;
 
 /**
- * Replaces the ranking service by a local file, which several devices may share. Each device has an account. It competes with
- * those of the other devices and with a few simulated players.
+ * Replaces the ranking service by a file, which several devices may share. Each has an account, and competes with the
+ * others and with a few simulated players.
  */
 public final class Rankings {
     private static final String[] SIMULATED_PLAYERS = {"たびがらす", "サイコロ名人", "のんびり屋", "ゆきだるま", "みかん", "はしる亀", "ほしぞら", "こむぎ", "なぎさ"};
@@ -25,7 +25,7 @@ public final class Rankings {
     }
 
     private final Path file;
-    private final String account; // the number of this device's account
+    private final String account; // a number
     private Properties stored = new Properties(); // keys: "accounts" (how many), "name.ACCOUNT", "score.ACCOUNT.RANKING"
 
     /**
@@ -47,8 +47,8 @@ public final class Rankings {
     }
 
     /**
-     * Called for the device file of an older version. There, each device had its name and scores, "score.RANKING", in its own
-     * file. Moves them into the shared one.
+     * In an older version, each device had its name and scores, "score.RANKING", in its own file. Moves them into the
+     * shared one.
      */
     private void moveOldScores(Properties device, Path deviceFile) {
         device.remove("account");
@@ -63,7 +63,7 @@ public final class Rankings {
         return Integer.parseInt(stored.getProperty("accounts", "0"));
     }
 
-    /** Stores a score, unless the player already has a higher one. */
+    /** A lower score than the player's best changes nothing. */
     public synchronized void sendScore(String ranking, long score) {
         load();
         long bestScore = Math.max(score, score(account, ranking));
@@ -79,7 +79,7 @@ public final class Rankings {
         return listRanks(account);
     }
 
-    /** Returns the account's rank and score in each ranking in which it has a score, as JSON. */
+    /** The account's rank and score in each ranking in which it has one, as JSON. */
     public synchronized String listRanks(String user) {
         load();
         List<String> rankings = new ArrayList<>();
@@ -94,13 +94,13 @@ public final class Rankings {
         return "{\"rankings\":[%s]}".formatted(String.join(",", rankings));
     }
 
-    /** Returns the best `count` entries of a ranking, as JSON. */
+    /** As JSON. */
     public synchronized String listBest(String ranking, int count) {
         load();
         return describeEntries(ranking, sortedEntries(ranking), 0, count);
     }
 
-    /** Returns the player's own entry in a ranking and those around it, `count` in all, as JSON. */
+    /** `count` entries with the player's own in the middle, as JSON. */
     public synchronized String listAroundPlayer(String ranking, int count) {
         load();
         List<Entry> entries = sortedEntries(ranking);
@@ -123,7 +123,7 @@ public final class Rankings {
         return entries.stream().map(Entry::id).toList().indexOf(user);
     }
 
-    /** Returns the entries of a ranking, the highest score first. */
+    /** The highest score comes first. */
     private List<Entry> sortedEntries(String ranking) {
         List<Entry> entries = new ArrayList<>();
         int simulated = SIMULATED_PLAYERS.length;
@@ -145,7 +145,7 @@ public final class Rankings {
         write(file, stored);
     }
 
-    /** Called before each use, as another device may have changed the file. */
+    /** Before each use, as another device may have changed the file. */
     private void load() {
         stored = read(file);
     }

@@ -16,13 +16,13 @@ import java.util.Map;
 import java.util.UUID;
 
 /**
- * Replaces the phone's store. Every purchase succeeds, and costs nothing. The price list has a line "product = price" for each
- * product. A purchase is stored as an empty file, named "TRANSACTION PRODUCT PLAYER", until the game has finished it.
+ * Replaces the phone's store. Every purchase succeeds, and costs nothing. The price list has lines "product = price".
+ * Until the game has finished a purchase, it is stored as an empty file, named "TRANSACTION PRODUCT PLAYER".
  */
 public final class Store {
     /**
-     * Proves a purchase to the game and its server. The text is {"orderId":"...","productId":"...","player":"..."}, and the
-     * signature is the text's SHA-256 in hexadecimal digits.
+     * Proves a purchase. `text` is {"orderId":"...","productId":"...","player":"..."}, and `signature` its SHA-256 in
+     * hexadecimal digits.
      */
     public record Receipt(String product, String transaction, String text, String signature) {}
 
@@ -41,14 +41,14 @@ public final class Store {
         }
     }
 
-    /** Returns the products and their prices: {"coin_1", "￥120", "coin_2", ...}. */
+    /** Each product is followed by its price: {"coin_1", "￥120", "coin_2", ...}. */
     public String[] prices() {
         List<String> productsAndPrices = new ArrayList<>();
         prices.forEach((product, price) -> productsAndPrices.addAll(List.of(product, price)));
         return productsAndPrices.toArray(new String[0]);
     }
 
-    /** Sells the product to the player. Returns null when there is no such product, or the purchase cannot be stored. */
+    /** null: there is no such product, or the purchase cannot be stored. */
     public Receipt sell(String product, String player) {
         if (!prices.containsKey(product)) {
             System.err.println("warning: store.txt has no " + product);
@@ -63,7 +63,7 @@ public final class Store {
         return makeReceipt(product, transaction, player);
     }
 
-    /** Returns the receipts of all purchases that the game has not finished yet. */
+    /** Of all purchases that the game has not finished yet. */
     public List<Receipt> unfinishedReceipts() {
         String[] names = orders.toFile().list();
         if (names == null) return List.of();
@@ -71,14 +71,14 @@ public final class Store {
         List<Receipt> receipts = new ArrayList<>();
         for (String name : names) {
             String[] parts = name.split(" ", 3);
-            if (parts.length < 3) continue; // this file is no purchase
+            if (parts.length < 3) continue; // no purchase
             String transaction = parts[0], product = parts[1], player = parts[2];
             receipts.add(makeReceipt(product, transaction, player));
         }
         return receipts;
     }
 
-    /** Called when the player has received the goods. Otherwise the store would deliver the purchase again. */
+    /** Called when the player has the goods. Otherwise the store would deliver them again. */
     public void finishPurchase(String transaction) {
         File[] files = orders.toFile().listFiles((folder, name) -> name.startsWith(transaction + " "));
         if (files == null) return;

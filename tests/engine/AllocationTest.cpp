@@ -6,7 +6,7 @@ using namespace engine;
 
 static thread_local std::size_t allocations = 0;
 
-// To count how often this thread allocates memory.
+// Counts this thread's allocations.
 [[gnu::noinline]] void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
     ++allocations;
     return std::malloc(size);
@@ -42,7 +42,7 @@ TEST(AllocationTest, AFrameThatChangesNothingAllocatesNothing) {
         canvas.beginDrawing({0, 0, viewSize().width, viewSize().height});
         scene->visit(canvas, {}, {});
     };
-    for (int i = 0; i < 3; ++i) frame();  // the first frames allocate buffers, which later frames reuse
+    for (int i = 0; i < 3; ++i) frame();  // allocates buffers, which later frames reuse
     std::size_t before = allocations;
     frame();
     EXPECT_EQ(allocations, before);

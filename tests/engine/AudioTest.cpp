@@ -12,10 +12,10 @@ using testing::ElementsAre;
 
 namespace {
 
-// Writes a tone of a tenth of a second as a WAV file. The names of all the game's sound files end in ".png", so the
-// engine must recognise the format without the name. Before the tone come `silentSamples`.
+// A tone of a tenth of a second after `silentSamples`, as a WAV file. All sound files of the game end in ".png", so the
+// engine must not go by the name.
 std::string writeSound(const std::string& name, unsigned channels = 1, unsigned silentSamples = 0) {
-    constexpr unsigned rate = 32000;  // the engine plays 44100 samples a second, so it has to convert the sound
+    constexpr unsigned rate = 32000;  // the engine plays 44100, and has to convert the sound
     constexpr unsigned toneSize = rate / 10, period = 64;
     const unsigned size = silentSamples + toneSize;
     auto littleEndian = [](unsigned value, int bytes) {
@@ -35,7 +35,7 @@ std::string writeSound(const std::string& name, unsigned channels = 1, unsigned 
     return file;
 }
 
-// The first time, the sound goes nowhere. The second time, GetParam() is true, and the sound is recorded to a file.
+// GetParam(): whether the sound is recorded to a file, or goes nowhere.
 class AudioTest : public testing::TestWithParam<bool> {
 protected:
     AudioTest() {
@@ -100,7 +100,7 @@ TEST_P(AudioTest, EffectsHaveIdsAndABadFileIsLoggedOnce) {
     EXPECT_THAT(heard, ElementsAre(file, file));
 }
 
-// Has to be the first test that records: only until a recording has played music, the mixer has none.
+// Has to be the first test that records: later ones find music in the mixer.
 TEST(AudioRecordingTest, MusicThatWasPausedBeforeStaysPaused) {
     audio::playMusic(writeSound("paused.png"));
     audio::pauseMusic();
@@ -161,8 +161,8 @@ TEST(MixerTest, ALoopGoesOnWhereItWasStopped) {
 TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     std::string tone = writeSound("tone.png");
     int part = 0;
-    // Records half a second, and calls `change` meanwhile. Returns how loud the music and the effects are at most, and
-    // the largest step from one sample to the next in the music and in the effects. A large step is heard as a click.
+    // Records half a second, during which it calls `change`. Returns the peaks of the music and the effects, then the
+    // largest step between two samples of each: a large one is heard as a click.
     auto record = [&](const std::function<void()>& change = {}) {
         std::string file = writablePath() + "part" + std::to_string(++part) + ".wav";
         audio::startRecording(file);
@@ -184,13 +184,13 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
         return maxima;
     };
     auto around = [](double value) { return testing::DoubleNear(value, 0.02); };
-    constexpr double loud = 100 / 128. * M_SQRT1_2;  // the left and the right side each play half of the tone's power
-    constexpr double step = loud * 2 * M_PI / 88;    // the largest step between two samples; 88 samples are a period
+    constexpr double loud = 100 / 128. * M_SQRT1_2;  // each side plays half of the tone's power
+    constexpr double step = loud * 2 * M_PI / 88;    // between two samples; 88 are a period
 
-    record();  // waits until the sounds of earlier tests have ended
+    record();  // for the sounds of earlier tests to end
     audio::setMusicVolume(0.5f);
     audio::playMusic(tone);
-    audio::preloadEffect(tone);  // not awaited, so the effect begins while the file is still being loaded
+    audio::preloadEffect(tone);  // not awaited: the effect begins while the file is loading
     int wheel = audio::playEffect(tone, {.loop = true});
     EXPECT_THAT(record(), ElementsAre(around(loud / 2), around(loud), around(step / 2), around(step)));
     enterBackground();
@@ -206,7 +206,7 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     record();
     EXPECT_THAT(record(), ElementsAre(around(loud / 2), 0, around(step / 2), 0));
 
-    // Neither a pause nor a change of the music is heard as a click.
+    // None of these is heard as a click.
     for (const auto& change : std::vector<std::function<void()>>{
              pauseGame, resumeGame, enterBackground, enterForeground, audio::pauseMusic, audio::resumeMusic,
              [] { audio::setMusicVolume(0.1f); }, [] { audio::setMusicVolume(0.5f); }, [&] { audio::playMusic(tone); },

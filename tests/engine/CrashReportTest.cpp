@@ -6,12 +6,11 @@
 #include <thread>
 #include <unistd.h>
 
-// Replaces the crash handler of the Java VM. 0 means that Java has not handled the signal, so the game reports the
-// crash.
+// In place of the Java VM's. 0: Java has not handled the signal, so the game reports the crash.
 extern "C" int JVM_handle_linux_signal(int, siginfo_t*, void*, int) { return 0; }
 
-// Writes past the end of a memory block. The C library notices the damage in a later call, and aborts while the
-// allocator is locked. A crash report that allocates memory would then wait forever.
+// The C library notices the damage in a later call, and aborts while the allocator is locked. A crash report that
+// allocates memory would then wait forever.
 static void crashInsideMalloc() {
     std::fill_n(static_cast<volatile char*>(std::malloc(10'000)), 11'000, '\xff');
     void* volatile next = std::malloc(20'000);
@@ -21,9 +20,9 @@ static void crashInsideMalloc() {
 TEST(CrashReportTest, ReportsACrashInsideMalloc) {
     auto crash = [] {
         engine::reportCrashes();
-        alarm(30);  // ends the process if the report hangs
+        alarm(30);  // for a report that hangs
         std::thread(crashInsideMalloc).join();
     };
-    // In a build with the address sanitizer, the sanitizer reports the crash, with the second text.
+    // The second text is the address sanitizer's.
     EXPECT_DEATH(crash(), "The game has crashed|heap-buffer-overflow");
 }

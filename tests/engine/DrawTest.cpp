@@ -18,7 +18,7 @@ namespace {
 constexpr Color red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255}, yellow{255, 255, 0}, white, black{0, 0, 0},
     transparent{0, 0, 0, 0};
 
-// A block of 10 x 10 pixels in each of these colours. The first row is at the top.
+// 10 x 10 pixels of each colour, the top row first.
 Texture* blocks(std::vector<std::vector<Color>> rows) {
     std::vector<std::uint8_t> pixels;
     for (std::size_t y = 0; y < rows.size() * 10; ++y)
@@ -39,7 +39,7 @@ protected:
     }
     ~DrawTest() override { setLogListener({}); }
 
-    // The colour in the middle of each block of 10 x 10 pixels. The first row is at the top.
+    // In the middle of each block of 10 x 10 pixels, the top row first.
     std::vector<std::vector<Color>> colorsOf(RenderTarget* target) {
         std::vector<std::uint8_t> pixels = target->pixels();
         std::vector<std::vector<Color>> rows;
@@ -180,8 +180,7 @@ TEST_F(DrawTest, AMissingOrBrokenPictureIsLoggedOnceAndTheOldOneStays) {
                                                testing::HasSubstr("text.png")));
     EXPECT_EQ(sprite->size(), (Size{10, 10}));
 
-    // Half of this file is missing. The engine can read the picture's size, and only notices the damage when the
-    // picture is drawn.
+    // Half of the file is missing. Its size can be read, so the damage only shows when the picture is drawn.
     make<RenderTarget>(Size{10, 10}, red)->save("half.png");
     step(0);
     writeFile(folder + "half.png", readText("half.png")->substr(0, 60));
@@ -257,7 +256,7 @@ TEST_F(DrawTest, PicturesThatAreLoadedOneAfterTheOtherDoNotFillTheMemory) {
     make<RenderTarget>(large, red)->save("card.png");
     step(0);
     int alive = 0;
-    std::vector<std::function<void()>> counts;  // each adds 1 to `alive` if its picture is still in memory
+    std::vector<std::function<void()>> counts;  // each adds 1 to `alive` while its picture is in memory
     for (int i = 0; i < 12; ++i) {
         const std::string name = "card" + std::to_string(i) + ".png";
         std::filesystem::copy(folder + "card.png", folder + name);
@@ -295,14 +294,14 @@ TEST_F(DrawTest, APictureWithTwoPixelsAPointIsLoadedSmallerWhereTheScreenHasFewe
     Pixels stripes;
     for (int pair = 0; pair < 200; ++pair) stripes.insert(stripes.end(), {255, 0, 0, 255, 0, 0, 255, 255});
     Bytes file = encodePng(pixels, stripes);
-    // Our own chunk of the PNG file, which says that the picture is 10 x 10 points large.
+    // Our own chunk in a PNG: the picture is 10 x 10 points large.
     const std::string sizeInPoints("\0\0\0\x08ptSz\0\0\0\x0a\0\0\0\x0a\0\0\0\0", 20);
     constexpr int endOfHeader = 33;
     file.insert(file.begin() + endOfHeader, sizeInPoints.begin(), sizeInPoints.end());
-    setFrameDrawer([] {});  // as if there were a window; without a window, pictures are always loaded whole
+    setFrameDrawer([] {});  // as with a window: without one, pictures are always loaded whole
     const Size phone = viewSize();
     Texture* coarse = Texture::fromBytes(file);
-    setViewSize(phone * 0.5f);  // on half as many points, each point has two pixels
+    setViewSize(phone * 0.5f);  // with half as many points, each has two pixels
     Texture* fine = Texture::fromBytes(file);
     setViewSize(phone);
     setFrameDrawer({});
@@ -317,7 +316,7 @@ TEST_F(DrawTest, APictureWithTwoPixelsAPointIsLoadedSmallerWhereTheScreenHasFewe
 TEST_F(DrawTest, APanelClipsAlsoWhenItIsRotatedOrInAnother) {
     auto* outer = make<Panel>();
     outer->setClipping(true);
-    outer->setSize({42, 42});  // rotated by 45 degrees, this is a diamond that is 60 points wide
+    outer->setSize({42, 42});  // rotated by 45 degrees: a diamond, 60 points wide
     outer->setAnchor({0.5f, 0.5f});
     outer->setPosition({25, 25});
     outer->setRotation(45);
@@ -325,7 +324,7 @@ TEST_F(DrawTest, APanelClipsAlsoWhenItIsRotatedOrInAnother) {
     inner->setClipping(true);
     inner->setSize({60, 60});
     inner->setPosition(outer->fromWorld({20, 0}));
-    inner->setRotation(-45);  // undoes the outer panel's rotation; the inner panel begins at x = 20
+    inner->setRotation(-45);  // level again, it begins at x = 20
     outer->addChild(inner);
     auto fill = [](Node* node, Color color) {
         auto* layer = make<ColorLayer>(color, Size{200, 200});
@@ -351,7 +350,7 @@ TEST_F(DrawTest, TurnedEdgesAreSmooth) {
     RefPtr<RenderTarget> target = make<RenderTarget>(Size{200, 100}, black);
     target->draw(layer, layer->toParent());
     auto pixels = target->pixels();
-    // Along the upper edge, the grey changes gradually from pixel to pixel. A rough edge would jump by 255.
+    // The upper edge is smooth if the grey changes gradually. A rough edge would jump by 255.
     int largestStep = 0;
     for (int x = 1; x < 200; ++x)
         for (int y = 0; y < 60; ++y)
@@ -375,7 +374,7 @@ TEST_F(DrawTest, OnlyVisibleSpritesAreDrawnAndNeighboursOfOneTextureShareADrawCa
     add(one, {50, 50});
     add(frameOf(one.texture, {10, 0, 10, 10}), {20, 20});
     EXPECT_EQ(drawCalls(), 1);
-    add(other, {105, 50});  // just outside: its left edge is at 100, where the canvas ends
+    add(other, {105, 50});  // just outside: the canvas ends at 100
     add(other, {50, -300});
     EXPECT_EQ(drawCalls(), 1);
     add(other, {104, 50});
@@ -413,7 +412,7 @@ TEST_F(DrawTest, NothingIsDrawnBehindAnOpaquePictureThatFillsTheScreen) {
         auto* scene = make<Node>();
         scene->addChild(make<ColorLayer>(red, screen));
         scene->addChild(window);
-        colorsOf(scene, screen);  // a texture is known to be opaque only after it has been drawn once
+        colorsOf(scene, screen);  // only after it was drawn, a texture is known to be opaque
         Canvas canvas({0, 0, 20, 20});
         scene->visit(canvas, {}, {});
         EXPECT_EQ(canvas.drawCalls(), drawCalls) << what;
@@ -430,7 +429,7 @@ TEST_F(DrawTest, AMaterialDrawsWithItsShaderOrAsUsualWhenTheShaderIsBroken) {
             gl_Position = vec4((u_camera * vec3(a_position, 1.0)).xy, 0.0, 1.0);
             v_texCoord = a_texCoord;
         })"));
-    // Draws each pixel in the tinted colour of the pixel that lies `way` times `steps` to the right.
+    // Each pixel gets the tinted colour of the pixel `way` * `steps` to the right.
     writeFile(folder + "shift.frag", std::string(R"(
         precision mediump float;
         uniform sampler2D u_texture;

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// Gets the touches of the whole screen. Scripts find this node by the name of its class.
+// Gets the touches of the whole screen. Scripts find it by its class.
 struct ListeningLayer : Node {
     ListeningLayer() {
         auto listener = std::make_unique<TouchListener>();
@@ -17,7 +17,7 @@ struct ListeningLayer : Node {
 
 namespace {
 
-// Each widget adds its name to `pressed` when it is tapped.
+// `pressed`: the names of the tapped widgets.
 class DriverTest : public testing::Test {
 protected:
     DriverTest() {

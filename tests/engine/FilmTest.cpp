@@ -35,7 +35,7 @@ protected:
         step(0);
     }
 
-    // 'r' for red, 'b' for blue, ' ' for no picture.
+    // 'r': red, 'b': blue, ' ': no picture.
     char colorAt(int x, int y) {
         auto* picture = make<RenderTarget>(Size{64, 64});
         picture->draw(film, film->toParent());
@@ -58,7 +58,7 @@ TEST_F(FilmTest, AFilmPlaysInGameTimeAlsoWhenItsFileIsDeletedMeanwhile) {
     removeFile(file);
     run(0.5f);
     EXPECT_EQ(colorAt(32, 32), 'r');
-    EXPECT_EQ(colorAt(32, 10), ' ');  // the film is twice as wide as high, so it does not fill the square
+    EXPECT_EQ(colorAt(32, 10), ' ');  // above the film, which is twice as wide as high
     run(1);
     EXPECT_EQ(colorAt(32, 32), 'b');
     film->seekTo(0.2f);

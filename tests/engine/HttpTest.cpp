@@ -42,7 +42,7 @@ std::string pathOf(const std::string& request) {
     return request.substr(begin, request.find(' ', begin) - begin);
 }
 
-// Neither accepts nor refuses connections, because its queue is full: a client waits in vain.
+// Its queue is full: connections are neither accepted nor refused, and a client waits in vain.
 class DeadAddress {
 public:
     DeadAddress(const char* host, const std::string& port) {
@@ -66,10 +66,9 @@ private:
 const std::string certificate = server::buildFolder() + "server/certificate.pem";
 const std::string authority = server::buildFolder() + "assets/server/authority.pem";
 
-// Starts an HTTP/2 server that answers only the first request on each connection. A phone that has changed networks
-// sees the same: its old connections stay open, but no answer comes. With `closes`, the server closes a connection when
-// the second request arrives, as one that restarts does. Returns the server's URL. The server runs until the process
-// ends.
+// The URL of an HTTP/2 server that answers only the first request on each connection. So it looks to a phone that has
+// changed networks: old connections stay open, but silent. `closes`: the second request closes the connection, as when
+// a server restarts. It runs until the process ends.
 std::string startServerThatFallsSilent(bool closes = false) {
     SSL_CTX* tls = SSL_CTX_new(TLS_server_method());
     SSL_CTX_use_certificate_file(tls, certificate.c_str(), SSL_FILETYPE_PEM);
@@ -94,7 +93,7 @@ std::string startServerThatFallsSilent(bool closes = false) {
                 if (BIO_read_ex(connection, &bytes[count], size - count, &more) != 1) return std::string();
             return bytes;
         };
-        // A frame begins with the length of its content (three bytes), its type, its flags and its stream (four bytes).
+        // A frame begins with its length (three bytes), type, flags and stream (four bytes).
         const std::string settings("\0\0\0\4\0\0\0\0\0", 9), answer("\0\0\1\1\5", 5), status200 = "\x88";
         constexpr char isRequest = 1;
         read(std::string("PRI * HTTP/2.0\r\n\r\nSM\r\n\r\n").size());
@@ -121,8 +120,8 @@ std::string startServerThatFallsSilent(bool closes = false) {
 
 }  // namespace
 
-// Replaces the function of the C library that looks up hosts, to add two hosts. "two-addresses" has two addresses.
-// "other-network" gets another address after the first look-up, as when a phone changes from Wi-Fi to mobile data.
+// Replaces the C library's look-up of hosts. "two-addresses" has two, and "other-network" another one after the first
+// look-up, as when a phone changes from Wi-Fi to mobile data.
 extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints, addrinfo** found) {
     static auto* const system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
     static std::atomic<int> lookUps = 0;
@@ -133,8 +132,7 @@ extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* h
     return error ? error : system("127.0.0.1", port, hints, &(*found)->ai_next);
 }
 
-// Replaces the function of the C library that returns the current time. With `yearsAhead`, a test can connect to a
-// server whose certificate has expired, or is not valid yet.
+// Replaces the C library's clock: `yearsAhead` makes a server's certificate expired, or not valid yet.
 static std::atomic<int> yearsAhead = 0;
 extern "C" std::time_t time(std::time_t* result) noexcept {
     timespec now;
@@ -160,7 +158,7 @@ TEST(HttpTest, OnlyACompleteAnswerWithAGoodStatusSucceeds) {
         if (path == "/huge") return std::string("HTTP/1.1 200 OK\r\nContent-Length: 99999999999\r\n\r\nbody");
         return std::string("no HTTP");
     });
-    const std::string closedPort = Listener(nullptr).url();  // closed after the server has opened, which could reuse it
+    const std::string closedPort = Listener(nullptr).url();  // closed last, as the other server could reuse the port
     struct {
         std::string url;
         bool succeeds;
@@ -217,7 +215,7 @@ TEST(HttpTest, ADownloadThatTheDiskHasNoRoomForLeavesNoFile) {
     download->file = writablePath() + "too large";
     rlimit usual;
     getrlimit(RLIMIT_FSIZE, &usual);
-    const rlimit small{50'000, usual.rlim_max};  // no file can become larger than 50,000 bytes
+    const rlimit small{50'000, usual.rlim_max};  // bytes for each file
     const auto usualHandler = std::signal(SIGXFSZ, SIG_IGN);
     setrlimit(RLIMIT_FSIZE, &small);
     EXPECT_FALSE(fetch(download).succeeded);
@@ -246,7 +244,7 @@ TEST(HttpTest, TheLogTellsWhyAServerFailsOnceAndWithoutTheParameters) {
     std::vector<std::string> log;
     setLogListener([&](LogLevel, const std::string& line) { log.push_back(line); });
     Listener server([](const std::string& request) { return makeReply(pathOf(request).substr(1, 3)); });
-    const std::string closedPort = Listener(nullptr).url();  // closed after the server has opened, which could reuse it
+    const std::string closedPort = Listener(nullptr).url();  // closed last, as the other server could reuse the port
     for (const char* status : {"503", "503", "404", "200", "404"}) fetch(server.url() + "/" + status + "?td=secret");
     for (int times = 0; times < 2; ++times) fetch(closedPort + "/api?td=secret");
     setLogListener(nullptr);
@@ -276,7 +274,7 @@ TEST(HttpTest, APostIsNeverRepeatedAlsoAfterARedirection) {
         if (path == "/") return makeReply("200 OK");
         if (path != "/pay") return makeReply(path.substr(1), "", "Location: /pay\r\n");
         payments += request.ends_with("\r\n\r\n5 coins");
-        return std::string();  // closes the connection without an answer, so a client might try again
+        return std::string();  // no answer: a client might try again
     });
     for (const char* way : {"/pay", "/301", "/308"}) {
         EXPECT_TRUE(fetch(server.url() + "/").succeeded);  // leaves a connection open
@@ -370,7 +368,7 @@ TEST(HttpTest, OnlyTheGamesOwnCertificateAuthorityIsTrusted) {
     yearsAhead = 0;
 }
 
-// This test takes half a minute, because the game waits so long for a server that sends nothing.
+// Takes half a minute: so long the game waits for a silent server.
 TEST(HttpTest, AConnectionThatHasFallenSilentIsNotUsedAgain) {
     setCertificateAuthority(authority);
     const std::string server = startServerThatFallsSilent();

@@ -40,7 +40,6 @@ protected:
         root->run(timeline);
         return root;
     }
-    // Each frame lasts `sixtieths` / 60 seconds.
     void runFrames(int frames, int sixtieths = 1) {
         for (int i = 0; i < frames; ++i) step(static_cast<float>(sixtieths) / 60);
     }
@@ -108,7 +107,7 @@ TEST_F(LayoutTest, LikeCopiesALayoutOrANodeAndChangesOnlyWhatIsWritten) {
 TEST_F(LayoutTest, AFaultIsLoggedOnceWithItsFileAndLine) {
     write("a.csb", "<layout><use layout='test.csb'/></layout>");
     write("b.csb", "<layout like='test.csb'/>");
-    std::string bomb = "<layout><node name='n0'/>";  // each node has two copies of the previous node: 2^60 in the end
+    std::string bomb = "<layout><node name='n0'/>";  // each node has two copies of the one before: 2^60 in the end
     for (int i = 1; i < 60; ++i) {
         std::string like = "<node like='n" + std::to_string(i - 1) + "'/>";
         bomb += "<node name='n" + std::to_string(i) + "'>" + like + like + "</node>";

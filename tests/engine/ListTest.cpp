@@ -7,7 +7,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// `events`, `tapped`, `cancelled` and `moves` record what the lists report.
+// `events`, `tapped`, `cancelled` and `moves`: what the lists report.
 class ListTest : public testing::Test {
 protected:
     ListTest() : scene(make<Scene>()) {
@@ -26,7 +26,7 @@ protected:
         touch(TouchPhase::Began, at);
         touch(TouchPhase::Ended, at);
     }
-    // At an even speed, and without lifting the finger.
+    // Without lifting the finger.
     void pressAndDrag(Vec2 from, Vec2 to, float seconds = 0.2f) {
         touch(TouchPhase::Began, from);
         drag(from, to, seconds);
@@ -62,7 +62,7 @@ protected:
         auto* widget = make<Widget>();
         widget->setName(name);
         widget->setSize(size);
-        widget->setSwallowingTouches(false);  // else the list could not be dragged by its rows
+        widget->setSwallowingTouches(false);  // else its rows could not drag the list
         widget->setTouchFunction([this](Widget* sender, TouchPhase phase) {
             if (phase == TouchPhase::Ended) tapped.push_back(sender->name());
             if (phase == TouchPhase::Cancelled) cancelled.push_back(sender->name());
@@ -210,7 +210,7 @@ TEST_F(ListTest, AListReportsItsEndAndBouncesBackWhenDraggedBeyond) {
     EXPECT_THAT(events, ElementsAre("scrolling", "end", "settled"));
     EXPECT_EQ(list->percent(), 100);
     events.clear();
-    pressAndDrag({300, 700}, {300, 750});  // the list is at its end already
+    pressAndDrag({300, 700}, {300, 750});  // the list is at its end
     EXPECT_GT(list->percent(), 100);
     touch(TouchPhase::Ended, {300, 750});
     run(1);
@@ -367,7 +367,7 @@ TEST_F(ListTest, AFlickTurnsOnePageAndASmallDragNone) {
     for (auto& [to, seconds, page] : cases) {
         Vec2 from{to.x > 550 ? 100.f : 550.f, 400};
         pressAndDrag(from, to, seconds);
-        if (seconds > 0.2f) run(0.3f);  // the finger rests before it is lifted, so this is no flick
+        if (seconds > 0.2f) run(0.3f);  // the finger rests before it is lifted: no flick
         touch(TouchPhase::Ended, to);
         run(1);
         EXPECT_EQ(shown, page);
@@ -382,8 +382,8 @@ TEST_F(ListTest, AFlickTurnsOnePageAndASmallDragNone) {
     EXPECT_EQ(pages->percent(), 100);
 }
 
-// Only three of the five pages exist at a time. When the player has turned to the first or the last of these three, a
-// new page is added on that side, and the page on the other side is removed.
+// Only three of the five pages exist at a time. When the player turns to the first or the last of them, one is added on
+// that side, and one removed on the other.
 TEST_F(ListTest, ThreePagesCanShowAnEndlessRing) {
     auto* pages = show<PageView>();
     auto page = [&](int number) {
@@ -426,7 +426,7 @@ TEST_F(ListTest, InAListWithinAPageTheFirstDirectionDecidesWhichOfThemMoves) {
         pages->append(list);
     }
     pressAndDrag({300, 350}, {310, 450});
-    drag({310, 450}, {100, 450});  // the finger has not been lifted, and now moves sideways
+    drag({310, 450}, {100, 450});  // now sideways, without being lifted
     touch(TouchPhase::Ended, {100, 450});
     run(2);
     EXPECT_GT(lists[0]->percent(), 0);
@@ -440,8 +440,7 @@ TEST_F(ListTest, InAListWithinAPageTheFirstDirectionDecidesWhichOfThemMoves) {
 
 namespace {
 
-// Every second row is 200 points high, the others 100. `built` counts the cells that the table has created, and
-// `filled` lists the rows that it has put into cells.
+// Every second row is 200 points high, the others 100. `built`: created cells; `filled`: rows put into cells.
 class TableTest : public ListTest {
 protected:
     TableTest() : table(show<TableView>()) {

@@ -39,14 +39,14 @@ void expectNear(const Rect& found, const Rect& expected) {
 }  // namespace
 
 TEST(Node3DTest, ACubeIsDrawnInFullSizeAtDepthZeroAndSmallerBehind) {
-    const float eye = 568 * std::sqrt(3.f);  // from the eye to depth 0: half the screen's height / tan(30 degrees)
+    const float eye = 568 * std::sqrt(3.f);  // to depth 0: half the screen's height / tan(30 degrees)
     auto* cube = plainCube(100);
-    cube->setPosition3D({320, 568, -50});  // its front is at depth 0
+    cube->setPosition3D({320, 568, -50});  // front at depth 0
     expectNear(drawnArea(cube), {270, 518, 100, 100});
-    cube->setPosition3D({320, 568, -50 - eye});  // its front is twice as far from the eye
+    cube->setPosition3D({320, 568, -50 - eye});  // front twice as far from the eye
     expectNear(drawnArea(cube), {295, 543, 50, 50});
 
-    // The outer node is rotated so that its "up" points away from the player.
+    // Rotated so that "up" points away from the player.
     auto* outer = make<Node3D>();
     outer->setPosition3D({320, 568, 0});
     outer->setRotation3D({-90, 0, 0});
@@ -73,13 +73,12 @@ TEST(Node3DTest, ACubeCoversOnlyNodesThatAreDrawnBeforeIt) {
     target->draw(group, {});
     const auto pixels = target->pixels();
     auto red = [&pixels](std::size_t x) { return pixels[4 * (100 * 200 + x)]; };
-    EXPECT_EQ(red(25), 0);    // the green panel, beside the cube
-    EXPECT_GT(red(75), 100);  // the white cube, in front of it
-    EXPECT_EQ(red(125), 0);   // the blue panel, in front of the cube
+    EXPECT_EQ(red(25), 0);    // the green panel beside the cube
+    EXPECT_GT(red(75), 100);  // the white cube
+    EXPECT_EQ(red(125), 0);   // the blue panel before the cube
 }
 
-// Smoothed edges are translucent. If the edges between two faces of the cube were smoothed, too, the background would
-// shine through as a line.
+// Smoothed edges are translucent. Between two faces of the cube, the background would shine through as a line.
 TEST(Node3DTest, OnlyTheOutlineOfACubeIsSmoothed) {
     auto* cube = plainCube(100);
     cube->setPosition3D({100, 100, -50});
@@ -94,7 +93,7 @@ TEST(Node3DTest, OnlyTheOutlineOfACubeIsSmoothed) {
             for (int x = 2; x < 198; ++x) {
                 const bool isTranslucent = opacity(x, y) > 0 && opacity(x, y) < 255;
                 if (!isTranslucent) continue;
-                bool isAtOutline = false;  // whether an empty pixel is at most two pixels away
+                bool isAtOutline = false;  // an empty pixel is at most two pixels away
                 for (int dy = -2; dy <= 2; ++dy)
                     for (int dx = -2; dx <= 2; ++dx) isAtOutline |= opacity(x + dx, y + dy) == 0;
                 ASSERT_TRUE(isAtOutline) << x << ", " << y << " turned by " << turn;

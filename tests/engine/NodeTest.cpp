@@ -41,7 +41,7 @@ TEST(NodeTest, NodesAreFoundByPathAndByWholeName) {
     EXPECT_EQ(findAll(root, "btn_close").size(), 2u);
     EXPECT_EQ(findMatching(root, "btn_.*").size(), 3u);
     expectError("no engine::Widget \"//btn_close\"");
-    EXPECT_NE(need<Widget>(root, "//btn_close"), nullptr);  // the node is no Widget, so need() makes a new one
+    EXPECT_NE(need<Widget>(root, "//btn_close"), nullptr);  // a new one: the named node is no Widget
 }
 
 TEST(NodeTest, ANodeIsRotatedAndScaledAroundItsAnchor) {
@@ -58,7 +58,7 @@ TEST(NodeTest, ANodeIsRotatedAndScaledAroundItsAnchor) {
     EXPECT_NEAR(box.x, 0, 1e-4);
     EXPECT_NEAR(box.y, -30, 1e-4);
     EXPECT_NEAR(box.height, 80, 1e-4);
-    Vec2 corner = node->toWorld(Vec2{0, 0});  // rotated clockwise, the lower left corner is at the upper left
+    Vec2 corner = node->toWorld(Vec2{0, 0});  // rotated clockwise, the lower left corner is the upper left
     EXPECT_NEAR(corner.x, 100, 1e-3);
     EXPECT_NEAR(corner.y, 100, 1e-3);
     EXPECT_NEAR(node->fromWorld(corner).x, 0, 1e-3);
@@ -103,11 +103,10 @@ TEST(NodeTest, AnActionThatEndsWithItsNodeMayRemoveAnother) {
     auto* popup = make<Node>();
     scene->addChild(popup);
     for (int i = 0; i < 3; ++i) popup->addChild(make<Node>());
-    // The action owns an object that removes the second child when it is deleted. In the game, a BusyScreen removes its
-    // loading circle in this way.
+    // The action's object removes the second child when it is deleted, as a BusyScreen removes its loading circle.
     std::shared_ptr<Node> owned(popup->children()[1].get(), [](Node* node) { node->removeFromParent(); });
     popup->children()[0]->run(sequence({delay(1), call([owned = std::move(owned)] {})}));
-    run(0.1f);  // after a frame, the release pool no longer owns the action, and only the action's node does
+    run(0.1f);  // after a frame, only the node still owns the action
     popup->removeFromParent();
     EXPECT_EQ(popup->children().size(), 2u);
 }
@@ -131,8 +130,7 @@ TEST(TouchTest, ATouchGoesFromFrontToBackUntilAWidgetSwallowsIt) {
     step(0);
     EXPECT_EQ(log, "row0 list0 row3 list2 ");
 
-    // When a widget is removed during a touch, the widgets behind it get the rest of the touch. A disabled widget gets
-    // no touch.
+    // If a widget is removed during a touch, those behind it get the rest, unless they are disabled.
     log.clear();
     feedTouch(0, TouchPhase::Began, {25, 25});
     step(0);
@@ -149,7 +147,7 @@ TEST(TouchTest, ATouchGoesFromFrontToBackUntilAWidgetSwallowsIt) {
     setInputEnabled(true);
     EXPECT_EQ(log, "row0 list0 list2 below0 below3 ");
 
-    // A widget that is scaled down to nothing cannot be touched.
+    // Scaled down to nothing, a widget cannot be touched.
     find<Widget>(scene, "list")->setEnabled(true);
     EXPECT_FALSE(nodesAt({25, 25}).empty());
     for (auto& node : scene->children()) node->setScale(0);

@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-// 20 red particles a second. Each is shown for a second, and flies to the right at 100 points a second.
+// 20 red particles a second. Each flies to the right for a second, at 100 points a second.
 class ParticlesTest : public testing::Test {
 protected:
     ParticlesTest() {

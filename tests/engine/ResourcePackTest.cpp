@@ -25,7 +25,7 @@ std::string manifest(const std::string& version, const std::string& files) {
            R"(/","manifest":"https://host/ui.manifest","files":{)" + files + "}}";
 }
 
-// The pack "ui" has come with the app as version 0, and a server has newer versions of this pack.
+// The pack "ui" came with the app as version 0. A server has newer versions.
 class ResourcePackTest : public testing::Test {
 protected:
     ResourcePackTest() {
@@ -40,7 +40,7 @@ protected:
     }
     ~ResourcePackTest() override { setHttpTransport(nullptr); }
 
-    // From now on, the server offers these files, by their names, as the pack's newest version.
+    // Offers these files, by name, as the pack's newest version.
     void publish(const std::string& version, const std::map<std::string, std::string>& files) {
         std::string list;
         for (auto& [name, content] : files) {
@@ -61,7 +61,7 @@ protected:
         return pack;
     }
 
-    // Returns the update's last event.
+    // Returns the last event.
     PackEvent update(ResourcePack* pack) {
         events.clear();
         states.clear();
@@ -181,7 +181,7 @@ TEST_F(ResourcePackTest, ARetryRequestsOnlyTheFilesThatFailed) {
     EXPECT_THAT(filesIn(folder), UnorderedElementsAre("a", "b", "c", "d"));
 }
 
-// The game is restarted before each try. `begun` is the part of the file that earlier tries have downloaded.
+// The game restarts before each try. `begun`: the part of the file that earlier tries have downloaded.
 TEST_F(ResourcePackTest, ADownloadIsContinuedWhereItBrokeOff) {
     const std::string unwanted = folder + ".pack/loaded/" + std::string(64, 'a') + ".begun";
     makeFolder(folder + ".pack/loaded");
@@ -228,7 +228,7 @@ TEST_F(ResourcePackTest, AnInterruptedReplacementIsFinishedAtTheNextStart) {
     pack = nullptr;
     EXPECT_EQ(content("a") + content("b"), "a1b1");
 
-    // As if the game was killed during the update: only one of the two new files is in its place.
+    // As if the game was killed during the update: one of the two new files is in its place.
     for (auto& file : filesIn(folder + ".pack/loaded"))
         if (content(".pack/loaded/" + file) == "a2") moveFile(folder + ".pack/loaded/" + file, folder + "a");
     EXPECT_EQ(content("a"), "a2");
@@ -256,8 +256,7 @@ TEST_F(ResourcePackTest, APowerCutLeavesAllFilesOfOneVersion) {
     EXPECT_EQ(before, "2");
 }
 
-// On a cheap phone, it takes 10 to 50 ms to sync a file to the disk. For each of the thousands of pictures in a new
-// version, that would take minutes.
+// Syncing a file takes a cheap phone 10 to 50 ms: minutes, for the thousands of pictures in a new version.
 TEST_F(ResourcePackTest, TheFilesOfAZipAreSyncedToTheDiskTogether) {
     makeFolder(folder);
     const auto countSyncs = [this](const std::string& version, int files) {

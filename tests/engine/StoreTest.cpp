@@ -23,8 +23,8 @@ TEST(StoreTest, EveryKindOfValueIsReadBackAsItWasStored) {
     EXPECT_FALSE(fileExists(writablePath() + "odd key/é"));
 }
 
-// The game stores its values whenever the player leaves the app. If unchanged values were synced, too, the player would
-// have to wait for the disk each time.
+// Values are stored whenever the player leaves the app. Syncing unchanged ones, too, would make the player wait for the
+// disk.
 TEST(StoreTest, AnUnchangedValueIsNotSyncedToTheDisk) {
     store::set("sid", "S0001");
     const auto countSyncs = [](const char* value) {
@@ -46,8 +46,8 @@ TEST(StoreTest, AnAbsentValueReadsAsTheDefault) {
     EXPECT_TRUE(store::getBytes("gone").empty());
 }
 
-// The game stores a large value whenever the player leaves the app. The phone may kill the app at this moment, when
-// only half of the temporary file has been written.
+// The phone may kill an app that the player leaves while it stores a large value, with half of the temporary file
+// written.
 TEST(StoreTest, AKilledProcessesTemporaryFileIsDeletedWhenTheValueIsStoredAgain) {
     store::set("nbk.old", 1);
     const std::string part = writablePath() + "store/nbk.Ab12Cd";

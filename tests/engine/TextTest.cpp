@@ -9,7 +9,7 @@ namespace {
 
 struct Wrapping {
     const char* text;
-    float letters;  // how many letters fit into a line
+    float letters;  // in a line
     std::vector<std::string> lines;
 };
 
@@ -32,11 +32,11 @@ const Wrapping wrappings[] = {
     {"あいうえお", 5, {"あいうえお"}},
     {"a\n\nb\n", 5, {"a", "", "b", ""}},
     {"¥120", 0, {"￥120"}},
-    // No line begins with a closing sign or ends with an opening sign, unless the text has no other letters.
+    // No line begins with a closing sign or ends with an opening one, unless there are no other letters.
     {"あいうえお。かきく", 5, {"あいうえ", "お。かきく"}},
     {"あいうえ「おか」", 5, {"あいうえ", "「おか」"}},
     {"」」」」」」」", 5, {"」」」」」", "」」"}},
-    // Words and numbers stay in one line if they fit. A blank at the end of a line takes no room.
+    // Words and numbers stay whole if they fit. A blank at the end of a line takes no room.
     {"go on to Paris", 4, {"go on to", "Paris"}},
     {"in Constantinople", 5, {"in", "Constantin", "ople"}},
     {"　あ い", 3, {"　あ", "い"}},
@@ -45,7 +45,7 @@ const Wrapping wrappings[] = {
     {"残り1000円", 3, {"残り", "1000円"}},
     {"賞金１，５００円", 6, {"賞金", "１，５００円"}},
     {"合計12万3456円", 5, {"合計", "12万3456円"}},
-    // If only one or two letters would be left for the last line, the line before breaks earlier.
+    // If one or two letters were left for the last line, the line before breaks earlier.
     {"あいうえおかきくけこさ", 10, {"あいうえおか", "きくけこさ"}},
     {"金のサイコロを手に入れた！", 12, {"金のサイコロを", "手に入れた！"}},
     {"家具を置くと友だちが遊びに来るよ。", 15, {"家具を置くと友だちが", "遊びに来るよ。"}},
@@ -55,7 +55,7 @@ const Wrapping wrappings[] = {
     {"観覧車のてっぺんから、島まで見わたせる。", 16, {"観覧車のてっぺんから、", "島まで見わたせる。"}},
     {"みんなでお部屋を見よう", 7, {"みんなで", "お部屋を見よう"}},
     {"旅の記録を引き継ぎます", 8, {"旅の記録を", "引き継ぎます"}},
-    // Lines do not break after a clause if the text would then need one more line.
+    // They don't break after a clause if this needs one more line.
     {"あ、ひまわりがさいた", 5, {"あ、ひまわ", "りがさいた"}},
 };
 INSTANTIATE_TEST_SUITE_P(Texts, WrappingTest, testing::ValuesIn(wrappings));
@@ -117,8 +117,7 @@ TEST(TextTest, SignsThatNoFontHasAreReplacedBySimilarOnes) {
     EXPECT_THAT(layOut("🩷みゆ🤍", {}).lines, ElementsAre("❤みゆ♡"));
 }
 
-// Some devices write が as か and a combining mark, and add to 葛 an invisible sign that chooses a variant of the
-// kanji.
+// Some devices write が as か and a combining mark, and add an invisible sign to 葛, for a variant of the kanji.
 TEST(TextTest, CombiningMarksAndVariationSelectorsTakeNoRoom) {
     EXPECT_EQ(layOut("か\u3099は\u309A", {}).size, layOut("がぱ", {}).size);
     EXPECT_EQ(layOut("葛\U000E0100城", {}).size, layOut("葛城", {}).size);

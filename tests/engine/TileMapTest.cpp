@@ -5,7 +5,6 @@ using namespace engine;
 
 namespace {
 
-// `logLines`: what was logged while the map was loaded.
 struct Loaded {
     std::shared_ptr<const TileMap> map;
     std::vector<std::string> logLines;
@@ -73,7 +72,7 @@ TEST(TileMapTest, ObjectsAndTilesHaveThePositionsThatTheEditorShows) {
     EXPECT_EQ(map.tilePosition(17, 25), (Vec2{2600, 2340}));
     EXPECT_EQ(map.tileSets[0].tileCount, 7);
     EXPECT_TRUE(map.tileSets[1].contains(24) && !map.tileSets[1].contains(25) && !map.tileSets[1].contains(7));
-    EXPECT_EQ(map.tileSets[0].image, "ground.png");  // the map also names a folder, which is left out
+    EXPECT_EQ(map.tileSets[0].image, "ground.png");  // without the folder that the map names
 }
 
 TEST(TileMapTest, ADownloadedMapHasThePicturesOfItsFolderInTheApp) {
@@ -98,7 +97,7 @@ TEST(TileMapTest, AnInvalidMapIsNotLoadedAndLoggedOnce) {
              mapOf(60, layerOf("<data encoding='csv'>1,1,x,1,1,1</data>")),
              mapOf(60, layerOf("<data encoding='base64'>AQAAAA==</data>")),
              mapOf(60, layerOf("<data encoding='base64' compression='zlib'>eNpjYIAAAAAIAAE=</data>")),
-             // When this data is unpacked, it is a thousand times as large as the layer.
+             // Unpacked, this is a thousand times as large as the layer.
              mapOf(60, layerOf("<data encoding='base64' compression='zlib'>eNrtwTEBAAAAwqD1T20ND6AAAAAAAAAAAAAAAAAAAAAA"
                                "AAAAeDBOIAAB</data>")),
              mapOf(60, "<objectgroup><object x='nan' y='0'/></objectgroup>"),
@@ -117,8 +116,8 @@ TEST(TileMapTest, AnInvalidMapIsNotLoadedAndLoggedOnce) {
     EXPECT_EQ(entity.map->groups[0].name, "&secret;");
 }
 
-// To save time, tiles outside of the screen are not drawn. If the engine left out a tile that is partly on the screen,
-// the board would have a hole at the screen's edge.
+// Tiles off the screen are not drawn, to save time. Without those that are partly on it, the board would have holes at
+// the edge.
 TEST(TileMapTest, AllTilesOnTheScreenAreDrawn) {
     constexpr int side = 80;
     std::string tiles;

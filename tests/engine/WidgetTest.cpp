@@ -63,8 +63,7 @@ TEST_F(WidgetTest, ATextFieldAcceptsTextUpToItsMaximalLength) {
     EXPECT_EQ(events.back(), "name began");
 }
 
-// An input method for Japanese first shows a composition: letters that the player can still convert. It types them when
-// the player accepts the composition.
+// Japanese input shows a composition, letters that can still be converted, and types them once they are accepted.
 TEST_F(WidgetTest, ATextFieldKeepsTheCompositionWhenThePlayerLeavesIt) {
     auto* name = show<TextField>({0, 0, 300, 60});
     TextField::compose("nobody listens");
@@ -79,8 +78,8 @@ TEST_F(WidgetTest, ATextFieldKeepsTheCompositionWhenThePlayerLeavesIt) {
     EXPECT_EQ(name->text(), "日本ご");
 }
 
-// On Android, SDL reports no compositions: to convert a word to kanji, the keyboard deletes its letters and types the
-// kanji. Letters beyond the maximal length must count as typed, else the deletion would reach the words before.
+// On Android, SDL reports no compositions: to convert a word, the keyboard deletes its letters and types kanji. Letters
+// beyond the maximal length must count, else the deletion would reach earlier words.
 TEST_F(WidgetTest, ConvertingAWordThatIsTooLongDeletesNoEarlierWords) {
     auto* name = show<TextField>({0, 0, 300, 60});
     name->setMaxLength(6);
@@ -164,7 +163,7 @@ TEST_F(WidgetTest, ATapOnAWebPanelOpensItsPageInTheBrowser) {
 
 namespace {
 
-// With pictures of one colour each, named "red", "green" and "blue".
+// With pictures of one colour, named after it.
 class LookTest : public WidgetTest {
 protected:
     LookTest() {

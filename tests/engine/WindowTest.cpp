@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-// Sends the game the events of a hidden window, as the window system would.
+// Feeds a hidden window the window system's events.
 class WindowTest : public testing::Test {
 protected:
     struct Game : Application {
@@ -18,7 +18,7 @@ protected:
 
     WindowTest() : scene(make<Scene>()) {
         replaceScene(scene);
-        drawView();  // opens the hidden window
+        drawView();  // opens the window
         run(0.02);
     }
 
@@ -36,7 +36,7 @@ protected:
         EXPECT_TRUE(processWindowEvents());
         run(0.02);
     }
-    // A window measures y from the top, but the engine from the bottom.
+    // Windows measure y from the top, the engine from the bottom.
     static void mouse(SDL_EventType type, Vec2 at) {
         SDL_Event event{.type = type};
         const int x = static_cast<int>(at.x), y = static_cast<int>(viewSize().height - at.y);
@@ -66,8 +66,8 @@ protected:
         event.key.keysym.sym = key;
         send(event);
     }
-    // On some systems, SDL2 is only a layer above SDL3, with patch numbers from 50. There, an SDL_TEXTINPUT event from
-    // a program would crash, so the text field gets the text directly.
+    // Some systems have SDL2 only as a layer above SDL3, with patch numbers from 50. There, a program's SDL_TEXTINPUT
+    // event would crash, so the text field gets the text directly.
     static void type(const char* text) {
         SDL_version version;
         SDL_GetVersion(&version);
@@ -106,12 +106,11 @@ TEST_F(WindowTest, AClickCountsAlsoWhenSdlReportsOnlyItsRelease) {
     EXPECT_EQ(frameNumber(), frame) << "the game is paused";
     changeWindow(SDL_WINDOWEVENT_RESTORED);
     EXPECT_EQ(clicks, 1);
-    mouse(SDL_MOUSEBUTTONUP, {50, 50});  // SDL reports no press before it, as it missed the last release
+    mouse(SDL_MOUSEBUTTONUP, {50, 50});  // SDL missed the last release, and so reports no press
     EXPECT_EQ(clicks, 2);
 }
 
-// When a phone call interrupts a touch, SDL reports that the finger was lifted, before or after the window is
-// minimized.
+// SDL reports an interrupted touch as lifted, before or after the window is minimized.
 TEST_F(WindowTest, ATouchThatAPhoneCallInterruptsTapsNothing) {
     int taps = 0;
     show<Panel>("button", {0, 0, 100, 100})->setTouchFunction([&](Widget*, TouchPhase phase) {
@@ -131,7 +130,7 @@ TEST_F(WindowTest, ATouchThatAPhoneCallInterruptsTapsNothing) {
 }
 
 TEST_F(WindowTest, TheMouseWheelScrollsAndADragWithCtrlPinches) {
-    auto* list = show<ListView>("list", {0, 636, 640, 500});  // in the upper left corner, where the mouse is
+    auto* list = show<ListView>("list", {0, 636, 640, 500});  // in the upper left corner, under the mouse
     for (int row = 0; row < 20; ++row) {
         auto* panel = make<Panel>();
         panel->setSize({640, 100});
@@ -173,7 +172,7 @@ TEST_F(WindowTest, TheScreenMayGoOffFiveMinutesAfterTheLastTouch) {
     shiftDeviceTime(20);
     processWindowEvents();
     EXPECT_TRUE(SDL_IsScreenSaverEnabled());
-    keepScreenOn();  // as the game does during a download
+    keepScreenOn();  // as during a download
     processWindowEvents();
     EXPECT_FALSE(SDL_IsScreenSaverEnabled());
 }
@@ -219,7 +218,7 @@ void main() { gl_Position = vec4((u_camera * vec3(a_position, 1.0)).xy, 0.0, 1.0
     removeFile(writablePath() + "deleted.png");
 
     for (int loss = 0; loss < 2; ++loss) {
-        // As SDL does on Android after another app was in front.
+        // As SDL does on Android when the player returns.
         changeWindow(SDL_WINDOWEVENT_MINIMIZED);
         SDL_Window* window = SDL_GL_GetCurrentWindow();
         SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
@@ -250,7 +249,7 @@ TEST_F(WindowTest, TheKeyboardTypesTextAndItsBackKeysCloseTheFrontPopup) {
     auto* name = show<TextField>("name", {0, 0, 300, 60});
     click({100, 30});
     type("たび");
-    SDL_StopTextInput();  // as when an Android phone's back button hides its keyboard
+    SDL_StopTextInput();  // as an Android phone's back button does
     click({100, 30});
     EXPECT_TRUE(SDL_IsTextInputActive());
     type("a");

@@ -12,7 +12,7 @@ World3D::Body randomlyRotated(Vec3 position, unsigned seed) {
     return {position, Rotation::byDegrees({angle(), angle(), angle()}), {}, {}};
 }
 
-// A cup with eight sides that is open at the top, and a die that falls into the cup.
+// A cup with eight sides, open at the top, and a die that falls into it.
 struct Cup {
     RefPtr<World3D> world = make<World3D>(Vec3{0, -5658, 0});
     int die;
@@ -52,8 +52,7 @@ TEST(World3DTest, ADieComesToRestFlatAndAlikeAtAnyFrameRate) {
     }
 }
 
-// faceTowards() tells which face of a die is on top. It must be the face that the player sees when looking down into
-// the box.
+// faceTowards() must name the face that the player sees when looking down into the box.
 TEST(World3DTest, ACubeDroppedIntoABoxShowsTheFaceThatIsReported) {
     constexpr Color colors[6] = {{255, 0, 0}, {0, 255, 0}, {0, 0, 255}, {255, 255, 0}, {0, 255, 255}, {255, 0, 255}};
     std::array<SpriteFrame, 6> faces;

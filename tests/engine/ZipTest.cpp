@@ -20,7 +20,7 @@ TEST(ZipTest, ADamagedArchiveIsRefused) {
     Bytes changed = whole;
     *std::search(changed.begin(), changed.end(), "that", "that" + 4) ^= 1;
     EXPECT_FALSE(readZip(changed));
-    for (std::size_t i = 0; i < whole.size(); ++i) {  // any damaged input must return without a crash
+    for (std::size_t i = 0; i < whole.size(); ++i) {  // no damage may crash it
         changed = whole;
         changed[i] ^= 0xFF;
         readZip(changed);

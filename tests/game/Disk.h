@@ -9,11 +9,10 @@ class Disk {
 public:
     enum Moment {
         Write,
-        Commit,    // SQLite is about to delete its journal, which makes the transaction final
-        Committed  // the journal has been deleted
+        Commit,  // SQLite is about to delete its journal, which makes the transaction final
+        Committed
     };
-    // `onMoment` is called at each of these moments. When it returns false, the write or the commit fails, as if the
-    // disk were full, or with another `error`.
+    // `onMoment` returns false to let the write or the commit fail, as on a full disk or with another `error`.
     explicit Disk(std::function<bool(Moment)> onMoment, int error = ENOSPC) {
         _onMoment = std::move(onMoment);
         _error = error;
@@ -33,11 +32,11 @@ public:
                 return result;
             });
     }
-    ~Disk() { fileSystem()->xSetSystemCall(fileSystem(), nullptr, nullptr); }  // restores the system's own functions
+    ~Disk() { fileSystem()->xSetSystemCall(fileSystem(), nullptr, nullptr); }  // restores the system's functions
 
 private:
     static sqlite3_vfs* fileSystem() { return sqlite3_vfs_find(nullptr); }
-    // Makes SQLite call `function` instead of the system's function of that name.
+    // SQLite then calls `function` instead of the system's.
     static void replace(const char* name, auto function) {
         if (fileSystem()->xGetSystemCall(fileSystem(), name))
             fileSystem()->xSetSystemCall(fileSystem(), name, reinterpret_cast<sqlite3_syscall_ptr>(function));

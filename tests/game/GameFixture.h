@@ -7,13 +7,13 @@
 #include "GameTest.h"
 #include "Settings.h"
 
-// A game whose master data has only the rows that the test puts into `master`. The test also plays the server:
-// `replies` has the reply to each path, and takeRequests() returns what the game has requested.
+// A game whose master data has only the rows in `master`. The test plays the server: `replies` has the reply to each
+// path, and takeRequests() what was requested.
 class GameFixture : public GameTest {
 protected:
     GameFixture() {
         engine::setHttpTransport([this](const engine::HttpRequest& request) { return answer(request); });
-        // The game cannot start unless each of the six characters has clothes.
+        // Without clothes for all six characters, the game cannot start.
         for (const char* chara : {"1", "2", "3", "4", "5", "6"})
             master["clothes"].push_back({{"id", chara}, {"chara_id", chara}});
         master["word_param"] = {{{"id", "1"}, {"server_error_text", "error"}}};
@@ -25,7 +25,7 @@ protected:
         for (const std::string& method : answeredMethods) engine::setJavaStandIn(method, nullptr);
     }
 
-    // During the test, `answer` is called instead of this Java method.
+    // `answer` replaces this Java method during the test.
     void answerJavaCall(const std::string& method,
                         std::function<engine::JavaValue(const std::vector<engine::JavaValue>&)> answer) {
         answeredMethods.push_back(method);
@@ -39,7 +39,7 @@ protected:
         return GameManager::getInstance();
     }
 
-    // Columns that a row leaves out become 0 or empty.
+    // Missing columns become 0 or empty.
     void importMaster() {
         Transaction import;
         for (int type = 0; type <= static_cast<int>(kMasterType::Collaboration); ++type) {
@@ -65,40 +65,40 @@ protected:
         import.commit();
     }
 
-    // A successful reply ("sc":0). `fields` become texts. `otherFields` is added as it is.
+    // A success ("sc":0). `fields` become texts, `otherFields` is added as it is.
     static std::string reply(const std::map<std::string, std::string>& fields, const std::string& otherFields = "") {
         std::string json = "{\"sc\":0" + otherFields;
         for (const auto& [name, value] : fields) json += ",\"" + name + "\":\"" + value + "\"";
         return json + "}";
     }
 
-    // Runs enough frames for every request to be answered and its callback to run.
+    // Enough frames for every answer and its callback.
     static void awaitAnswers() {
         for (int frame = 0; frame < 12; ++frame) engine::step(0);
     }
 
-    // Those since the last call of this function, such as "api/sp?td=1".
+    // Since the last call, such as "api/sp?td=1".
     std::vector<std::string> takeRequests() {
         awaitAnswers();
         return std::exchange(requests, {});
     }
 
-    // Those since the last call of this function.
+    // Since the last call.
     static int takeMessageBoxCount() {
         int count = static_cast<int>(engine::systemRequests().size());
         engine::clearSystemRequests();
         return count;
     }
 
-    std::map<std::string, RowList> master;       // the rows of the master data, by table
-    std::map<std::string, std::string> replies;  // by path; requests to other paths get no answer
+    std::map<std::string, RowList> master;       // by table
+    std::map<std::string, std::string> replies;  // by path; other requests get no answer
 
 private:
-    // Called on the network's thread.
+    // On the network's thread.
     engine::HttpResponse answer(const engine::HttpRequest& request) {
         std::string path = request.url.substr(request.url.find('/', 8)),
                     fields(request.body.begin(), request.body.end());
-        if (path.starts_with("/prd/packs/")) return {};  // the game requests its resource packs at every start
+        if (path.starts_with("/prd/packs/")) return {};  // requested at every start
         requests.push_back(path + (fields.empty() ? "" : "?" + fields));
         auto reply = replies.find(path.substr(0, path.find('?')));
         if (reply == replies.end()) return {};

@@ -68,7 +68,7 @@ TEST_F(GameManagerTest, AGameThatCouldNotReadThePlayerSavesNothing) {
     GameManager::destroy();
     {
         OtherProgram program;
-        ASSERT_EQ(program.run("BEGIN EXCLUSIVE"), 0);  // locks the file
+        ASSERT_EQ(program.run("BEGIN EXCLUSIVE"), 0);
         EXPECT_FALSE(game()->init());
         ASSERT_EQ(program.run("COMMIT"), 0);
     }
@@ -87,8 +87,7 @@ TEST_F(GameManagerTest, ThePlayerCanLeaveTheAppWhileTheSaveCannotBeOpened) {
     EXPECT_TRUE(db::hasSavingStopped());
 }
 
-// During a throw, the game stores nothing at all, not even changes that have nothing to do with the throw, such as new
-// clothes.
+// Not even changes that have nothing to do with the throw, such as new clothes.
 TEST_F(GameManagerTest, NothingIsStoredBeforeAThrowIsDecided) {
     auto changeDuringThrow = [] {
         game()->setIsPreventingSave(true);
@@ -125,8 +124,7 @@ TEST_F(GameManagerTest, APictureThatIsSharedDuringAWalkIsRewardedOnce) {
     }
 }
 
-// exit() runs while a transaction is open, for example when the desktop's user logs out. SQLite may have ended already
-// when the game's objects are destroyed.
+// As when the desktop's user logs out during a transaction. SQLite may end before the game's objects are destroyed.
 TEST_F(GameManagerTest, AProcessThatExitsDuringAWalkDoesNotCrash) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     auto walkAndExit = [] {
@@ -146,11 +144,10 @@ TEST_F(GameManagerTest, TheBackButtonSkipsScreensThatCannotBeOpenedAgain) {
         scenes->pushCurrentSceneStackInfo(/*isMenuOpen=*/false);
     }
     EXPECT_EQ(scenes->popSceneStackInfo().type, Sugoroku);
-    // Now there is no earlier screen, so "back" leads to the home screen.
+    // Without an earlier screen, "back" leads to the home screen.
     EXPECT_EQ(scenes->popSceneStackInfo().type, Sugoroku);
 
-    // A room becomes the home screen without its last parameter, the item to place. Otherwise each way back to the room
-    // would place that item again.
+    // The room must lose its last parameter, the item to place: otherwise each way back would place it again.
     scenes->setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(
         SceneStackInfo(Room, TransitionPW::Type::Cut, RoomScene::StartType::PlacementWithItem, MakeOverItemDTO()));
     EXPECT_EQ(scenes->getHomeSceneStackInfo().parameters.size(), 1u);
@@ -165,7 +162,7 @@ TEST_F(SmallPartyTest, AffectionGoesToTheRightTravellerAlsoWhenOneIsMissing) {
     EXPECT_FALSE(game()->findPlayerChara(3));
     game()->increaseLoveRate(3, 5);
     game()->increaseLoveRate(4, 7);
-    game()->findPlayerChara(5)->love_rate = 1200;  // was earned when the master data still allowed more
+    game()->findPlayerChara(5)->love_rate = 1200;  // earned when more was allowed
     game()->increaseLoveRate(5, 7);
     std::vector<int> love;
     for (int id = 1; id <= 6; ++id) love.push_back(game()->getPlayerCharaInfo(id).love_rate);

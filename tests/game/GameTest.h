@@ -4,8 +4,7 @@
 #include "Utils/ZutaUtils.h"
 #include "engine/engine.h"
 
-// Lets a test use the game's assets. Requests get no answer, unless the test provides an answer. The clock stands still
-// while the test runs no frames.
+// With the game's assets. Requests get no answer, unless the test provides one. The clock stands still between frames.
 class GameTest : public DatabaseFixture {
 protected:
     GameTest() {
@@ -16,23 +15,22 @@ protected:
         engine::setHttpTransport(answerNothing);
         engine::clearSystemRequests();
     }
-    // Called before all destructors. A destructor would be too late: the network's thread could still call a function
-    // that uses members of the test.
+    // A destructor would be too late: the network's thread could still use members of the test.
     void TearDown() override { engine::setHttpTransport(answerNothing); }
 
-    // Adds an empty file to the game's assets during this test.
+    // Empty, and for this test only.
     static void addAsset(const std::string& file) {
         engine::writeFile(engine::writablePath() + file, "");
         engine::addSearchPath(engine::writablePath());
     }
 
-    // Opens a screen without a transition.
+    // Without a transition.
     static void enter(const SceneStackInfo& entry) {
         engine::replaceScene(SceneManager::getInstance()->getScene(entry));
     }
     static void enter(SceneType type) { enter(SceneStackInfo(type)); }
 
-    // The first one in the tree below `root`, or null.
+    // The first one below `root`, or null.
     template <class Type> static Type* findByType(engine::Node* root = engine::runningScene()) {
         if (auto* found = dynamic_cast<Type*>(root)) return found;
         for (auto& child : root->children())

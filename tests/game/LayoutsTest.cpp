@@ -18,8 +18,7 @@ std::vector<std::string> allLayouts() {
     return files;
 }
 
-// When a picture is missing, the log names the picture, but not the layout that needs it. Returns where a layout uses
-// it, as "FILE:LINE: ", or "".
+// The log names a missing picture, but not the layout that needs it: finds this place, as "FILE:LINE: ", or "".
 std::string findInLayouts(const std::string& logLine) {
     std::istringstream words(logLine);
     for (std::string word; words >> word;) {
@@ -34,7 +33,7 @@ std::string findInLayouts(const std::string& logLine) {
     return "";
 }
 
-// The relative luminance, as the accessibility guidelines for the web define it: from 0 for black to 1 for white.
+// The relative luminance of the web's accessibility guidelines: 0 is black, 1 is white.
 double brightness(Color color) {
     auto linear = [](int channel) {
         double part = channel / 255.;
@@ -49,8 +48,7 @@ double contrast(Color a, Color b) {
     return (light + 0.05) / (dark + 0.05);
 }
 
-// While an object of this class exists, only the background of a text is drawn. All that the layout draws after the
-// text is hidden, and so are the letters of all texts.
+// While this exists, only the background of a text is drawn: no letters, and nothing that comes after the text.
 class BackgroundOnly {
 public:
     explicit BackgroundOnly(Text* text) {
@@ -65,7 +63,7 @@ public:
             auto* letters = dynamic_cast<Text*>(other);
             if (!letters) continue;
             _emptied.emplace_back(letters, letters->opacity());
-            letters->setCascading(false);  // the text may have a background as its child, which stays visible
+            letters->setCascading(false);  // a child of the text may be its background, and stays visible
             letters->setOpacity(0);
         }
     }
@@ -83,11 +81,11 @@ private:
         node->setVisible(false);
     }
     std::vector<Node*> _hidden;
-    std::vector<std::pair<Text*, int>> _emptied;  // the texts whose letters are hidden, with their former opacities
+    std::vector<std::pair<Text*, int>> _emptied;  // with their former opacities
 };
 
-// The contrast of the letters with their outline. Without an outline, the contrast that they have at least with three
-// quarters of the background's pixels; nullopt if the background belongs to another layout.
+// Of the letters with their outline or, if they have none, with at least three quarters of the background's pixels.
+// nullopt: the background belongs to another layout.
 std::optional<double> contrastOf(Text* text) {
     Color letters = text->textColor() * text->color();
     if (text->outlineWidth() >= 2) return contrast(letters, text->outlineColor());
@@ -120,7 +118,7 @@ bool isSeen(Node* node) {
     return true;
 }
 
-// Whether an equal text is in front of this one.
+// Whether an equal text is in front of it.
 bool isShadow(Text* text) {
     if (!text->parent()) return false;
     auto& siblings = text->parent()->children();
@@ -133,8 +131,7 @@ bool isShadow(Text* text) {
 
 }  // namespace
 
-// Builds each layout, and applies each key of its animations. If a layout names a node, an attribute, a picture, a
-// sprite sheet or another layout that does not exist, the engine logs an error.
+// The engine logs an error for each node, attribute, picture, sprite sheet or layout that does not exist.
 TEST(LayoutsTest, EverythingThatALayoutNamesExists) {
     setAssetPath("../assets");
     setSearchPaths({"", "csb", "material"});
@@ -156,7 +153,7 @@ TEST(LayoutsTest, EverythingThatALayoutNamesExists) {
 TEST(LayoutsTest, TextsHaveEnoughContrastToBeRead) {
     constexpr float largeSize = 24;
     constexpr double minLargeContrast = 3, minSmallContrast = 4.5;
-    // The code moves or colours the texts of these layouts before players see them.
+    // The code moves or colours these texts before players see them.
     const std::set<std::string> changedByCode{"popup_CS_remuneration.csb", "shop_gacha_step_3.csb"};
     setAssetPath("../assets");
     setSearchPaths({"", "csb", "material"});
@@ -164,13 +161,13 @@ TEST(LayoutsTest, TextsHaveEnoughContrastToBeRead) {
     for (auto& file : allLayouts()) {
         if (changedByCode.contains(file)) continue;
         auto& animations = readLayoutFile(file, "")->animations;
-        // Checks the layout as it looks after each of its animations, or once if it has none.
+        // Once after each animation, or once if there is none.
         for (std::size_t look = 0; look < std::max<std::size_t>(animations.size(), 1); ++look) {
             Node* root = loadLayout(file);
             if (!animations.empty()) {
                 Timeline* timeline = loadTimeline(file);
                 root->run(timeline);
-                const std::string& opening = animations.front().name;  // most screens play it before any other
+                const std::string& opening = animations.front().name;  // most screens play it first
                 timeline->jumpToLastFrame(opening);
                 timeline->jumpToLastFrame(animations[look].name);
             }

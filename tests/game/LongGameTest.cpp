@@ -29,11 +29,11 @@ namespace {
 
 constexpr std::int64_t hour = 3600, day = 24 * hour, year = 365 * day;
 
-// Plays the game for days and months with its real master data. Calls the game's services, and opens no screens.
+// Days and months with the real master data, played through the services, without screens.
 class LongGameTest : public SampleGame {
 protected:
     LongGameTest() {
-        api()->initUserData();  // must come first: the server gives an account only to a player in the tutorial
+        api()->initUserData();  // first: only a player in the tutorial gets an account
         driver.wait(0.2);
         player().tutorial_phase = TutorialPhase::Finished;
         player().next_login_bonus_earned_at = 0;
@@ -44,7 +44,7 @@ protected:
     }
     ~LongGameTest() override { setClockErrors(0, 0); }
 
-    // From now on, the clocks are wrong by so many seconds.
+    // In seconds.
     void setClockErrors(std::int64_t device, std::int64_t server) {
         engine::setClockForward(static_cast<double>(device - _deviceError));
         _deviceError = device;
@@ -75,8 +75,7 @@ protected:
         driver.wait(0.2);
     }
 
-    // Does not play the throws on a board, but gives the player what throws bring on average. The averages are from
-    // tools/balance.
+    // Without a board: brings what throws bring on average, according to tools/balance.
     void throwAllDice() {
         constexpr int stepsPerThrow = 4, yenPerThrow = 160, throwsToTown = 6;
         while (sugoroku()->canThrowDice()) {
@@ -135,7 +134,7 @@ protected:
     engine::Driver driver;
 
 private:
-    std::int64_t _deviceError = 0;  // how many seconds the device's clock is ahead
+    std::int64_t _deviceError = 0;  // seconds that the device's clock is ahead
     int _throws = 0;
 };
 
@@ -165,7 +164,7 @@ TEST_F(LongGameTest, AfterTwoMonthsThereIsStillSomethingToEarnToBuyAndToRead) {
 }
 
 TEST_F(LongGameTest, AnEventGivesItsRewardsAgainEachTimeItOpens) {
-    std::map<int, std::size_t> firstRewards;  // for each event: how many gifts came when it first opened
+    std::map<int, std::size_t> firstRewards;  // gifts at each event's first opening
     int lastEvent = 0;
     for (int today = 1; today <= 21; ++today) {
         comeBackIn(day);
@@ -173,7 +172,7 @@ TEST_F(LongGameTest, AnEventGivesItsRewardsAgainEachTimeItOpens) {
         const bool hasOpened = event != 0 && event != lastEvent;
         lastEvent = event;
         if (!hasOpened) continue;
-        if (events()->kindOf(event).hasFloors) continue;  // a dungeon keeps its progress from week to week
+        if (events()->kindOf(event).hasFloors) continue;  // dungeons keep their progress from week to week
         events()->cachePlayerEventInfo(event);
         const std::size_t gifts = game()->_playerGiftBoxList.size();
         events()->addItemCount(event, 20'000, 0);
@@ -187,7 +186,7 @@ TEST_F(LongGameTest, AnEventGivesItsRewardsAgainEachTimeItOpens) {
 
 TEST_F(LongGameTest, ADayAfterAWrongClockWasCorrectedNothingIsLateOrLocked) {
     enum class Clock { DevicesWhileAway, DevicesWhilePlaying, Servers };
-    constexpr int tolerance = 60;  // in seconds; a busy machine may need so long for this test
+    constexpr int tolerance = 60;  // seconds, as a busy machine may need so long for this test
     for (Clock clock : {Clock::DevicesWhileAway, Clock::DevicesWhilePlaying, Clock::Servers}) {
         for (std::int64_t error : {-year, -day, -hour, hour, day, year}) {
             SCOPED_TRACE("clock " + std::to_string(static_cast<int>(clock)) + ", error " + std::to_string(error));
@@ -226,8 +225,7 @@ TEST_F(LongGameTest, ADayAfterAWrongClockWasCorrectedNothingIsLateOrLocked) {
     }
 }
 
-// A new day begins at 4 o'clock in the device's time zone. This player changes the time zone every hour, so that it is
-// always just before 4.
+// A day begins at 4 o'clock in the device's time zone. Here it is always just before 4.
 TEST_F(LongGameTest, ChangingTheTimeZoneEveryHourBringsNoMoreNewDays) {
     constexpr int days = 4, hours = 24;
     int bonuses = 0, videos = 0;
@@ -256,10 +254,10 @@ TEST_F(LongGameTest, APlayerWhoTravelsRoundTheWorldHasANewDayEachDay) {
     }
 }
 
-// If an item sold for more than it costs, a player could buy and sell it again and again, and get any number of coins.
+// Otherwise buying and selling again and again would bring any number of coins.
 TEST_F(LongGameTest, EveryItemCostsMoreCoinsThanItSellsFor) {
     const CasinoParamEntity& rules = casino()->getCasinoParam();
-    // The lowest price of a ticket: the casino's, unless the shop is cheaper.
+    // The casino's price, unless the shop is cheaper.
     double coinsForTicket = static_cast<double>(rules.coin_for_ticket) / rules.coin_ticket;
     for (const ShopItemDTO& offer : shop()->getShopItemDetailList()) {
         const bool isTickets = offer.code == "T";
@@ -276,7 +274,7 @@ TEST_F(LongGameTest, EveryItemCostsMoreCoinsThanItSellsFor) {
     for (const auto& item : allRows<PosterEntity>()) check(item);
 
     for (const GachaBaseEntity& gacha : allRows<GachaBaseEntity>()) {
-        double earnings = 0, weights = 0;  // earnings / weights: for how much a drawn item can be sold on average
+        double earnings = 0, weights = 0;  // earnings / weights: what a drawn item sells for on average
         for (const GachaItemEntity& prize : allRows<GachaItemEntity>()) {
             if (prize.gacha_id != gacha.id) continue;
             const auto item = ZutaUtils::DataUtil::getMOItem(MakeOverItemType(prize.item_type), prize.item_id);

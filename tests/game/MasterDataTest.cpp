@@ -36,7 +36,7 @@ TEST_F(MasterDataTest, TheGameImportsTheArchivesThatTheBuildMakes) {
     }
 
     SqliteDAOTmpl<VersionInfoEntity>::getInstance()->deleteAll();
-    db::holdWritesWhile([] { return true; });  // the game does so while the party walks
+    db::holdWritesWhile([] { return true; });  // as while the party walks
     EXPECT_TRUE(import(kMasterType::Version));
     EXPECT_TRUE(rowById<VersionInfoEntity>(1));
     db::undoHeldWrites();
@@ -54,8 +54,8 @@ TEST_F(MasterDataTest, TheLogNamesTheTableThatMakesAnArchiveUnusable) {
     EXPECT_TRUE(import(R"("version_info":[)" + columns + R"(,{"key_0":1}])")) << log;
     for (const std::string& rows :
          {R"("version_info":[)" + columns + R"(,{"key_1":1}])",              // no value for the column
-          R"("version_info":[)" + columns + R"(,{"key_0":[]}])",             // the ID is no number
-          R"("version_info":[)" + columns + R"(,{"key_0":1},{"key_0":1}])",  // the same ID twice
+          R"("version_info":[)" + columns + R"(,{"key_0":[]}])",             // the id is no number
+          R"("version_info":[)" + columns + R"(,{"key_0":1},{"key_0":1}])",  // the same id twice
           std::string(R"("version_info":5)"), std::string(R"("other":[])")}) {
         log.clear();
         EXPECT_FALSE(import(rows)) << rows;

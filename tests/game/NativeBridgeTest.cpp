@@ -34,11 +34,10 @@ TEST(NativeBridgeTest, APurchaseIsReportedOnceAlsoWhenTheStoreRepeatsItself) {
     EXPECT_EQ(log, "failed finished paid T2 finished ");
 }
 
-// There is no Java in this test, so each call of a Java method fails. On a phone, a call can fail, too, for example
-// when there is no store.
+// Without Java, each call fails, as it can on a phone, such as one without a store.
 TEST(NativeBridgeTest, EveryCallbackRunsAlsoWhenTheJavaCallFails) {
     std::vector<std::string> answers;
-    // Returns a callback that records this name and its arguments.
+    // The callback records `name` and its arguments.
     auto record = [&answers](const std::string& name) {
         return [&answers, name](auto... arguments) {
             answers.push_back((name + ... + (" " + std::to_string(arguments))));

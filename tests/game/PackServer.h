@@ -3,17 +3,16 @@
 #include "server/Cipher.h"
 #include <map>
 
-// A server with the game's resource packs. While an object of this class exists, requests to other servers get no
-// answer.
+// A server with the game's resource packs. Requests to other servers get no answer while it exists.
 class PackServer {
 public:
     PackServer() {
         engine::setHttpTransport([this](const engine::HttpRequest& request) { return answer(request); });
     }
 
-    std::string version = "1";            // the version of all packs; it is also the content of each file
-    std::map<std::string, int> files;     // for each pack: how many files it has, named "0", "1" and so on
-    std::map<std::string, int> failures;  // for each pack: how many of the next requests for its files fail
+    std::string version = "1";            // of all packs, and the content of each file
+    std::map<std::string, int> files;     // for each pack: how many it has, named "0", "1" and so on
+    std::map<std::string, int> failures;  // for each pack: how many of the next requests for files fail
     bool isDown = false;
     int requestsWhileDown = 0, fileRequests = 0;
 

@@ -14,23 +14,23 @@
 #include <algorithm>
 #include <filesystem>
 
-// Starts the game with all its master data and a new player. The game is ready, as after the logo screen. No server
-// answers, unless the test has a SampleServer.
+// A new player in a game with all its master data, ready as after the logo screen. No server answers, unless the test
+// has a SampleServer.
 class SampleGame : public GameTest {
 protected:
     SampleGame() {
         importMasterData();
         start();
-        Transaction transaction;  // saves time: the file is opened only once for all these changes
+        Transaction transaction;  // saves time: opens the file only once
         const auto versions = *rowById<VersionInfoEntity>(1);
         for (auto& archive : versionedMasterArchives()) player().*archive.installed = versions.*archive.latest;
-        // No login bonus is due; otherwise every move would lead through its screen.
+        // A login bonus that is due would come before each change of screens.
         constexpr long never = 99'999'999'999;
         for (const auto& bonus : allRows<ExtraLoginBonusEntity>())
             PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->addRecord(bonus.id);
         game()->_playerEntity->next_login_bonus_earned_at = never;
         game()->savePlayerData();
-        // All news count as read; otherwise they would open over the boards and the shop.
+        // Unread news would open over the boards and the shop.
         for (const AnnounceDTO& news : game()->getAnnounceSvc()->getAnnounceInfoList())
             if (news.is_startup_popup) game()->getAnnounceSvc()->setWatched(news.id, true);
         transaction.commit();
@@ -43,21 +43,21 @@ protected:
         SceneManager::destroy();
     }
 
-    // Restarts the game, which then reads all data from the database again.
+    // Also restarts the game, which reads all data from the database again.
     void start() {
         GameManager::destroy();
         EXPECT_TRUE(game()->init());
         common()->onGetServerTime(/*isKnown=*/true, 0);
     }
-    // By the SQL statement "UPDATE ... SET `set` WHERE `where`".
+    // By "UPDATE ... SET `set` WHERE `where`".
     template <class Row> static void changeRows(const std::string& set, const std::string& where) {
         SqliteDAOTmpl<Row>::getInstance()->updateBySentence(set, where);
         SqliteDAOTmpl<Row>::getInstance()->createCache();
     }
 
 private:
-    // Importing the master data takes longer than many tests. So the first test after a build stores the imported
-    // database in the build folder, and all later tests copy that file.
+    // The import takes longer than many tests. So the first test after a build stores the imported database in the
+    // build folder, and later ones copy it.
     static void importMasterData() {
         const std::string master = "../content/master/", imported = "../content/imported.db";
         if (isNewest(imported, master)) {
@@ -73,7 +73,7 @@ private:
         for (db::Table* table : playerTables()) table->dropTable();  // each test has a new player
         engine::writeFile(imported, readDatabase().value());
     }
-    // Whether `imported` is newer than the game's library and all archives in the folder `master`.
+    // Newer than the game's library and all archives in the folder `master`.
     static bool isNewest(const std::string& imported, const std::string& master) {
         std::error_code missing;
         const auto time = std::filesystem::last_write_time(imported, missing);

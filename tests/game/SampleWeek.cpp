@@ -14,7 +14,6 @@ void setClock(Day day, double hour) {
     engine::shiftDeviceTime(saturday + (static_cast<int>(day) * 24 + hour) * 3600 - engine::deviceTime());
 }
 
-// Lets every test begin on the same day, whenever it is run.
 class AlwaysTheSameDay : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override { setClock(Day::Festival, 12); }
 };

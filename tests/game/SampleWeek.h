@@ -1,12 +1,12 @@
 #pragma once
 #include <string>
 
-// The game's events recur every week. Each test begins on a Saturday at noon, when the festival is open. The values say
-// how many days later another event is open.
+// The events recur every week. Each test begins on a Saturday at noon, when the festival is open. The values tell how
+// many days later another event is.
 enum class Day { Festival = 0, SmallEvent = 3, Collaboration = 4, Dungeon = 5 };
 
 // A running game will not restart because of the time that has passed.
 void goToDay(Day day, double hour = 12);
 
-// Written as in the variable TZ: "JST-9" is 9 hours ahead of Greenwich.
+// As in the variable TZ: "JST-9" is 9 hours ahead of Greenwich.
 void setTimeZone(const std::string& zone);

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// A tenth of a second in which all samples have this value; 0 is silence.
+// A tenth of a second of samples with this value; 0 is silence.
 void writeSound(const std::string& file, char level = 0) {
     constexpr std::uint32_t rate = 8000, samples = rate / 10;
     auto littleEndian = [](std::uint32_t value, int bytes) {
@@ -50,15 +50,14 @@ TEST(SoundManagerTest, MusicFadesToTheNextPieceUnlessItIsToSwitchAtOnce) {
     EXPECT_EQ(audio::musicVolume(), 1);
     EXPECT_TRUE(audio::isMusicPlaying());
 
-    // The player turns the music off while its volume is still rising.
+    // While the volume is still rising, the player turns the music off.
     sound->playBackgroundMusic("a.png");
     run(5);
     sound->setBackgroundMusicVolume(0);
     run(12);
     EXPECT_EQ(audio::musicVolume(), 0);
 
-    // A screen has lowered the volume of the music, and raises it again when it closes. That must not keep the next
-    // screen's music from beginning.
+    // A screen has lowered the volume, and raises it when it closes. The next screen's music must still begin.
     sound->setBackgroundMusicVolume(1);
     std::string heard;
     audio::setSoundListener([&heard](const std::string& file) { heard = file; });

@@ -8,7 +8,7 @@
 #include "tests/server/SampleServer.h"
 #include <filesystem>
 
-// Simulates the game's server, the cloud storage for backups, and two devices, each with its own player.
+// The game's server, the cloud storage for backups, and two devices, each with its own player.
 class TwoDevices : public SampleGame {
 protected:
     TwoDevices() {

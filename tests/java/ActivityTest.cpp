@@ -22,7 +22,7 @@ using testing::HasSubstr;
 TEST_F(JavaMachine, TheStoreSellsTheProductsOfItsListAndDeliversThemUntilTheGameFinishes) {
     engine::writeFile(engine::writablePath() + "store.txt", "# list\ncoin_120 = ¥120\n");
     engine::setSearchPaths({engine::writablePath()});
-    setDatabaseKey("abcdefghijklmnopqrst");  // the game stores each receipt in its database
+    setDatabaseKey("abcdefghijklmnopqrst");  // the database stores the receipts
     createPlayerTables();
     std::string log;
     InAppPurchaseBridge::getProductPrice([&](const auto& prices) { log += prices.at("coin_120") + " "; });
@@ -41,7 +41,7 @@ TEST_F(JavaMachine, TheStoreSellsTheProductsOfItsListAndDeliversThemUntilTheGame
     buy("coin_0");
     EXPECT_EQ(log, "¥120 \"productId\":\"coin_120\",\"player\":\"me\"}finished failed finished ");
 
-    // A purchase that the game has not finished is delivered again at every start.
+    // Until the game has finished a purchase, every start delivers it again.
     auto* receipts = PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance();
     auto receiptsAfterStart = [&] {
         receipts->deleteAll();
@@ -66,7 +66,7 @@ TEST_F(JavaMachine, AVideoAdReportsItsStartItsRewardAndItsEnd) {
     EXPECT_THAT(codes, testing::ElementsAre(100, 102, 105, 104, 100));
 }
 
-// This activity has no real camera: the characters stand in front of a picture.
+// Without a camera, the characters stand in front of a picture.
 TEST_F(JavaMachine, EachPhotoOfTheCameraIsSavedAsANewFile) {
     const engine::Size backgroundSize{100, 160}, poseSize{40, 40};
     engine::setSearchPaths({engine::writablePath()});
@@ -117,7 +117,7 @@ TEST_F(JavaMachine, ASavedPictureIsCopiedAndDoesNotCountAsShared) {
 TEST_F(JavaMachine, UploadsAndScoresAreStored) {
     std::string file = engine::writablePath() + "save";
     engine::writeFile(file, "content");
-    std::vector<long> uploadTimes;  // as the cloud reports them; 0 for a missing file
+    std::vector<long> uploadTimes;  // as the cloud reports them; 0: no such file
     int lastResult = -1;
     AWSNativeBridge::setAwsCallBack([&](int result) { lastResult = result; });
     AWSNativeBridge::setAwsValidateCallBack([&](bool found, long time) { uploadTimes.push_back(found ? time : 0); });
@@ -126,7 +126,7 @@ TEST_F(JavaMachine, UploadsAndScoresAreStored) {
         AWSNativeBridge::validateS3("backup/1", "a.db");
         run(0.1f);
     }
-    // Names that lead out of the cloud's folder are refused.
+    // Refused: these names lead out of the cloud's folder.
     AWSNativeBridge::validateS3("backup/1", "../../save");
     AWSNativeBridge::uploadToS3("../..", "save", file);
     run(0.1f);
@@ -137,7 +137,7 @@ TEST_F(JavaMachine, UploadsAndScoresAreStored) {
     constexpr int success = 0;
     EXPECT_NE(lastResult, success);
 
-    // Older versions stored a device's scores in this file. They still count.
+    // Older versions stored the scores here. They still count.
     engine::writeFile(engine::writablePath() + "rankings.txt", "score.last=900\n");
     std::string answer;
     LobiNativeBridge::sendRanking("event", 400, {});
@@ -149,7 +149,7 @@ TEST_F(JavaMachine, UploadsAndScoresAreStored) {
         EXPECT_THAT(answer, HasSubstr(R"("name":"旅人\"🎲","score":")" + std::string(score)));
 }
 
-// A missing method is logged.
+// The game logs each call of a missing method.
 TEST_F(JavaMachine, TheActivityHasEveryMethodThatTheGameCalls) {
     std::string log;
     engine::setLogListener([&](engine::LogLevel, const std::string& line) { log += line + "\n"; });

@@ -4,12 +4,12 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 
-// Runs the game's real activity in a Java VM. The activity loads the game's library, with which this test is linked,
-// too: so the test can call the activity as the game does.
+// Runs the game's real activity in a Java VM. It loads the library with which this test is linked, so the test can call
+// it as the game does.
 class JavaMachine : public testing::Test {
 protected:
     static void SetUpTestSuite() {
-        setenv("LC_ALL", "C.UTF-8", 1);  // else Java misreads Japanese letters in a folder's name
+        setenv("LC_ALL", "C.UTF-8", 1);  // else Java misreads Japanese names of folders
         std::string build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
         std::string lines[] = {"-Djava.class.path=" + build + "/java/classes",
                                "-Dgame=" + build + "/Classes/libgame.so", "-Xrs", "-XX:+DisableAttachMechanism",

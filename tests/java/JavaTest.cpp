@@ -18,7 +18,7 @@ TEST_F(JavaMachine, ACallOfAnUnknownMethodReturnsNothingAndDoesNoHarm) {
 TEST_F(JavaMachine, AnAnswerFromAJavaThreadArrivesInALaterFrameWithAllCharacters) {
     const std::string text = "サイコロ🎲と😀";
     javaCall("showMsg", text);
-    step(0);  // the activity starts to show the message, on a thread of its own
+    step(0);  // begins to show it, on another thread
     EXPECT_TRUE(systemRequests().empty());
     step(0);
     ASSERT_EQ(systemRequests().size(), 1u);

@@ -3,8 +3,7 @@
 
 using server::Cipher;
 
-// The encrypted texts come from the game's own cipher. If the server's cipher were different, the server could not read
-// the game's requests.
+// These texts come from the game's own cipher, whose requests the server has to read.
 TEST(ServerCipherTest, TheServerEncryptsAndDecryptsLikeTheGame) {
     const Cipher cipher("000102030405060708090a0b0c0d0e0f101112131415161718191a1b1c1d1e1f",
                         "000102030405060708090a0b0c0d0e0f");
@@ -17,7 +16,7 @@ TEST(ServerCipherTest, TheServerEncryptsAndDecryptsLikeTheGame) {
     }
     const std::pair<long, std::string> numbers[] = {
         {0, "5/yI/2aDcWESFVJJ3rDchA=="}, {120, "25EzVFS3MSCLNkZQSUY6Nw=="}, {800, "YFgGx62Ne1nmGj1iA8MR7g=="}};
-    const std::string token = "tok1";  // a number is encrypted together with the player's token
+    const std::string token = "tok1";  // numbers are encrypted together with the player's token
     for (auto& [plain, encrypted] : numbers) {
         EXPECT_EQ(cipher.encryptNumber(plain, token), encrypted);
         EXPECT_EQ(cipher.decryptNumber(encrypted, token), plain);

@@ -49,20 +49,20 @@ TEST(ListenerTest, AListenerDoesNotStartWithoutItsCertificate) {
     EXPECT_THROW(Listener(greet, "missing.pem"), std::runtime_error);
 }
 
-// The system limits how many files and connections a program may have open. A server that has reached the limit has to
-// accept further connections later.
+// A program may only have so many open files and connections. At this limit, the server has to accept the next ones
+// later.
 TEST(ListenerTest, RequestsBeyondTheLimitOfOpenFilesAreAnsweredLater) {
     Listener listener(greet);
     auto newSocket = [] { return ::socket(AF_INET, SOCK_STREAM, 0); };
     const int early = newSocket(), first = newSocket(), second = newSocket();
-    // This connection comes before the limit is set, as the sanitizers open files of their own for the first one.
+    // Before the limit is set, as the sanitizers open files of their own for the first connection.
     sendRequest(early, listener.port());
     ASSERT_TRUE(isAnswered(early, 10'000));
     rlimit limitBefore;
     getrlimit(RLIMIT_NOFILE, &limitBefore);
     const rlimit noMoreFiles = {1, limitBefore.rlim_max};
     setrlimit(RLIMIT_NOFILE, &noMoreFiles);
-    sendRequest(first, listener.port());  // succeeds, as accept() reserves a file descriptor before it waits
+    sendRequest(first, listener.port());  // accept() has reserved a file descriptor before
     sendRequest(second, listener.port());
     EXPECT_FALSE(isAnswered(second, 50));
     setrlimit(RLIMIT_NOFILE, &limitBefore);

@@ -9,8 +9,8 @@
 
 using namespace engine;
 
-// Starts the server as a program of its own, like ./play does. The server uses any unused port, and takes the time from
-// the game's requests. The game checks the server's certificate.
+// As a program of its own, like ./play starts it: on any unused port, by the clock of the game's requests, and with a
+// certificate that the game checks.
 TEST(ServerProgramTest, TheServerAnswersGamesAndBrowsersUntilItIsStopped) {
     const std::string state = writablePath() + "servers/", build = server::buildFolder();
     setHttpTransport(nullptr);
@@ -31,8 +31,7 @@ TEST(ServerProgramTest, TheServerAnswersGamesAndBrowsersUntilItIsStopped) {
     EXPECT_TRUE(sendRequest().succeeded);
     EXPECT_EQ(readText(state + "log.txt"), "2020-09-13 12:26:40 GET /api/nst\n");
 
-    // A browser would refuse the server's certificate, so it needs another address. Unlike the game's requests, a
-    // browser's have no header "Date".
+    // A browser would refuse the certificate, so it gets another address. It also sends no header "Date".
     setLocalServer(0);
     const std::string page = addressForBrowser("https://localhost:8443/page/help");
     EXPECT_EQ(page.substr(0, 17), "http://localhost:");
@@ -43,7 +42,7 @@ TEST(ServerProgramTest, TheServerAnswersGamesAndBrowsersUntilItIsStopped) {
     EXPECT_EQ(addressForBrowser("https://localhost.example/"), "https://localhost.example/");
 
     setLocalServer(std::stoi(page.substr(17)));
-    // Stands for a message box. SDL opens these in a fork, which must not keep the server running.
+    // SDL opens message boxes in a fork, which must not keep the server running.
     const pid_t messageBox = fork();
     if (messageBox == 0) {
         pause();
@@ -51,8 +50,7 @@ TEST(ServerProgramTest, TheServerAnswersGamesAndBrowsersUntilItIsStopped) {
     }
     stopLocalServer();
     const auto log = readText(state + "log.txt");
-    // Only the log shows whether this server has stopped: the server of another game may already answer on the same
-    // port.
+    // Another game's server may already answer on this port, so only the log shows that ours has stopped.
     sendRequest();
     EXPECT_EQ(readText(state + "log.txt"), log);
     kill(messageBox, SIGKILL);

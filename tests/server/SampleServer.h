@@ -10,25 +10,24 @@
 #include <sstream>
 #include <thread>
 
-// Runs the small server of the folder server/ inside a test. The server answers the game's requests without a network,
-// uses the game's clock, and keeps its state in the test's writable folder.
+// Runs the server of the folder server/ inside a test: without a network, by the game's clock, and with its state in
+// the test's writable folder.
 class SampleServer {
 public:
-    // `assets` is the game's assets folder, or a folder of the test's own that has at least a "settings.txt".
+    // `assets`: the game's, or a folder with at least a "settings.txt".
     explicit SampleServer(const std::string& assets = server::buildFolder() + "assets/")
         : _server({assets, server::buildFolder() + "content/master/", state}, "test") {
         engine::setHttpTransport([this](const engine::HttpRequest& request) { return answer(request); });
     }
-    // Requests get no answer from now on: they must not reach a server that runs on this machine.
+    // Later requests must not reach a server that runs on this machine.
     ~SampleServer() {
         engine::setHttpTransport([](const engine::HttpRequest&) { return engine::HttpResponse(); });
     }
 
-    // Replaces the lines of "control.txt", which make the server misbehave: writeControlFile("/api/sp = refuse 1") lets
-    // the next payment fail, and writeControlFile("") ends all faults.
+    // Makes the server misbehave: "/api/sp = refuse 1" lets the next payment fail, and "" ends all faults.
     void writeControlFile(const std::string& lines) { engine::writeFile(state + "control.txt", lines + "\n"); }
 
-    // Those since the last call of this function, such as "GET /api/nst".
+    // Since the last call, such as "GET /api/nst".
     std::vector<std::string> takeRequests() {
         std::istringstream log(engine::readText(state + "log.txt").value_or(""));
         std::vector<std::string> lines;
@@ -38,8 +37,8 @@ public:
         return lines;
     }
 
-    // Delays the answers to requests whose URL contains `path`, until the next call with another path or "". Call
-    // engine::setStepped(false) first; otherwise the next frame would wait for the answer.
+    // Delays the answers to URLs that contain `path`, until a call with another path or "". Before it, call
+    // engine::setStepped(false): else the next frame would wait for the answer.
     void holdRequests(const std::string& path) {
         std::lock_guard lock(_mutex);
         _heldPath = path;
@@ -49,12 +48,12 @@ public:
     void waitForHeldRequest() const {
         for (int frame = 0; frame < 10'000 && !_isHolding; ++frame) {
             engine::step(1 / 60.f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));  // the request comes from another thread
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));  // for the request's thread
         }
     }
 
-    // No request is answered meanwhile, as the server would then replace files: when a file vanishes,
-    // std::filesystem::copy() also leaves out all later files.
+    // Answers nothing meanwhile: the server would replace files, and when one vanishes, std::filesystem::copy() leaves
+    // out all that follow.
     void copyBetweenRequests(const std::filesystem::path& folder, const std::filesystem::path& copy) {
         std::lock_guard lock(_mutex);
         std::filesystem::create_directories(copy);

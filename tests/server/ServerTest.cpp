@@ -14,10 +14,10 @@ namespace {
 constexpr char key[] = "000102030405060708090a0b0c0d0e0f101112131415161718191a1b1c1d1e1f",
                vector[] = "000102030405060708090a0b0c0d0e0f";
 
-// Each test sends the server requests, as the games on several devices would.
+// Sends requests as the games on several devices would.
 class ServerTest : public testing::Test {
 protected:
-    // The server reads its keys from the game's settings.
+    // With the server's keys.
     static std::string makeAssets() {
         std::string assets = writablePath() + "assets/";
         makeFolder(assets);
@@ -48,12 +48,12 @@ protected:
         auto reply = json("/api/gtu?gad=1&sgi=1&vsn=1.0.0&ua=x");
         return {reply["td"].to_str(), *cipher.decrypt(reply["tn"].to_str()), reply["sid"].to_str()};
     }
-    // After each change of the player's coins, the server refuses the old token.
+    // Each change of the player's coins makes the old token invalid.
     void fetchToken(Player& player) {
         player.token = *cipher.decrypt(json("/api/gtu?gad=1&sgi=4&td=" + player.id)["tn"].to_str());
     }
     std::string credentials(const Player& player) { return "gad=1&td=" + player.id + "&tn=" + player.token; }
-    // The server needs the same player's token to decrypt the number.
+    // Can only be decrypted with the same player's token.
     std::string encrypted(const Player& player, long number) {
         return toPercent(cipher.encryptNumber(number, player.token));
     }
@@ -125,13 +125,13 @@ TEST_F(ServerTest, APlayerCanSpendOnlyOwnCoins) {
     EXPECT_EQ(coinCounts(json("/api/scv", credentials(player) + "&odl={\"data\":5}")), "refused");
     EXPECT_EQ(coinCounts(player), "0/" + std::to_string(free));
 
-    // The player's file at the server lists each payment, so that the support team can look it up.
+    // For the support team, the player's file lists each payment.
     const std::string file = readText(sample.state + "players/" + player.id + ".txt").value();
     EXPECT_THAT(file, HasSubstr(R"( 0 50 7 1 {"data":[{"am":"1","itd":"100"}]})"));
     EXPECT_EQ(file.find("payment = "), file.rfind("payment = "));
 
-    // If the store refunds paid coins that the player has already spent, the number of paid coins is below zero. The
-    // player can still spend free coins.
+    // The store may refund paid coins that are already spent: their number is below zero, but free coins can still be
+    // spent.
     writeFile(sample.state + "players/" + player.id + ".txt", file + "paid coins = -5\n");
     EXPECT_EQ(spend(player, credentials(player), 0, 1), "-5/" + std::to_string(free - 1));
 }
@@ -162,8 +162,7 @@ TEST_F(ServerTest, ARequestThatArrivesTwiceChangesTheCoinsOnce) {
     EXPECT_EQ(coinCounts(player), "0/540") << "the late request must neither count nor stop the server";
 }
 
-// When the server is restored from a backup, it does not know the players who began after the backup. But their phones
-// still send requests with their IDs.
+// Restored from a backup, the server does not know later players, but their phones still send requests with their ids.
 TEST_F(ServerTest, AfterABackupIsRestoredNoIdIsGivenToASecondPlayer) {
     newPlayer();
     const server::Players players(sample.state, "");
@@ -185,7 +184,7 @@ TEST_F(ServerTest, APlayerWhoseFileIsLostIsRegisteredAgainUnderTheSameId) {
 TEST_F(ServerTest, AReceiptPaysOnceHoweverOftenItIsSent) {
     const Player player = newPlayer(), other = newPlayer();
     const std::string receipt = R"({"orderId":"17","productId":"game.sample.coin.01"})";
-    // Sends the receipt, and returns the beginning of coinCounts(): three digits, or "ref" if the server refuses.
+    // The first three digits of coinCounts(), or "ref" for a refusal.
     const auto redeem = [&](const Player& sender, const std::string& receipt, const std::string& signature) {
         auto reply =
             json("/api/vd", credentials(sender) + "&plId=2&tr=\"\"&appleReceipt=\"\"&googleData=" + toPercent(receipt) +
@@ -196,12 +195,12 @@ TEST_F(ServerTest, AReceiptPaysOnceHoweverOftenItIsSent) {
     const std::string signature = server::sha256(receipt);
     EXPECT_EQ(redeem(player, receipt, server::sha256("x")), "ref");
     EXPECT_EQ(redeem(player, "17", server::sha256("17")), "ref");
-    sample.writeControlFile("/api/vd = empty 1");  // the server accepts the receipt, but its answer is lost
+    sample.writeControlFile("/api/vd = empty 1");  // accepts the receipt, but loses the answer
     EXPECT_EQ(redeem(player, receipt, signature), "ref");
     EXPECT_EQ(redeem(player, receipt, signature), "800");
     EXPECT_EQ(redeem(other, receipt, signature), "0/" + coinCounts(other).substr(2, 1));
 
-    // The receipt for a promo code has no order number, only a token.
+    // Receipts for promo codes have no order number, only a token.
     for (const char* token : {"a", "b"}) {
         const std::string free = R"({"purchaseToken":")" + std::string(token) + "\"}";
         redeem(player, free, server::sha256(free));
@@ -209,7 +208,7 @@ TEST_F(ServerTest, AReceiptPaysOnceHoweverOftenItIsSent) {
     EXPECT_EQ(coinCounts(player).substr(0, 4), "2400");
     EXPECT_EQ(redeem(player, "{}", server::sha256("{}")), "ref");
 
-    // The support team has already given the player the coins for this order.
+    // The support team has already given the coins for this order.
     const std::string late = R"({"orderId":"18","productId":"game.sample.coin.01"})",
                       path = sample.state + "players/" + player.id + ".txt";
     writeFile(path, readText(path).value() + "purchase = 18\n");
@@ -237,7 +236,7 @@ TEST_F(ServerTest, AGiftIsSentAgainUntilTheGameHasConfirmedIt) {
     EXPECT_THAT(gifts(), IsEmpty());
 }
 
-// With a code, the player moves the save of the old device to another device. There, the save replaces a new player.
+// The save replaces that of a new player on the other device.
 TEST_F(ServerTest, ACodeMovesASaveToOneDeviceOnly) {
     const Player old = newPlayer(), taker = newPlayer(), late = newPlayer();
     const auto issueCode = [&] { return json("/api/v2/migrate/rg", "gad=1&plId=2&td=" + old.id)["rd"].to_str(); };
@@ -276,8 +275,8 @@ TEST_F(ServerTest, ACodeMovesASaveToOneDeviceOnly) {
     EXPECT_TRUE(isUsed(nextCode));
     EXPECT_TRUE(isUsed(code));
 
-    // The server was restored from a backup, and does not know a newer code that the device still shows. The device
-    // sends this code when it asks whether the save has moved.
+    // Restored from a backup, the server does not know the latest code. The device still shows it, and sends it to ask
+    // whether the save has moved.
     const std::string file = sample.state + "players/" + old.id + ".txt", backup = *readText(file);
     const std::string lostCode = issueCode();
     writeFile(file, backup);
@@ -292,17 +291,16 @@ TEST_F(ServerTest, ACodeMovesASaveToOneDeviceOnly) {
     EXPECT_TRUE(mayUse(late, lostCode)) << "the last valid code stays valid";
 }
 
-// A player wants to move an older save to a new phone. On the new phone, the game has begun with a new player, and the
-// store may have delivered this new player packs of coins that the older player had bought. The server has marked such
-// packs as "found", and moves them into the older save. Packs that the new player has bought are not moved. Otherwise,
-// people could buy the cheap packs for new players again and again.
+// On a new phone, the game begins with a new player, to whom the store may deliver packs that the older player had
+// bought. The server marks these as "found", and moves them into the older save with the move. Packs that the new
+// player has bought stay: otherwise, people could buy the cheap packs for new players again and again.
 TEST_F(ServerTest, OnlyFoundPacksOfANewPlayerMoveIntoTheSave) {
     const server::Players players(sample.state, "");
     const std::string boughtPack = "1 10 2026-12-29 12:00:00 game.coin.01",
                       foundPack = "2 30 2026-12-29 12:00:00 game.coin.02 found";
     const struct {
         long paidCoins;
-        bool hasCode;  // a player with a code for moving the save does not count as new
+        bool hasCode;  // for moving the save; its player does not count as new
         long movedCoins;
     } newPlayers[] = {{40, false, 30}, {12, false, 12}, {-5, false, 0}, {40, true, 0}};
     for (const auto& [paidCoins, hasCode, movedCoins] : newPlayers) {
@@ -313,7 +311,7 @@ TEST_F(ServerTest, OnlyFoundPacksOfANewPlayerMoveIntoTheSave) {
         if (hasCode) takerAtServer.migrations = {{"CODE", ""}};
         players.save(takerAtServer);
         const std::string code = json("/api/v2/migrate/rg", "gad=1&plId=2&td=" + old.id)["rd"].to_str();
-        for (int attempt = 0; attempt < 2; ++attempt)  // the first answer may be lost
+        for (int attempt = 0; attempt < 2; ++attempt)  // as if the first answer was lost
             json("/api/v2/migrate/mg",
                  "gad=1&td=" + taker.id + "&erd=" + toPercent(cipher.encrypt(code)) + "&plId=2&ipId=" + old.sid);
         EXPECT_EQ(coinCounts(old), std::to_string(movedCoins) + "/500");
@@ -323,8 +321,7 @@ TEST_F(ServerTest, OnlyFoundPacksOfANewPlayerMoveIntoTheSave) {
     }
 }
 
-// The store delivers a pack to every phone with the buyer's account, perhaps only days later. All members of a family
-// may use the same account.
+// The store delivers a pack to every phone with the buyer's account, perhaps days later. A family may share an account.
 TEST_F(ServerTest, APackGoesToItsBuyerWhicheverPhoneSendsTheReceipt) {
     int orders = 0;
     const auto redeem = [&](const Player& sender, const std::string& buyerSid) {
@@ -344,7 +341,7 @@ TEST_F(ServerTest, APackGoesToItsBuyerWhicheverPhoneSendsTheReceipt) {
     const Player newGame = newPlayer();
     EXPECT_EQ(redeem(newGame, buyer.sid), 10)
         << "a buyer who has not played since may have lost the game, and started again";
-    EXPECT_EQ(coinCounts(buyer), "10/500");  // this request shows the server that the buyer still plays
+    EXPECT_EQ(coinCounts(buyer), "10/500");  // tells the server that the buyer still plays
     EXPECT_EQ(redeem(newGame, buyer.sid), 0);
     EXPECT_EQ(redeem(newGame, "UNKNOWN"), 10);
 
@@ -353,7 +350,7 @@ TEST_F(ServerTest, APackGoesToItsBuyerWhicheverPhoneSendsTheReceipt) {
     const std::string code = json("/api/v2/migrate/rg", "gad=1&plId=2&td=" + old.id)["rd"].to_str();
     json("/api/v2/migrate/mg",
          "gad=1&td=" + newcomer.id + "&erd=" + toPercent(cipher.encrypt(code)) + "&plId=2&ipId=" + old.sid);
-    redeem(newcomer, "");  // the phone sends this after the move, but before it restarts with the older save
+    redeem(newcomer, "");  // after the move, before the restart with the older save
     redeem(old, newcomer.sid);
     EXPECT_EQ(coinCounts(newcomer), "0/500");
     EXPECT_EQ(coinCounts(old), "20/500");
@@ -365,7 +362,7 @@ TEST_F(ServerTest, ResourcePacksAreMadeFromTheFilesInTheAssetsFolder) {
     const std::string manifestOfApp = writablePath() + "ui.manifest", folder = writablePath() + "packs/ui/";
     writeFile(manifestOfApp,
               R"({"version":"0","package":"","manifest":"https://host/prd/packs/csb/ui.manifest","files":{}})");
-    // Returns the pack's new version and how many files it has.
+    // The pack's new version and number of files.
     const auto update = [&] {
         RefPtr<ResourcePack> pack = make<ResourcePack>(manifestOfApp, folder);
         pack->downloadUpdate();

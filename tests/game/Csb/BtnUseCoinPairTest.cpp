@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// The server gives a new player 500 coins for nothing ("free coins"), and no coins that count as bought ("paid coins").
+// A new player has 500 free coins, and no paid ones.
 TEST_F(SampleGame, OfTwoButtonsOnePaysWithFreeCoinsAndTheOtherWithPaidOnes) {
     SampleServer server;
     Driver player;

@@ -17,12 +17,11 @@
 using namespace engine;
 namespace bridge = NativeExt::InAppPurchaseBridge;
 
-// The first time, the store answers with its own prices, but the purchase fails. The second time, it does not answer
-// with prices, and the purchase succeeds.
+// First the store tells its prices, but the purchase fails. Then it tells none, and the purchase succeeds.
 TEST_F(SampleGame, TheCoinShopSellsAPackAlsoWhenTheStoreGivesNoPrices) {
     SampleServer server;
     Driver driver;
-    // By mistake, the master data has the ID of another pack here.
+    // Another pack's id, by mistake.
     changeRows<VirtualCoinSaleEntity>("product_id = 'game.sample.coin.01'", "type = 7");
     for (const char* method : {"getProductPrices", "requestPurchasing"})
         setJavaStandIn(method, [](auto&) { return JavaValue(); });
@@ -46,7 +45,7 @@ TEST_F(SampleGame, TheCoinShopSellsAPackAlsoWhenTheStoreGivesNoPrices) {
     EXPECT_TRUE(isInputEnabled());
     EXPECT_FALSE(find(scene, "//btn_buy_02"));
 
-    // As if the clock had been put back. Then the game does not check now whether there is newer master data.
+    // As if the clock had been put back: then the game does not look for newer master data now.
     player().last_master_loaded_at += 3600;
     open();
     driver.wait(10).see("//Text_price", "120円");
@@ -122,8 +121,8 @@ TEST_F(SampleGame, APurchaseIsFinishedAtTheStoreBeforeItsCallbackRuns) {
     for (const char* method : {"requestPurchasing", "finishPurchase"}) setJavaStandIn(method, nullptr);
 }
 
-// The phone may close the store's window without a word, for example when the player starts the game anew from the home
-// screen. Or the player is still paying when the game gives up waiting, and the store answers later.
+// The phone may close the store's window without a word, as when the player starts the game anew from the home screen.
+// Or the store answers when the game has given up waiting.
 TEST_F(SampleGame, ThePlayerCanGoOnWhenTheStoresAnswerIsLost) {
     SampleServer server;
     Driver driver;

@@ -31,7 +31,7 @@ protected:
     }
     ~CommonPartsTest() override { replaceScene(make<Scene>()); }
 
-    // `answers` records what the player taps.
+    // `answers`: what the player has tapped.
     CSPopupSelect* ask(const std::string& question) {
         auto* popup = make<CSPopupSelect>(question);
         scene->addChild(popup);
@@ -80,13 +80,13 @@ TEST_F(CommonPartsTest, AnAmountCountsUpOrDownToEachNewValue) {
     constexpr float maxWidth = 200;
     auto* text = make<Text>("0");
     showAmount(text, 1000, maxWidth);
-    EXPECT_EQ(text->text(), "1,000");  // the text does not count up, as it is on no screen yet
+    EXPECT_EQ(text->text(), "1,000");  // at once, as the text is on no screen yet
     scene->addChild(text);
     showAmount(text, 9007199, maxWidth);
     run(0.1);
     EXPECT_GT(text->text().size(), std::string("1,000").size());
     EXPECT_LT(text->text(), "9,007,199");
-    // Each of these numbers comes while the text is still counting to the previous one.
+    // Each number comes while the text still counts to the last one.
     for (std::int64_t next : {8000000, 12, 5}) {
         showAmount(text, next, maxWidth);
         run(0.1);
@@ -173,7 +173,7 @@ TEST_F(CommonPartsTest, ATapOnASettingChangesItsValue) {
     scene->addChild(group);
     EXPECT_EQ(group->size().height, 78 + 3 * 84 + 28);  // the title, the rows and a margin
     player.tap("//btn_01").wait(1);
-    // Each row has a "btn_01". The tap reaches the one in front, which is that of the last row.
+    // Each row has a "btn_01". The last row is in front, and gets the tap.
     EXPECT_TRUE(values[0] && !values[1] && values[2]);
 }
 
@@ -203,7 +203,7 @@ TEST_F(CommonPartsTest, AnAlertWithoutButtonsHasItsTextInTheMiddle) {
     }
 }
 
-// A popup darkens the screen behind it. If two open popups both did so, the screen would be too dark.
+// Two dark layers would be too dark.
 TEST_F(CommonPartsTest, OnlyTheFrontPopupDarkensTheScreen) {
     Node* behind = need(ask("One"), "//collision");
     EXPECT_EQ(behind->opacity(), 255);
@@ -250,7 +250,7 @@ TEST_F(CommonPartsTest, OfTwoQuickTapsOnDifferentButtonsOnlyTheFirstCounts) {
     player.wait(0.4).tap(320, 936);
     EXPECT_EQ(taps, 2);
 
-    // When a popup has just closed, a tap has an effect at once.
+    // Once a popup has closed, taps work at once.
     RefPtr popup = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, "?");
     scene->addChild(popup);
     popup->show();
@@ -261,7 +261,7 @@ TEST_F(CommonPartsTest, OfTwoQuickTapsOnDifferentButtonsOnlyTheFirstCounts) {
     EXPECT_EQ(taps, 3);
 }
 
-// A button moves down a little while it is pressed. A finger at its upper edge is then outside of the button.
+// While pressed, a button moves down a little, away from a finger at its upper edge.
 TEST_F(CommonPartsTest, AButtonCanBeTappedAtItsUpperEdge) {
     int taps = 0;
     auto* part = make<CSBtn>("", nullptr);
@@ -299,8 +299,7 @@ TEST_F(CommonPartsTest, AButtonThatIsLockedOrDisabledWhilePressedMovesBackUp) {
     }
 }
 
-// A developer may copy the line that adds a button, and forget to change its path. Then one of the two lines has no
-// effect.
+// A developer may copy the line that adds a button, and forget to change its path.
 TEST_F(CommonPartsTest, AddingAButtonTwiceOrUsingAMissingOneLogsAnError) {
     auto* part = make<CSBtn>("", nullptr);
     expectError("The button //btn was added twice");
@@ -321,7 +320,7 @@ TEST_F(CommonPartsTest, AFilmCanBeShownAgain) {
     }
 }
 
-// The player can delete so many photos at once that only one of nine pages is left.
+// So many photos can be deleted at once that one of nine pages is left.
 TEST_F(CommonPartsTest, TheNumbersOfPagesGoWhenOnePageIsLeft) {
     auto* guide = make<PageGuide>();
     guide->setPageGuide(0, 9);

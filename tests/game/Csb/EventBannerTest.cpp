@@ -44,7 +44,7 @@ TEST_F(EventBannerTest, ARotatingBannerShowsAllOpenEventsAndReportsWhichWasTappe
     player.wait(1).tap("//btn_eve").wait(6).tap("//btn_eve").wait(6).tap("//btn_eve");
     EXPECT_THAT(tapped, ElementsAre(2, 0, 4));
 
-    // On an event's own board, the banner does not show this event.
+    // On an event's own board, its banner is left out.
     game()->getEventSvc()->enterBoard(1);
     for (int i = 0; i < 3; ++i) player.wait(6).tap("//btn_eve");
     EXPECT_THAT(tapped, ElementsAre(2, 0, 4, 3, 5, 0));
@@ -62,7 +62,7 @@ TEST_F(EventBannerTest, AFingerThatScrollsTheListOpensNothing) {
     EXPECT_EQ(taps, 1);
 }
 
-// The same events are open every week. Checks each day of the first week, and of a week two years later.
+// The same events are open every week: tries the days of the first one, and of one two years later.
 TEST_F(EventBannerTest, EventsExchangesAndBannersFitTogetherOnEachDayOfTheWeek) {
     constexpr int openEvents[] = {1, 1, 1, 4, 0, 2, 2}, exchanges[] = {2, 2, 2, 1, 1, 1, 1};  // from Saturday to Friday
     constexpr int weeksBetween = 100;

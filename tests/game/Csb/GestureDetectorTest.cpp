@@ -38,7 +38,7 @@ protected:
         replaceScene(make<Scene>());
         run(0.1);
     }
-    // Moves the finger to the right by `distance`, and lifts it.
+    // `distance`: to the right.
     static void touch(float distance, TouchPhase end = TouchPhase::Ended) {
         Finger finger;
         finger.down({100, 100});
@@ -148,8 +148,8 @@ TEST_F(GestureDetectorTest, AfterAQuickSwipeTheScreenGlidesEquallyFarAtAnyFrameR
     }
 }
 
-// When a frame takes long, the phone reports all touches of that time together. A slow swipe must not count as a fast
-// one then, else the screen would go on moving after the finger was lifted.
+// After a long frame, the phone reports all its touches at once. If a slow swipe then counted as a fast one, the screen
+// would glide on.
 TEST_F(GestureDetectorTest, ASlowSwipeDuringALongFrameDoesNotGlide) {
     for (auto [frame, isOver] : {std::pair{0.5f, true}, {0.5f, false}, {1 / 60.f, true}}) {
         detector.panned = 0;

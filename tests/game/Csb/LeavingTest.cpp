@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// Shows a popup with a row in front of a screen, and counts the taps that reach each of the two.
+// A popup with a row in front of a screen. The taps that reach each of the two are counted.
 class LeavingTest : public SampleGame {
 protected:
     LeavingTest() {
@@ -100,11 +100,11 @@ TEST_F(LeavingTest, TouchesWorkAgainWhenTheLastBusyScreenHasEnded) {
     auto first = BusyScreen::cover(scene), second = BusyScreen::cover(scene);
     first = nullptr;
     EXPECT_FALSE(isInputEnabled());
-    dispatchEvent(GameEvent::serverOnFailedRequest);  // another screen's request has failed
+    dispatchEvent(GameEvent::serverOnFailedRequest);  // another screen's request
     EXPECT_FALSE(isInputEnabled());
     second->end();
     EXPECT_TRUE(isInputEnabled());
-    // Deleting a BusyScreen that has already ended does not end a later one.
+    // A BusyScreen that has ended does not end a later one when it is deleted.
     auto third = BusyScreen::cover(scene);
     second = nullptr;
     EXPECT_FALSE(isInputEnabled());

@@ -36,7 +36,7 @@ protected:
 }  // namespace
 
 TEST_F(MenuTest, TheOpenMenuReportsWhichEntryWasTapped) {
-    player.tap("//btn_menu").wait(0.1).tap(574, 1066).wait(1);  // a second tap while the menu opens does not close it
+    player.tap("//btn_menu").wait(0.1).tap(574, 1066).wait(1);  // a second tap while it opens does not close it
     EXPECT_TRUE(menu->isOpen());
     for (const char* entry : {"btn_notice", "btn_gift", "btn_story", "btn_shop", "btn_clothes", "btn_album", "btn_AR",
                               "btn_ClearingHouse", "btn_Config", "Button_1", "node_btn_home//btn_home", "btn_Map"})
@@ -62,7 +62,7 @@ TEST_F(MenuTest, AnEntryWhoseEventHasEndedWhileTheMenuWasOpenOnlyClosesTheMenu) 
     EXPECT_EQ(tapped, "");
 }
 
-// Application::backButtons() lists buttons. The phone's own back button taps the first of them that is visible.
+// The phone's back button taps the first visible one of Application::backButtons().
 TEST_F(MenuTest, ThePhonesBackButtonClosesTheMenuButDoesNotOpenIt) {
     const std::vector<std::string> buttons = Application::instance()->backButtons();
     auto canGoBack = [&] {
@@ -144,15 +144,15 @@ TEST_F(MenuTest, CoinGiftsStayInTheListWhileTheServerDoesNotAnswer) {
     EXPECT_EQ(game()->_playerEntity->yen, money + 500);
     EXPECT_EQ(waiting(), 2);
     player.tap("//btn_GetAll").wait(0.1);
-    EXPECT_EQ(waiting(), 2);  // the popup first shows its animation
+    EXPECT_EQ(waiting(), 2);  // during the popup's animation
     player.wait(2);
     EXPECT_EQ(game()->_playerEntity->yen, money + 1000);
-    EXPECT_EQ(waiting(), 1);  // the gift of coins stays in the box until the server answers
+    EXPECT_EQ(waiting(), 1);  // coins stay in the box until the server answers
     player.tap("//btn_get").wait(2).tap("//btn_close").wait(1);
     EXPECT_EQ(waiting(), 1);
 }
 
-// When the player comes back from a screen that the menu has opened, the menu is still open.
+// The menu is still open on the way back.
 TEST_F(SampleGame, TheMenuLeadsToEveryScreenAndBack) {
     game()->_playerEntity->dest_id = 1;
     Driver player;

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// `yes`: the button with which the player agrees.
+// `yes`: the button to agree.
 const struct {
     const char* yes;
     BasePopup* (*make)();
@@ -23,7 +23,7 @@ const struct {
     {"//btn_2", [] { return static_cast<BasePopup*>(make<CSPopupUltraFever>()); }},
 };
 
-// A player who taps quickly must not answer a question that has just appeared under the finger.
+// Quick taps must not answer a question that has just appeared under the finger.
 class QuickTapsTest : public CasinoGame {
 protected:
     QuickTapsTest() {
@@ -36,7 +36,7 @@ protected:
         scene->addChild(popup);
         popup->show();
     }
-    // `seconds`: how long the finger touches the screen.
+    // `seconds`: how long the finger stays down.
     void tap(Vec2 position, float seconds = 0.05f) {
         const Vec2 fromTop{position.x, viewSize().height - position.y};
         player.drag(fromTop, fromTop, seconds);
@@ -51,7 +51,7 @@ protected:
 TEST_F(QuickTapsTest, TapsThatBeganBeforeTheQuestionAnswerItOnlyAfterTwoSeconds) {
     constexpr double almostTwoSeconds = 1.9;
     const struct {
-        float touch;   // for how long the finger touches the screen
+        float touch;   // how long the finger stays down
         double pause;  // between two taps
     } rhythms[] = {{0.05f, 0.15}, {0.05f, 0.3}, {0.05f, 0.55}, {0.5f, 0.4}, {1, 0.4}};
     for (auto& [yes, make] : questions) {
@@ -79,8 +79,7 @@ TEST_F(QuickTapsTest, TapsThatBeganBeforeTheQuestionAnswerItOnlyAfterTwoSeconds)
     }
 }
 
-// A player who knows the question moves the finger to the place where the button "yes" will appear, and taps there,
-// even before the button works.
+// A player who knows the question taps where "yes" will appear, even before the button works.
 TEST_F(QuickTapsTest, QuickTapsAtAnotherPlaceThanBeforeAnswerTheQuestion) {
     open(make<CSPopupSelect>("?"));
     player.wait(1);

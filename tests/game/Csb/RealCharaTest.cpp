@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-// "011": the first node is hidden, and the others are visible.
+// "011": only the first node is hidden.
 std::string visibility(Node* root, const std::vector<std::string>& names) {
     std::string digits;
     for (auto& name : names) digits += need(root, "//" + name)->isVisible() ? '1' : '0';

@@ -25,7 +25,7 @@ protected:
         table->pushBackCustomItem(item);
         return item;
     }
-    // The item's upper left corner. 0,0 is the table's upper left corner inside the margins, and y grows downwards.
+    // The item's upper left corner, from that of the table inside its margins. y grows downwards.
     Vec2 placeOf(Widget* item) const {
         Vec2 corner = table->fromWorld(item->toWorld({0, item->size().height}));
         return {corner.x - 25, table->size().height - 20 - corner.y};
@@ -41,7 +41,7 @@ TEST_F(TableViewWickTest, ItemsFillRowAfterRowAndPackClosesGaps) {
     Widget *first = add(), *second = add(120), *third = add(), *fourth = add();
     EXPECT_EQ(placeOf(first), (Vec2{0, 0}));
     EXPECT_EQ(placeOf(second), (Vec2{122, 0}));
-    EXPECT_EQ(placeOf(third), (Vec2{0, 140}));  // below the higher of the two items
+    EXPECT_EQ(placeOf(third), (Vec2{0, 140}));  // below the higher of the two
     EXPECT_EQ(placeOf(fourth), (Vec2{122, 140}));
     EXPECT_GE(table->size().height, 20 + 240 + 20);
     EXPECT_EQ(table->getIntersectsIndex({110, 0, 100, 60}), 3);

@@ -15,8 +15,7 @@ using testing::IsEmpty;
 
 inline const std::string testKey = "abcdefghijklmnopqrst";
 
-// Gives each test an empty database. An error in the log makes the test fail, unless the test expects it and calls
-// takeErrors().
+// An empty database for each test. Logged errors fail the test, unless it expects them and calls takeErrors().
 class DatabaseFixture : public testing::Test {
 protected:
     DatabaseFixture() {
@@ -36,7 +35,7 @@ protected:
 
     std::vector<std::string> takeErrors() { return std::exchange(errors, {}); }
 
-    // Opens the file of the database without the game's own functions, as another program would.
+    // Opens the database without the game's functions.
     struct OtherProgram {
         explicit OtherProgram(const std::string& key = testKey) {
             sqlite3_open(databasePath().c_str(), &handle);
@@ -47,9 +46,9 @@ protected:
         sqlite3* handle = nullptr;
     };
 
-    // Speeds up tests that save often. The game opens the file for each operation, and SQLite has to read the schema
-    // each time. While an object of this class exists, the file stays open in SQLite's shared cache, which halves the
-    // time. Meanwhile, the test must not damage or replace the file: a newer SQLCipher would hang.
+    // Halves the time of tests that save often: while this exists, the file stays open in SQLite's shared cache, and
+    // its schema is not read anew for each operation. Don't damage or replace the file meanwhile: a newer SQLCipher
+    // would hang.
     class OpenSave {
         const int _isShared = sqlite3_enable_shared_cache(true);
         OtherProgram _file;
@@ -59,7 +58,7 @@ protected:
         ~OpenSave() { sqlite3_enable_shared_cache(false); }
     };
 
-    // Changes one byte of the table's first page in the file, so that the table cannot be read any more.
+    // Changes one byte of the table's first page, so that the table cannot be read.
     static void damage(const std::string& table) {
         int page = 0;
         OtherProgram other;
@@ -77,7 +76,7 @@ protected:
     }
 
 private:
-    // SQLite reports only in its log when a connection was used after it had been closed.
+    // Only SQLite's log tells that a connection was used after it had been closed.
     static void checkLogLine(void*, int, const char* text) {
         EXPECT_THAT(text, testing::Not(HasSubstr("database connection pointer")));
     }

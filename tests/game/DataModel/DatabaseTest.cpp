@@ -152,7 +152,7 @@ TEST_F(DatabaseTest, ASaveWaitsForAnotherProgramsLockUpToALimit) {
     std::vector<PlayerDiceEntity> list;
     EXPECT_FALSE(dices->getAllEntityDataList(list));
     other.run("COMMIT");
-    EXPECT_EQ(takeErrors().size(), 1u);  // the first failure ends all saving, so nothing else is logged
+    EXPECT_EQ(takeErrors().size(), 1u);  // only one: the first failure ends all saving
     EXPECT_EQ(goldDice(), 5);
 }
 
@@ -163,27 +163,27 @@ TEST_F(DatabaseTest, ATransactionStoresAllOrNothing) {
         Transaction reward;
         saveGoldDice(1);
         items->addRecord(oden);
-        EXPECT_EQ(goldDice(), 1);  // the thread of the transaction sees its changes
+        EXPECT_EQ(goldDice(), 1);  // the transaction's own thread sees its changes
         EXPECT_EQ(reward.commit(), 0);
     }
     EXPECT_EQ(items->countAlldata(), 1);
     {
         Transaction reward;
         saveGoldDice(2);
-        EXPECT_NE(items->addRecord(oden), 0);  // a row with this ID exists already
-        EXPECT_NE(saveGoldDice(3), 0);         // after the failure, the transaction stores nothing
+        EXPECT_NE(items->addRecord(oden), 0);  // this id exists already
+        EXPECT_NE(saveGoldDice(3), 0);         // a failed transaction stores nothing more
         EXPECT_NE(reward.commit(), 0);
     }
     EXPECT_EQ(goldDice(), 1);
     EXPECT_EQ(takeErrors().size(), 1u);
-    // After the failed commit, the game stores nothing more, as its memory may have only half of the reward.
+    // Nothing more is stored after the failed commit, as the memory may have only half of the reward.
     EXPECT_NE(saveGoldDice(3), 0);
     db::resumeSaving();
     {
         Transaction reward;
         saveGoldDice(4);
     }
-    EXPECT_EQ(goldDice(), 1);  // a transaction without a commit() stores nothing
+    EXPECT_EQ(goldDice(), 1);  // nothing is stored without a commit()
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("DatabaseTest.cpp")));
     {
         Transaction battle;
@@ -195,7 +195,7 @@ TEST_F(DatabaseTest, ATransactionStoresAllOrNothing) {
         }
         EXPECT_EQ(items->countAlldata(), 0);
     }
-    // The row is back: the reward was a part of the battle's transaction, which was not committed.
+    // The row is back: the battle, of whose transaction the reward was a part, was not committed.
     EXPECT_EQ(items->countAlldata(), 1);
     EXPECT_EQ(takeErrors().size(), 1u);
     {
@@ -307,7 +307,7 @@ TEST_F(DatabaseTest, ChangesDuringAWalkAreStoredTogetherOrNever) {
             saveGoldDice(9);
         }
         EXPECT_EQ(takeErrors().size(), 1u);
-        // The change by another thread is not stored yet either.
+        // Another thread's change waits, too.
         std::thread([this] { items->addRecord(PlayerItemEntity()); }).join();
         EXPECT_EQ(items->countAlldata(), 1);
         EXPECT_EQ(goldDice(), 3);
@@ -334,7 +334,7 @@ TEST_F(DatabaseTest, ChangesDuringAWalkAreStoredTogetherOrNever) {
     }
 }
 
-// SQLite then undoes all that the frame or the turn has written so far, although only master data could not be written.
+// SQLite then undoes all that the frame or the turn has written, although only master data failed.
 TEST_F(DatabaseTest, AfterAnErrorOfTheDiskNothingOfTheFrameOrTheTurnIsStored) {
     static bool isWalking;
     db::holdWritesWhile([] { return isWalking; });

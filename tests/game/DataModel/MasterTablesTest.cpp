@@ -26,7 +26,7 @@ protected:
         return {{"total_compStructure", {names, types}}, {"total_compDetail", rows}};
     }
 
-    // `columns`: their names and their types.
+    // `columns`: names and types.
     template <class T> T storeAndRead(const std::vector<Texts>& columns, const Texts& row) {
         auto* table = SqliteDAOTmpl<T>::getInstance();
         table->initParam(T::tableName, columns);
@@ -97,7 +97,7 @@ TEST_F(MasterTablesTest, AnInvalidArchiveLeavesTheOldRowsAndTheOldVersion) {
     for (const auto& [what, archive] : cases) {
         SCOPED_TRACE(what);
         EXPECT_NE(import(archive, 2), 0);
-        db::resumeSaving();  // a failed transaction with a player's table has ended all saving
+        db::resumeSaving();  // the failed transaction has ended all saving
         EXPECT_EQ(takeErrors().size(), 1u);
         EXPECT_EQ(table->getOneDataById(1, "message"), "it's yours");
         EXPECT_EQ(table->getOneDataById(1, "amount"), "12");
@@ -149,7 +149,7 @@ TEST_F(MasterTablesTest, TextsOfTheTableAreConvertedToTheTypesOfTheFields) {
     EXPECT_EQ(boss.real_chara_pos_y_in_battle, -12.5f);
     EXPECT_EQ(boss.clothes_id, 12);
     EXPECT_EQ(boss.name, "%s");
-    EXPECT_EQ(boss.atk_base, 0);  // a column that the table lacks
+    EXPECT_EQ(boss.atk_base, 0);  // the table lacks this column
 
     for (const auto& [value, flag] : std::map<std::string, bool>{{"2", true}, {"0.5", true}, {"0", false}, {"", false}})
         EXPECT_EQ(storeAndRead<EventCommonParamEntity>(

@@ -35,7 +35,7 @@ protected:
 TEST_F(PlayerTablesTest, ANewPlayersTablesHaveTheirFirstRows) {
     engine::holdDeviceTime(1'700'000'000);
     ASSERT_EQ(createPlayerTables(), 0);
-    ASSERT_EQ(createPlayerTables(), 0);  // the next start adds nothing
+    ASSERT_EQ(createPlayerTables(), 0);  // a restart adds nothing
 
     std::map<std::string, int> filled;
     for (db::Table* table : playerTables())
@@ -77,7 +77,7 @@ TEST_F(PlayerTablesTest, ASavedPlayerIsReadBackUnchanged) {
     EXPECT_EQ(row["app_ver"], "it's me\", ('x");
     EXPECT_EQ(row["is_review"], "0");
 
-    player.id = 2;  // the table has no row with this ID
+    player.id = 2;  // no row has this id
     EXPECT_NE(players->updateData(player), 0);
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("function:updateData line:")));
 }
@@ -85,7 +85,7 @@ TEST_F(PlayerTablesTest, ASavedPlayerIsReadBackUnchanged) {
 TEST_F(PlayerTablesTest, ATableOfAnOlderVersionGetsTheNewColumns) {
     createPlayerTables();
     const std::vector<db::Column>& columns = players->columns();
-    std::string oldColumns;  // all columns except tutorial_phase and the last two
+    std::string oldColumns;  // without tutorial_phase and the last two
     for (std::size_t i = 0; i + 2 < columns.size(); ++i)
         if (columns[i].name != std::string("tutorial_phase"))
             oldColumns += (i ? ", " : "") + std::string(columns[i].name);
@@ -116,20 +116,20 @@ TEST_F(PlayerTablesTest, RowsAreAddedAndFound) {
     createPlayerTables();
     auto* presents = PlayerDAO<PlayerPresentEntity>::getInstance();
     PlayerPresentEntity present;
-    present.id = 99;  // is ignored, as this table numbers its rows itself
+    present.id = 99;  // ignored: this table numbers its rows itself
     present.chara_id = 3;
     EXPECT_EQ(presents->addRecord(present), 0);
     EXPECT_EQ(presents->addRecord(present), 0);
     std::vector<PlayerPresentEntity> found(1);
     presents->getEntityDataListByCondition(found, {{"chara_id", "3"}, {"present_id", "0"}});
-    ASSERT_EQ(found.size(), 3u);  // the list had one element, and the rows are appended
+    ASSERT_EQ(found.size(), 3u);  // the rows are appended to the list's one element
     EXPECT_EQ(found[1].id, 1);
     EXPECT_EQ(found[2].id, 2);
 
     photos->insertMultipleRecords(photosOf(12, {4, 2}), true);
     found.clear();
     std::vector<PlayerCaptureCharaEntity> list;
-    // The column chara_id stores texts, although the IDs are numbers.
+    // chara_id is a column of texts.
     photos->getEntityDataListByCondition(list, {{"chara_id", "12"}});
     ASSERT_EQ(list.size(), 2u);
     EXPECT_EQ(list[0].id, 2);
@@ -150,7 +150,7 @@ TEST_F(PlayerTablesTest, RowsAreImportedFromAPropertyList) {
                             "</dict></dict></plist>");
     auto* presents = PlayerDAO<PlayerPresentEntity>::getInstance();
     presents->insertFromPlist(file);
-    EXPECT_EQ(takeErrors().size(), 1u);  // the file says that it has three rows, but it has two
+    EXPECT_EQ(takeErrors().size(), 1u);  // the file promises three rows, but has two
     EXPECT_EQ(presents->getOneDataById(8, "chara_id"), "4");
     EXPECT_EQ(presents->getOneDataById(9, "chara_id"), "it's");
 }
@@ -188,7 +188,7 @@ TEST_F(PlayerTablesTest, ASaveWritesOnlyTheRowsThatHaveChanged) {
         photo.id = ++id;
         photo.filePath = std::string(200, 'x');
     }
-    // Returns how many pages of the database's file have changed.
+    // How many pages of the file have changed.
     const auto saveAndCountPages = [&] {
         constexpr std::size_t pageSize = 4096;
         const engine::Bytes before = *engine::readPlainFile(databasePath());
@@ -205,7 +205,7 @@ TEST_F(PlayerTablesTest, ASaveWritesOnlyTheRowsThatHaveChanged) {
     saveAndCountPages();
     EXPECT_EQ(saveAndCountPages(), 0u);
     player.bgm_volume = 0.7f;
-    EXPECT_EQ(saveAndCountPages(), 2u);  // the first page changes each time, as it counts the changes
+    EXPECT_EQ(saveAndCountPages(), 2u);  // the first page always changes: it counts the changes
     list[99].chara_id = 4;
     EXPECT_EQ(saveAndCountPages(), 2u);
     list.erase(list.begin() + 199);
@@ -219,7 +219,7 @@ TEST_F(PlayerTablesTest, ASaveWritesOnlyTheRowsThatHaveChanged) {
 
 TEST_F(PlayerTablesTest, AProcessThatIsKilledWhileSavingLeavesTheOldListOrTheNewOne) {
     createPlayerTables();
-    std::vector<PlayerCaptureCharaEntity> lists[2];  // of different lengths; chara_id is the number of the list
+    std::vector<PlayerCaptureCharaEntity> lists[2];  // of different lengths; chara_id is the list's number
     const int lengths[] = {300, 200};
     for (int which : {0, 1})
         for (int id = 1; id <= lengths[which]; ++id) {
@@ -250,7 +250,7 @@ TEST_F(PlayerTablesTest, AProcessThatIsKilledWhileSavingLeavesTheOldListOrTheNew
 TEST_F(PlayerTablesTest, ATravellerWithoutAFlagCannotJoinTheDungeonsParty) {
     createPlayerTables();
     auto* events = PlayerDAO<PlayerEventEntity>::getInstance();
-    events->addRecord(7);  // a new row's can_join_party_flags have only one digit, as in older versions
+    events->addRecord(7);  // has one digit in can_join_party_flags, as in older versions
     PlayerEventEntity event;
     ASSERT_TRUE(events->getEntityDataById(7, event));
     EXPECT_EQ(event.user_name, "ころもん");

@@ -31,14 +31,14 @@ protected:
         runningScene()->addChild(ad);
         return ad;
     }
-    // Those since the last call of this function.
+    // Since the last call.
     int countRequests(const std::string& text) {
         auto requests = server.takeRequests();
         return static_cast<int>(
             std::ranges::count_if(requests, [&](auto& request) { return request.find(text) != request.npos; }));
     }
-    // Before the game is ready, the first ad network reports `code`. In earlier runs, this network has failed so often
-    // that the game prefers the second one.
+    // The first ad network has failed so often that the game prefers the second. Now it reports `code` before the game
+    // is ready.
     void restartAfterReport(int code) {
         CommonService::setAdCB();
         game()->_playerEntity->failed_adstir_video_count = 1000;
@@ -105,7 +105,7 @@ TEST_F(NativeAdTest, AnIncompleteOrInvalidAdIsNotShown) {
         if (request.url.ends_with("/seen")) ++reports;
         Bytes file = encodePng({2, 2}, Pixels(16, 200));
         if (request.url.ends_with("/p")) return HttpResponse{true, 200, file, ""};
-        // Changes the picture's file, which now claims to be 4098 pixels wide and to be shown as a single point.
+        // The picture now claims to be 4098 pixels wide, and to be shown as a single point.
         file[18] = 16;
         const std::string points("\0\0\0\x08ptSz\0\0\0\1\0\0\0\1\0\0\0\0", 20);
         file.insert(file.begin() + 33, points.begin(), points.end());
@@ -150,8 +150,7 @@ TEST_F(NativeAdTest, AnAdInTheShopIsMarkedAsOne) {
     EXPECT_NE(need<Text>(cell, "//PR_BG/Text_02")->text(), "");
 }
 
-// A web page with an ad can open a link by itself. The game opens the browser only for a visible page, since the player
-// cannot have tapped a link on any other page.
+// A page can open a link by itself. Behind an invisible one, no player can have tapped it.
 TEST_F(NativeAdTest, LinksOfAnAdsPageOpenTheBrowserOnlyWhileItIsVisible) {
     auto* ads = show(AdstirRectangleLayout::getInstance());
     auto* web = need<WebPanel>(ads, "web");
@@ -215,7 +214,7 @@ TEST_F(NativeAdTest, TheSecondNetworkLoadsAVideoWhenTheFirstFailedBeforeTheGameW
     EXPECT_EQ(loads, 1);
     awaitAnswers();
 
-    // The failure is not counted a second time when the game starts again.
+    // A restart does not count the failure again.
     const int failures = game()->_playerEntity->failed_adstir_video_count;
     game()->savePlayerData();
     GameManager::destroy();

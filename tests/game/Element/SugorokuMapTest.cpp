@@ -15,7 +15,7 @@ namespace {
 
 const std::string boards = "../../../tests/game/data/";
 
-// Two small boards with a tunnel between them. The party starts on the first board, in town 1.
+// Two small boards, joined by a tunnel. The party starts in town 1 on the first.
 class SugorokuMapTest : public SampleGame {
 protected:
     SugorokuMapTest() {
@@ -30,7 +30,7 @@ protected:
 
 }  // namespace
 
-// Each piece of road has a number, its gid.
+// A piece's number is its gid.
 TEST(RoadTest, EachPieceOfRoadLeadsWhereItsPictureShows) {
     struct {
         int gid;
@@ -81,7 +81,7 @@ TEST_F(SugorokuMapTest, AWalkFollowsCornersAndStopsAtJunctions) {
     EXPECT_EQ(left.at, (IntVec2{25, 21}));
     EXPECT_EQ(left.direction, UpperRight);
 
-    // The second character leads the party. So the party also stops at the square that has an effect only for her.
+    // Led by the second character, the party also stops at the square that affects only her.
     game()->_playerCharaList[1].pos = -1;
     SugorokuGrid::Walk withLeader{{17, 25}, LowerLeft, 5};
     readBoard().continueWalk(withLeader);
@@ -89,7 +89,7 @@ TEST_F(SugorokuMapTest, AWalkFollowsCornersAndStopsAtJunctions) {
     EXPECT_EQ(withLeader.stepsLeft, 3);
 }
 
-// An event's board numbers its tiles differently from the main board, and its start square always stops the party.
+// An event's board numbers its tiles differently, and its start square always stops the party.
 TEST_F(SugorokuMapTest, AnEventsBoardHasRulesOfItsOwn) {
     game()->getEventSvc()->initMapParam(1);
     SugorokuGrid fair(*engine::loadTileMap("e001/tmx/e001_v2.tmx"), 11, BoardDesign::ofEvent(1).rules);
@@ -110,8 +110,7 @@ TEST_F(SugorokuMapTest, ExtremeNumbersInTheMasterDataOfABoardAreLimited) {
     EXPECT_THAT(design.squarePicture(GimmickGID::EventItem), HasSubstr(".png"));
 }
 
-// Slow devices show simpler pictures, whose names end in "_s". But if a simple picture would not show what the square
-// does, they show the usual one.
+// Slow devices show simpler pictures, named "..._s", except where these would not show what a square does.
 TEST_F(SugorokuMapTest, TheSettingOfQualityChoosesThePicturesOfSquares) {
     constexpr int dungeon = 2;
     game()->getEventSvc()->initMapParam(dungeon);
@@ -145,7 +144,7 @@ TEST_F(SugorokuMapTest, APartyThatWasMovedDuringAStopContinuesFromItsNewPlace) {
     EXPECT_EQ(map->getCaravanPos(), (IntVec2{17, 25}));
 }
 
-// A whale may carry the party to a random square.
+// A whale carries the party to a random square.
 TEST_F(SugorokuMapTest, TheWhaleNeverCarriesThePartyToItsOwnSquare) {
     auto* map = engine::make<SugorokuMap>(1, boards + "area01.tmx");
     for (int ride = 0; ride < 100; ++ride) {
@@ -155,7 +154,7 @@ TEST_F(SugorokuMapTest, TheWhaleNeverCarriesThePartyToItsOwnSquare) {
     }
 }
 
-// The stored direction may be invalid, or the road may have another direction in a new version of the board.
+// The stored direction may be damaged, or a new version of the board may have another road there.
 TEST_F(SugorokuMapTest, APartyWithAnImpossibleStoredDirectionWalksAlongItsRoad) {
     constexpr IntVec2 onRoadAlongY{17, 25};
     for (int stored : {2'000'000'000, -1, 4, static_cast<int>(LowerRight)}) {
@@ -168,7 +167,7 @@ TEST_F(SugorokuMapTest, APartyWithAnImpossibleStoredDirectionWalksAlongItsRoad) 
     }
 }
 
-// A whale may carry the party away when its leader has arrived, but the last figure is still walking.
+// A whale may carry the party away while its last figure is still walking.
 TEST_F(SugorokuMapTest, FiguresStopWalkingWhenThePartyIsMoved) {
     enter(SceneType::Sugoroku);
     run(0.1);
@@ -184,8 +183,7 @@ TEST_F(SugorokuMapTest, FiguresStopWalkingWhenThePartyIsMoved) {
         EXPECT_EQ(map->getCaravan()->getCharaList()[i]->position(), places[i]) << i;
 }
 
-// The player may choose a direction at a junction before the last figure has arrived there. A figure that moves must be
-// shown walking, not standing.
+// At a junction, the player may choose a direction before the last figure has arrived.
 TEST_F(SugorokuMapTest, AFigureThatIsShownStandingDoesNotMove) {
     sugoroku()->saveCaravanInfo({17, 25}, LowerLeft);
     engine::replaceScene(engine::make<engine::Scene>());

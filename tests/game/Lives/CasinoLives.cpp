@@ -9,11 +9,11 @@
 
 namespace {
 
-// Checks that tickets buy games of the slot machine, and each game pays what its reels show. When the casino closes,
-// the player loses paid games and the rest of a fever (games with better odds), but keeps the medals.
+// Tickets buy games of the slot machine, and each game pays what its reels show. When the casino closes, the player
+// loses paid games and the rest of a fever (games with better odds), but keeps the medals.
 class CasinoLives : public Lives {
     static constexpr int feverTurns = 5;
-    // By the codes of the gift box: "T" are tickets, "CH" medals, and "UFT" tickets for an ultra fever.
+    // By the gift box's codes: "T" are tickets, "CH" medals, "UFT" tickets for an ultra fever.
     using Purse = std::map<std::string, std::int64_t>;
 
     static PlayerCasinoEntity& casinoPlayer() { return casino()->playerCasino; }
@@ -27,7 +27,7 @@ class CasinoLives : public Lives {
         _purses = {readPurse()};
     }
 
-    // According to the save, without what has come from the gift box.
+    // As saved, without what came from the gift box.
     static Purse readPurse() {
         const auto row = rowOrBlank<PlayerCasinoEntity>(1);
         Purse purse{{"T", rowOrBlank<PlayerEntity>(1).ticket},
@@ -46,9 +46,8 @@ class CasinoLives : public Lives {
         return purse;
     }
 
-    // Runs an action, which also changes the purse that the test expects. If the game is killed, the save may lack the
-    // last action. So the test counts the actions in the save itself, in a column that only the slot machine's screen
-    // uses.
+    // `action` also changes the expected purse. After a kill, the save may lack the last action. So it also counts the
+    // actions, in a column that only the slot machine's screen uses.
     bool act(const std::string& line, const std::function<void(Purse&)>& action) {
         log(line);
         int& actions = casinoPlayer().slot_count_after_interstital_displayed;
@@ -70,7 +69,7 @@ class CasinoLives : public Lives {
         for (int actions = randomBelow(8); actions > 0 && casino()->isInCasinoTerm(); --actions)
             if (!doSomething()) return;
     }
-    // Returns false when the game was killed or could not save.
+    // False: the game was killed or could not save.
     bool doSomething() {
         constexpr int day = 24 * 3600;
         switch (randomBelow(10)) {
@@ -157,7 +156,7 @@ class CasinoLives : public Lives {
 TEST_F(CasinoLives, GamesAndMedalsAreWorthTheirPrice) {
     changeRows<PictureProbDetailEntity>("hit_666 = 10", "1");
     changeRows<FeverTurnDetailEntity>("turn_lower = 5, turn_higher = 5", "1");
-    // One term runs from Monday to Thursday, another at the weekend. On Fridays the casino is closed.
+    // One term is from Monday to Thursday, another at the weekend. On Fridays the casino is closed.
     changeRows<CasinoTermEntity>("unlock_dow = '月,火,水,木'", "id = 3");
     changeRows<CasinoTermEntity>("id = 4, unlock_e_date = '', unlock_dow = '土,日'", "id = 1");
     playLives();

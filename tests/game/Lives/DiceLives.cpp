@@ -13,17 +13,15 @@ using PWUtils::TimeUtil::getNow;
 
 namespace {
 
-// Checks that each throw costs a die, and dice recover one by one until there are as many as the player can have. Gold
-// dice, silver dice and the day's videos bring dice, too, and are not used up when there is no room. Only the dice from
-// squares of the board may exceed the maximum.
+// Each throw costs a die, and dice recover one by one up to the maximum. Gold dice, silver dice and the day's videos
+// bring dice, too, and are not used up when there is no room. Only squares of the board can exceed the maximum.
 class DiceLives : public Lives {
     static const SugorokuParamEntity& rules() { return game()->getSugorokuParam(); }
     static std::int64_t interval() { return rules().dice_recovery_interval; }  // in seconds
     static int videosOfADay() { return game()->getCommonParam().max_video_count; }
 
     struct Stock {
-        // The number of dice, multiplied by the seconds in which one die recovers. So it can include a part of the next
-        // die.
+        // The dice, times the seconds in which one recovers: so it can include a part of the next.
         std::int64_t dice = player().dice_count * interval();
         int gold = 0, silver = 0, videos = videosOfADay();
         std::int64_t at = getNow(), dayEnd = player().next_video_count_recover_at;
@@ -34,8 +32,8 @@ class DiceLives : public Lives {
             if (isFull()) dice -= dice % interval();  // a full stock has no part of a next die
         }
     };
-    // What the player must have after each action. The index is the number of actions so far. The test stores this
-    // number in the save, as the party's steps. So after a kill, it tells how many actions have been saved.
+    // What the player must have, by the number of actions so far. The save has this number as the party's steps, and so
+    // tells after a kill how many actions were saved.
     std::vector<Stock> _stocks;
 
     void begin() override { _stocks.assign(player().curr_steps + 1, Stock()); }
@@ -56,11 +54,11 @@ class DiceLives : public Lives {
         common()->recoverVideoCountIfPossible();
         sugoroku()->updateDiceCountRecoveryTime();
         if (player().dice_count == expectedStock().dice / interval()) return;
-        engine::shiftDeviceTime(1);  // the game adds a die one second after it has recovered
+        engine::shiftDeviceTime(1);  // a die comes one second after it has recovered
         sugoroku()->updateDiceCountRecoveryTime();
     }
 
-    // `action` also changes the stock that the test expects.
+    // `action` also changes the expected stock.
     bool act(const std::string& line, const std::function<void(Stock&)>& action) {
         log(line);
         recover();
@@ -99,8 +97,7 @@ class DiceLives : public Lives {
         stock.silver += 2;
     }
 
-    // A player who keeps tapping may see another ad besides the video. Both report their end, but the player must get
-    // the dice only once.
+    // Who keeps tapping may see another ad besides the video. Both report their end, but the dice come only once.
     static void watchVideo() {
         game()->getAdSvc()->playVideoAd(AdService::VideoRewardType::DiceRecovery);
         for (auto end : {GameEvent::adstirVideoOnReward, GameEvent::fullScreenInterstitialClosed}) dispatchEvent(end);
@@ -150,7 +147,7 @@ class DiceLives : public Lives {
 TEST_F(DiceLives, DiceRecoverAndNoneIsLostOrCountedTwice) {
     changeRows<SugorokuParamEntity>("dice_recovery_interval = 7200", "1");  // quick recovery would hide a lost die
     changeRows<DiceSquareEntity>("recovery_count = 3", "1");
-    changeRows<UpdateVideoLimitEntity>("video_limit_count = 5", "1");  // the same number of videos on each day
+    changeRows<UpdateVideoLimitEntity>("video_limit_count = 5", "1");  // the same number on each day
     changeRows<TotalCompEntity>("unlock_s_date = '2099/1/1'", "1");    // no gifts, as they could bring dice
     playLives();
 }

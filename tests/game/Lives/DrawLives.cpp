@@ -12,15 +12,15 @@
 
 namespace {
 
-// Checks that the player pays once for each draw of a gacha, gets its items and extras once, and sees them. One cheap
-// draw is possible each day. Ten items that are drawn together contain a rare one. In a gacha with steps, each step can
-// be drawn once. The player can sell an item of which they have two.
+// The player pays once for each draw of a gacha, gets its items and extras once, and sees them. One cheap draw is
+// possible each day. Ten items that are drawn together contain a rare one. Each step of a step-up gacha can be drawn
+// once. An item can be sold if the player has two.
 class DrawLives : public Lives {
     using Kind = GachaDraw::Kind;
     using Drawn = PlayerGachaItemHistoryEntity;
-    using Item = std::pair<int, int>;                     // type and ID
-    static constexpr int lucky = 5, furniture = 6;        // IDs of gachas; "lucky" can be drawn once a day
-    static constexpr std::array itemsAtStep{0, 1, 3, 5};  // how many items each step brings
+    using Item = std::pair<int, int>;                     // type and id
+    static constexpr int lucky = 5, furniture = 6;        // ids of gachas; "lucky" can be drawn once a day
+    static constexpr std::array itemsAtStep{0, 1, 3, 5};  // for each step
 
     long coinsLeft() const { return playerAtServer().paidCoins + playerAtServer().freeCoins; }
 
@@ -44,7 +44,7 @@ class DrawLives : public Lives {
         coins()->getCoinAmountFromServer(StageId::Shop, {});
         awaitAnswers();
         const bool isNewDay = _dayEnds.insert(common()->getTomorrowRecoverTime()).second;
-        const bool isDayRegular = !hasHappened(Abroad);  // a change of the time zone also changes when the day ends
+        const bool isDayRegular = !hasHappened(Abroad);  // a change of the time zone moves the day's end
         if (isNewDay && isDayRegular) { EXPECT_TRUE(gachas()->canStartDailyGacha(lucky)); }
     }
 
@@ -59,7 +59,7 @@ class DrawLives : public Lives {
         attempt([&] { coins()->useAddupCoins(shares.paid, shares.free, *purchase, {}); });
     }
 
-    // Returns false when there is none.
+    // False if there is none.
     bool showUnseenDraw() {
         if (!gachas()->loadOldestUnseenDraw()) return false;
         for (const GachaItemDTO& item : gachas()->lastDraw.items)
@@ -89,7 +89,7 @@ class DrawLives : public Lives {
     static MakeOverItemDTO itemOf(const Drawn& row) {
         return ZutaUtils::DataUtil::getMOItem(MakeOverItemType(row.item_type), row.item_id);
     }
-    // The price of the draw, divided by the number of its items.
+    // For one item of the draw.
     static int priceOf(const Drawn& row) {
         const auto gacha = gachas()->getGacha(row.gacha_id);
         if (row.gacha_type == Drawn::Single) return gacha.coin;
@@ -99,8 +99,8 @@ class DrawLives : public Lives {
     }
 
     void checkAlways() override {
-        std::vector<int> rarities;  // the rarities of the items that were drawn in tens
-        std::map<int, int> steps;   // for each step: how many items it has brought
+        std::vector<int> rarities;  // of the items that were drawn in tens
+        std::map<int, int> steps;   // the items that each step has brought
         int luckyDraws = 0;
         for (const Drawn& row : allRows<Drawn>()) {
             if (row.gacha_type == Drawn::Ten) rarities.push_back(itemOf(row).getRarity());
@@ -120,7 +120,7 @@ class DrawLives : public Lives {
         };
         EXPECT_EQ(std::ranges::count_if(allRows<PlayerGiftBoxEntity>(), isExtra), extras);
 
-        if (hasHappened(Late)) return;  // a player who pays twice, as the first answer is late, gets two draws
+        if (hasHappened(Late)) return;  // a late first answer can make the player pay for two draws
         EXPECT_LE(luckyDraws, std::ssize(_dayEnds));
         for (const auto& [step, items] : steps) EXPECT_LE(items, itemsAtStep.at(step));
     }
@@ -142,12 +142,12 @@ class DrawLives : public Lives {
             expectedCoins += sold * item.getCommonMakeOverItemEntity().earnings;
         }
         EXPECT_GE(coinsLeft(), expectedCoins);
-        // If the server carries out a sale late, the player may sell the item again, and get the coins twice.
+        // After a late sale, the player may have sold the item again, and got the coins twice.
         if (!hasHappened(Late)) { EXPECT_EQ(coinsLeft(), expectedCoins); }
     }
 
     long _coinsAtStart = 0;
-    std::set<std::int64_t> _dayEnds;  // the ends of all days on which the player has come to the shop
+    std::set<std::int64_t> _dayEnds;  // of all days on which the player came to the shop
     std::map<Item, int> _seen;        // how often each item was shown
 };
 
@@ -155,7 +155,7 @@ class DrawLives : public Lives {
 
 TEST_F(DrawLives, EachDrawIsPaidOnceAndComesOnce) {
     changeRows<GachaBaseEntity>("coin = daily_coin", "id = 6");
-    // All coins and items come from draws and sales, none from gifts.
+    // So that all coins and items come from draws and sales, none from gifts.
     changeRows<LoginBonusEntity>("item_type = 'M'", "1");
     changeRows<TotalCompEntity>("item_id = 3", "1");
     playLives();

@@ -15,11 +15,10 @@ namespace {
 
 using Battle = PlayerDungeonDiceBattleEntity;
 
-// Checks that when the party beats a boss, the player gets the boss's rewards once, and the party moves to the next
-// floor. A battle that has begun goes on after any restart. After a lost battle, the player can fight again for one
-// oden. From a treasure room, the party returns to the floor from which it came.
+// For each beaten boss, the player gets the rewards once, and the party moves to the next floor. A battle goes on after
+// any restart. A lost one can be fought again for one oden. From a treasure room, the party returns to its floor.
 class DungeonLives : public Lives {
-    static constexpr int cave = 2;  // the dungeon's event ID
+    static constexpr int cave = 2;  // an event's id
 
     static Battle battle() { return dungeon()->getLastPlayerDiceBattleInfo().value_or(Battle()); }
     static PlayerEventEntity& progress() { return visitEvent(cave); }
@@ -73,7 +72,7 @@ class DungeonLives : public Lives {
         _floorsBack += floor - progress().floor_count;
     }
 
-    // Returns false when the game was killed or could not save.
+    // False: the game was killed or could not save.
     bool continueBattle() {
         const Battle current = battle();
         log("floor " + std::to_string(current.floor_count) + ", state " + std::to_string(current.state));
@@ -115,7 +114,7 @@ class DungeonLives : public Lives {
     }
 
     void checkAlways() override {
-        // While the disk is full, the game's memory and the save differ until the player restarts the game.
+        // While the disk is full, the game's memory and the save differ until a restart.
         if (isHappening(FullDisk)) return;
         std::map<std::string, int> missingPrizes;  // by goods code
         int items = 0, floorsWon = 0;
@@ -125,7 +124,7 @@ class DungeonLives : public Lives {
             DungeonDiceBattleResultDTO won;
             won.parse(battle.rewardJson);
             const bool isLarge = rowOrBlank<DungeonMapEntity>(battle.map_id).hasLargeBoss();
-            const int itemsOfSmallBoss = battle.floor_count > 10 ? 88 : 33;  // including the wallpaper's bonus of 10 %
+            const int itemsOfSmallBoss = battle.floor_count > 10 ? 88 : 33;  // with the wallpaper's bonus of 10 %
             items += itemsOfSmallBoss * (isLarge ? 3 : 1);
             const int rewardGroup = isLarge ? 2 : 1;
             for (const auto& reward : allRows<DungeonBossRewardDetailEntity>())
@@ -142,7 +141,7 @@ class DungeonLives : public Lives {
     }
 
     int _itemsAtStart = 0;
-    int _floorsBack = 0;  // how many floors the player has gone back
+    int _floorsBack = 0;
 };
 
 }  // namespace
@@ -150,11 +149,11 @@ class DungeonLives : public Lives {
 TEST_F(DungeonLives, EachBossGivesItsRewardOnceAndOpensTheNextFloor) {
     for (const std::string& phone : {second, first}) {
         playOn(phone);
-        // The dungeon is open from Thursday to Monday, and the other events only on Tuesdays.
+        // The dungeon is open from Thursday to Monday, the other events only on Tuesdays.
         changeRows<EventBaseEntity>("unlock_dow = '木,金,土,日,月'", "id = 2");
         changeRows<EventBaseEntity>("unlock_dow = '火'", "id IN (1, 4)");
         changeRows<DungeonBossRewardItemEntity>("target_floor_end = 100", "target_floor_start = 11");
-        // The first wallpaper, which every player has, brings a tenth more event items.
+        // Every player has the first wallpaper: it brings a tenth more event items.
         changeRows<EventFurnitureEntity>("type = 1, item_id = 1, factor = 0.1, unlock_dow = ''", "id = 1");
     }
     playLives();

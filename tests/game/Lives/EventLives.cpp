@@ -14,14 +14,14 @@ using PWUtils::TimeUtil::getNow;
 
 namespace {
 
-// Checks that the player keeps the items won in an event until the event opens again, even if the master data changes
-// the event's days. Each time the event opens, the player can get each reward once, by winning enough items. Doll
-// tickets, which buy an event's prizes, never expire. They can be spent whenever their event is closed.
+// The items won in an event stay until it opens again, even if the master data changes its days. Each opening brings
+// each reward once, for enough items. Doll tickets, which buy an event's prizes, never expire, and can be spent
+// whenever their event is closed.
 class EventLives : public Lives {
     enum Event { Weekly = 1, Past = 3, New = 4 };
     static constexpr std::array all{Weekly, Past, New};
     static constexpr int day = 24 * 3600;
-    // What each square offers, and what it brings with the event's factor and the wallpaper's bonus.
+    // Of each square; `wonItems` has the event's factor and the wallpaper's bonus.
     static constexpr int offeredItems = 10, wonItems = 55;
 
     // ---- The publisher changes the days of the weekly event and of the new one ----
@@ -103,8 +103,8 @@ class EventLives : public Lives {
         }
     }
 
-    // Lets the party walk to a square that brings event items. During the turn, the player may leave the phone alone
-    // until the event has closed. If events are then in maintenance, the turn is undone.
+    // To a square that brings event items. The player may leave the phone alone until the event has closed. If events
+    // are in maintenance then, the turn is undone.
     void playTurn(int event) {
         game()->setIsPreventingSave(true);
         const std::string square = randomOf(std::array{"lap", "video", "find"});
@@ -124,8 +124,7 @@ class EventLives : public Lives {
         game()->savePlayerData();
     }
 
-    // As a gift that the player has taken. The items and this record are stored together: if the game is killed, the
-    // save has both or neither.
+    // As a gift that the player has taken, stored together with the items: after a kill, the save has both or neither.
     void recordWin(const std::string& square, int event) {
         log("a " + square + " in event " + std::to_string(event));
         box()->addGift(tamberlink::GCoinID::None, {std::string(GoodsCode::eventItem), wonItems}, square, event);
@@ -140,13 +139,13 @@ class EventLives : public Lives {
     void checkAlways() override {
         for (int event : all) {
             SCOPED_TRACE("event " + std::to_string(event));
-            std::map<int, int> items, laps;  // for each time the event was open, see openingAt()
+            std::map<int, int> items, laps;  // by openingAt()
             int tickets = 0;
             for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) {
                 if (gift.param_1 != event || !gift.is_received) continue;
                 const int opening = openingAt(gift.received_at, event);
                 if (gift.type == GoodsCode::eventItem) items[opening] += gift.amount;
-                // The code of tickets that were given as compensation has the same ending.
+                // Tickets that compensate for something have a code with the same ending.
                 if (gift.type.ends_with(GoodsCode::dollTicket)) tickets += gift.amount;
                 laps[opening] += gift.message == "lap";
             }
@@ -164,8 +163,7 @@ class EventLives : public Lives {
         }
     }
 
-    // A number for the period in which the event is open at `time`. The weekly event has a new period from each
-    // Saturday on. The other events open only once.
+    // Which opening of the event `time` is in. The weekly event opens anew on each Saturday, the others only once.
     static int openingAt(std::int64_t time, int event) {
         const int daysSinceSaturday = (PWUtils::TimeUtil::jstTime(time).tm_wday + 1) % 7;
         return event == Weekly ? getDay(time - daysSinceSaturday * day) : 0;
@@ -174,7 +172,7 @@ class EventLives : public Lives {
     static void checkRewards(int event, const std::map<int, int>& items) {
         for (const EventItemRewardDTO& dto : events()->getEventItemRewardList(event)) {
             const EventItemRewardEntity& reward = dto.reward;
-            if (reward.item_type == GoodsCode::story) continue;  // stories do not come by the gift box
+            if (reward.item_type == GoodsCode::story) continue;  // do not come by the gift box
             const auto received =
                 std::ranges::count(game()->_playerGiftBoxList, reward.id, &PlayerGiftBoxEntity::event_item_reward_id);
             const auto openingsWithEnoughItems =
@@ -187,7 +185,7 @@ class EventLives : public Lives {
 }  // namespace
 
 TEST_F(EventLives, EventItemsStayUntilTheEventOpensAgain) {
-    // Each square brings the same number of items. The wallpaper of the player's room adds 10 %.
+    // All squares bring the same number of items. The room's wallpaper adds 10 %.
     changeRows<EventBaseEntity>("item_count_factor = 5, round_reward_factor = 10, round_count_limit = 1", "1");
     changeRows<EventSquareEntity>("earnings = 10", "1");
     changeRows<EventFurnitureEntity>("type = 1, item_id = 1, factor = 0.1, unlock_dow = ''", "id = 1");

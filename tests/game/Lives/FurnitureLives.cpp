@@ -12,12 +12,12 @@
 
 namespace {
 
-// Checks that the player pays once for each item for the rooms, and gets it once. Each copy of an item is in one place
-// at most, and visitors come only to furniture that is in a room. Spare copies can be sold, but not the last one.
+// The player pays once for each item for the rooms, and gets it once. Each copy is in one place at most, and visitors
+// come only to furniture in a room. Spare copies can be sold, but not the last one.
 class FurnitureLives : public Lives {
-    using Prize = std::pair<MakeOverItemType, int>;  // type and ID
+    using Prize = std::pair<MakeOverItemType, int>;  // type and id
     using Side = RoomService::PosterPosType;
-    // Items that are not for sale in the shop. The player begins with some copies of each, and can sell these.
+    // Not for sale in the shop. The player begins with `copies` of each, and can sell them.
     static constexpr std::array prizes{Prize{MakeOverItemType::Furniture, 101}, Prize{MakeOverItemType::Bg, 6},
                                        Prize{MakeOverItemType::Poster, 10}};
     static constexpr int copies = 3, richInTickets = 1000;
@@ -26,13 +26,13 @@ class FurnitureLives : public Lives {
     static const std::string& nameOf(const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().name; }
 
     void begin() override {
-        // A new player's gifts count as received; otherwise they would bring items and coins, too.
+        // Otherwise a new player's gifts would bring items and coins, too.
         for (PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) gift.is_received = true;
         game()->savePlayerGiftBoxData();
         shop()->grant(ItemCode::Room + 2, 1);
         for (int copy = 0; copy < copies; ++copy)
             for (const auto& [type, id] : prizes) shop()->earn(type, id);
-        player().ticket = chance(0.5) ? richInTickets : 0;  // a player without tickets pays with coins
+        player().ticket = chance(0.5) ? richInTickets : 0;  // without tickets, coins are spent
         game()->savePlayerData();
         _ticketsAtStart = player().ticket;
         _coinsAtStart = coinsLeft();
@@ -71,7 +71,7 @@ class FurnitureLives : public Lives {
         attempt([&] { shop()->sell(prize, {}); });
     }
 
-    // Lets the player pick up an item, wait for up to two minutes, and then place the item or put it away.
+    // Picks an item up, waits for up to two minutes, and places it or puts it away.
     void moveItem() {
         const MakeOverItemDTO item = randomOf(ownedItems());
         const int room = player().current_room_id;
@@ -121,7 +121,7 @@ class FurnitureLives : public Lives {
             EXPECT_TRUE(placed.contains({visit.player_furniture_id, visit.room_id})) << visit.player_furniture_id;
     }
 
-    // Including the gift box: a player who has paid twice gets the coins back as a gift.
+    // With the gift box, where coins that were paid twice come back.
     long coinsLeft() const {
         long sum = playerAtServer().freeCoins + playerAtServer().paidCoins;
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)

@@ -11,9 +11,8 @@
 
 namespace {
 
-// Checks that a gift stays in the gift box for thirty days, and the player gets it once. Clothes that the player
-// already has turn into tickets. A compensation for a fault also comes once, whether it is in the master data for all
-// players, or the support team has sent it to this player.
+// A gift stays in the box for thirty days, and comes once. Clothes that the player has turn into tickets. Compensations
+// for a fault also come once, from the master data for all players as well as from the support team for one.
 class GiftLives : public Lives {
     static constexpr std::array kinds{"M", "T", "GD", "SD", "CH", "UFT", "DD", "OD", "F", "C"};  // codes of goods
     static constexpr int thirtyDays = 30 * 86'400;
@@ -27,7 +26,7 @@ class GiftLives : public Lives {
     }
 
     void play() override {
-        constexpr int firstClothes = 11, clothes = 6;  // IDs of clothes that come as gifts
+        constexpr int firstClothes = 11, clothes = 6;  // ids of clothes that come as gifts
         const int choice = randomBelow(5);
         if (choice == 0) {
             ++_compensations;
@@ -83,8 +82,8 @@ class GiftLives : public Lives {
         for (const auto& row : openRows<TotalCompEntity>()) EXPECT_EQ(countGifts(row.message), 1) << row.message;
         for (int number = 1; number <= _compensations; ++number)
             EXPECT_EQ(countGifts(compensationText(number)), 1) << number;
-        // When the first try to take a coin gift seems to fail, the player may take it again. If both requests take
-        // effect late, the coins come twice.
+        // A gift of coins whose first try seemed to fail can be taken again. If both requests take effect late, the
+        // coins come twice.
         if (hasHappened(Late)) return;
         EXPECT_EQ(playerAtServer().freeCoins, _coinsAtStart + receivedCount("G"));
     }
@@ -102,14 +101,14 @@ class GiftLives : public Lives {
     }
 
     static std::string compensationText(int number) { return "Sorry " + std::to_string(number); }
-    // By the first line of their text: if clothes have turned into tickets, a second line says so.
+    // By the text's first line: a second one says if clothes have turned into tickets.
     static long countGifts(const std::string& message) {
         return std::ranges::count_if(game()->_playerGiftBoxList, [&](const PlayerGiftBoxEntity& gift) {
             return gift.message.substr(0, gift.message.find('\n')) == message;
         });
     }
 
-    int _compensations = 0;  // how many compensations the support team has sent
+    int _compensations = 0;  // sent by the support team
     std::map<std::string, std::int64_t> _ownedAtStart;
     std::int64_t _coinsAtStart = 0;
 };

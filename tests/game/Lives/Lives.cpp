@@ -20,8 +20,8 @@ static constexpr std::array troubleNames{"Killed",     "Offline", "Unanswered", 
 static constexpr std::array timeZones{"JST-9", "CET-1CEST,M3.5.0,M10.5.0/3", "HST10", "NZST-12"};
 static constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
 
-// How many lives each test plays. With the sanitizers, a life takes ten times as long. The optimised build plays the
-// most lives, as it is tested only before a change lands.
+// For each test. With the sanitizers, a life takes ten times as long. The optimised build plays the most, as it is only
+// tested before a change lands.
 #ifdef __SANITIZE_ADDRESS__
 static constexpr int usualLives = 3;
 #elif defined NDEBUG
@@ -76,7 +76,7 @@ void Lives::playLife(unsigned seed) {
     launch();
     begin();
     for (int sessions = 5 + randomBelow(15); sessions > 0 && !HasFailure(); --sessions) playSession();
-    _troubles.clear();  // in the last sessions nothing goes wrong any more, so the player must get all that is due
+    _troubles.clear();  // so that the player gets all that is due in the last sessions
     for (int sessions = 3; sessions > 0 && !HasFailure(); --sessions) playSession();
     if (HasFailure()) return;
     engine::enterBackground();
@@ -93,7 +93,7 @@ void Lives::playSession() {
     if (isHappening(FullDisk)) _fullDisk.emplace(failEachWrite);
     for (int actions = 1 + randomBelow(6); actions > 0 && !HasFailure(); --actions) {
         play();
-        if (db::hasSavingStopped()) break;  // the game shows an error, and the player can do nothing but restart it
+        if (db::hasSavingStopped()) break;  // the game shows an error, after which it can only be restarted
         check();
         engine::step(static_cast<float>(1 + randomBelow(10 * minute)));
         awaitAnswers();
@@ -104,13 +104,13 @@ void Lives::playSession() {
 }
 
 void Lives::check() {
-    Transaction transaction;  // saves time: the database is opened only once for all checks
+    Transaction transaction;  // saves time: opens the database once for all checks
     checkAlways();
     transaction.commit();
 }
 
-// Lets the player leave the app for some minutes up to a month. Often the player returns at 4 o'clock, when a new day
-// begins, or at midnight in Japan, when events open and close: faults are most likely at these moments.
+// For minutes up to a month. Often the player returns when faults are most likely: at 4 o'clock, when a new day begins,
+// or at midnight in Japan, when events open and close.
 void Lives::leaveApp() {
     constexpr int japanIsAhead = 9 * hour;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
@@ -128,8 +128,8 @@ void Lives::leaveApp() {
     log("---- " + PWUtils::TimeUtil::getJstDate(PWUtils::TimeUtil::getNow()));
 }
 
-// The game goes on where the player left it, or starts anew if the phone has closed it in the meantime. A player who
-// has moved to a new phone may first open the game on the old phone.
+// The game goes on, or starts anew if the phone has closed it. After a move, the player may first open the old phone's
+// game.
 void Lives::returnToApp() {
     const bool opensOldPhone = isHappening(Moved) && chance(0.5);
     if (opensOldPhone) openGameOnOtherPhone();
@@ -140,7 +140,7 @@ void Lives::returnToApp() {
     }
     engine::enterForeground();
     awaitAnswers();
-    api()->resume({});  // each screen calls this when the player returns to it
+    api()->resume({});  // as each screen does
     awaitAnswers();
     if (common()->isRestartDue()) attempt([this] { launch(); });
 }
@@ -198,7 +198,7 @@ void Lives::beginTroubles() {
     }
     if (isHappening(Abroad)) setTimeZone(randomOf(timeZones));
     if (isHappening(WrongClock)) setClockAhead(randomOf(std::array{-365 * day, -day, -hour, hour, day, 365 * day}));
-    // The server's fault lasts for the whole session, or only for the next requests.
+    // The fault lasts for the whole session, or only for the next requests.
     const std::string requests = chance(0.5) ? "" : " " + std::to_string(1 + randomBelow(8));
     if (isHappening(Offline))
         setServerFault("404" + requests);
@@ -228,12 +228,12 @@ void Lives::setClockAhead(int seconds) {
     _clockAhead = seconds;
 }
 
-// The server's file "control.txt" says what it does with requests. With "", it works well.
+// "": the server works well.
 void Lives::setServerFault(const std::string& fault) {
     std::string lines = "clock = " + std::to_string(-_clockAhead);  // relative to the phone's wrong clock
     lines += "\n/prd/packs/ = 404";                                 // no resource packs, to save time
-    lines += "\n/api/nst = well";                                   // the game does not start without the server's time
-    if (chance(0.5)) lines += "\n/api/gtu = well";  // often works, too, as nobody can pay without the count of coins
+    lines += "\n/api/nst = well";                                   // the game does not start without it
+    if (chance(0.5)) lines += "\n/api/gtu = well";                  // without the count of coins, nobody can pay
     if (!fault.empty()) lines += "\n/ = " + fault;
     server.writeControlFile(lines);
 }
@@ -247,20 +247,20 @@ bool Lives::attempt(const std::function<void()>& action) {
         awaitAnswers();
         return !db::hasSavingStopped();
     }
-    // The action runs to its end. Then all files are set back to one of the moments at which it wrote to the disk, as
-    // if the game had been killed there.
+    // The action runs to its end. Then all files go back to a moment at which it wrote to the disk, as if the game had
+    // been killed there.
     int moments = 0;
     {
         Disk disk([&](Disk::Moment) {
             ++moments;
-            // A later copy replaces an earlier one. In the end, each moment is equally likely to be the copied one.
+            // Replaces the copy of an earlier moment. In the end, each moment is equally likely.
             if (randomBelow(moments) == 0) saveCopy("killed");
             return true;
         });
         action();
         awaitAnswers();
     }
-    if (moments == 0) return true;  // nothing was stored, so there is no moment to go back to
+    if (moments == 0) return true;  // nothing was stored
     log("killed");
     restoreCopy("killed");
     endTroubles();
@@ -273,7 +273,7 @@ void Lives::takeGifts() {
     engine::enterForeground();
     awaitAnswers();
     auto* box = game()->getGiftBoxSvc();
-    for (int times = 0; times < 2; ++times) {  // twice, as event items from the box may earn further gifts
+    for (int times = 0; times < 2; ++times) {  // event items from the box may earn further gifts
         box->receiveAllItem(box->getGiftDTOList(), 0);
         awaitAnswers();
     }
@@ -291,7 +291,7 @@ void Lives::moveToOtherPhone() {
     const std::string sid = game()->getSID(), id = migration->getMigrationId();
     _phone = otherPhone();
     launch();
-    migration->confirmMigrationProgress([](auto) {});  // finishes an earlier move from this phone, if there was one
+    migration->confirmMigrationProgress([](auto) {});  // finishes an earlier move from this phone
     awaitAnswers();
     migration->migrate(sid, id, [](auto result) { EXPECT_EQ(result, DataMigrationService::Result::Success); });
     awaitAnswers();

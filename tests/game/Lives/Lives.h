@@ -6,26 +6,26 @@
 #include <random>
 #include <set>
 
-// The base of random tests. A "life" is how one player plays for some weeks, with all that can go wrong on a phone.
-// Each test plays many lives. Each subclass checks one of the game's promises. Its play() does something at random, as
-// a player would, and its checks compare what the player then has with what the promise says.
+// Random tests. A "life" is how one player plays for some weeks, with all that can go wrong on a phone. Each subclass
+// checks one of the game's promises over many lives: play() does something at random, as a player would, and the checks
+// compare what the player then has.
 //
-// The seed of a life decides all that happens in it. When a life fails, the test prints its seed and its story.
-//     LIFE=123               plays only life 123, and prints its story
-//     LIFE=123 LIVES=3000    plays 3000 lives, beginning with life 123
-//     TROUBLES=Moved,Killed  only these troubles happen; with None, none does
+// A failed life prints its story and its seed, which decides all that happens in it.
+//   LIFE=123               plays only life 123, and prints its story
+//   LIFE=123 LIVES=3000    plays 3000 lives, beginning with life 123
+//   TROUBLES=Moved,Killed  only these troubles happen; None: none does
 class Lives : public TwoDevices {
 protected:
     enum Trouble {
-        Killed,      // the game ends at any moment, and starts again
+        Killed,      // at any moment; the game starts again
         Offline,     // no request reaches the servers
         Unanswered,  // the servers do what is requested, but their answers are lost
-        Late,        // the answers are lost, too, and the requests take effect only after a while
+        Late,        // answers are lost, and requests take effect only after a while
         FullDisk,    // nothing can be stored
         WrongClock,  // the player sets the phone's clock
         Abroad,      // the phone is in another time zone
-        Moved,       // the player moves the game to another phone, and may open it on the old phone again
-        Restored     // the save is damaged, and the last backup replaces it
+        Moved,       // to another phone; the player may still open the old one
+        Restored     // from the last backup, as the save is damaged
     };
 
     // ---- Subclasses override these functions, to define a player and the promise ----
@@ -33,21 +33,21 @@ protected:
     virtual void play() = 0;
     virtual void checkAlways() {}
     virtual void checkAtEnd() {}        // after some days without trouble
-    virtual void changeMasterData() {}  // called at each start of the game, when new master data may have arrived
+    virtual void changeMasterData() {}  // at each start of the game
 
     // Until one of them fails.
     void playLives();
 
     // ---- For play() ----
-    // Runs the action. If this session has the trouble Killed, the game may be killed meanwhile and start again.
-    // Returns false if the game was killed or could not save: then either all of the action has happened, or nothing.
+    // With the trouble Killed, the game may be killed meanwhile, and start again. False: it was killed or could not
+    // save, and either all of the action has happened, or nothing.
     bool attempt(const std::function<void()>& action);
     void launch();  // as the logo screen does
     void moveToOtherPhone();
-    void openGameOnOtherPhone();  // starts the game on the phone that the player has left
-    void damageSave();            // restarts the game, which restores a backup
+    void openGameOnOtherPhone();  // the phone that the player has left
+    void damageSave();            // a restart restores a backup
     static void awaitAnswers();
-    server::Player playerAtServer() const;  // the server's record, which has the coins
+    server::Player playerAtServer() const;                                       // with the coins
     bool isHappening(Trouble trouble) const { return _now.contains(trouble); }   // in this session
     bool hasHappened(Trouble trouble) const { return _past.contains(trouble); }  // in this life
     void log(const std::string& line) { _story += line + "\n"; }
@@ -76,8 +76,8 @@ private:
     const std::filesystem::path _copies = std::filesystem::path(first + "../copies").lexically_normal();
     std::mt19937 _random;
     std::set<Trouble> _troubles;  // may happen in this life
-    std::set<Trouble> _now;       // are happening in this session
-    std::set<Trouble> _past;      // have happened in this life
+    std::set<Trouble> _now;       // in this session
+    std::set<Trouble> _past;      // in this life
     std::optional<Disk> _fullDisk;
     std::optional<OpenSave> _save;
     std::string _phone = first, _homeTimeZone, _story, _userId;

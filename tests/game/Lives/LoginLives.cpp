@@ -14,9 +14,8 @@
 
 namespace {
 
-// Checks that a new day begins at 4 o'clock. On each day on which the player plays, the first change of screens brings
-// the next item of the login bonus. A change of the time zone brings no additional items. Each extra bonus comes once,
-// and so do the clothes of each collaboration.
+// A day begins at 4 o'clock. On each day of play, the first change of screens brings the next item of the login bonus,
+// and a change of the time zone none. Each extra bonus comes once, and so do the clothes of each collaboration.
 class LoginLives : public Lives {
     static constexpr int hour = 3600, usualClothes = 1;
 
@@ -36,8 +35,8 @@ class LoginLives : public Lives {
         checkToday();
     }
 
-    // As the title screen does during a collaboration: the party gets special clothes, and wears them. When the game
-    // starts again, the party must keep the clothes that the player has chosen since then.
+    // As the title screen does during a collaboration: the party gets special clothes, and wears them. After a restart,
+    // it must keep what the player has chosen since then.
     void passTitle() {
         if (!collaboration()->isInCollaborationTerm()) return;
         const int oldClothes = sugoroku()->getSelectedClothesId(CharaType::First);
@@ -60,7 +59,6 @@ class LoginLives : public Lives {
         return std::ranges::count(game()->_playerGiftBoxList, extra.item_desc, &PlayerGiftBoxEntity::message);
     }
 
-    // A day begins at 4 o'clock.
     static int dayOf(std::int64_t time) { return PWUtils::TimeUtil::localTime(time - 4 * hour).tm_yday; }
 
     void checkToday() {
@@ -93,7 +91,7 @@ class LoginLives : public Lives {
 TEST_F(LoginLives, EachDayBringsTheNextItemOfTheLoginBonus) {
     PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteBySentence("1", {});
     changeRows<ExtraLoginBonusEntity>("unlock_dow = '日'", "id = 1");
-    // Makes the series of login bonuses short, so that the player also plays after its end.
+    // A short series, so that the player also plays after its end.
     SqliteDAOTmpl<LoginBonusEntity>::getInstance()->deleteBySentence("login_bonus_id > 2", {});
     playLives();
 }

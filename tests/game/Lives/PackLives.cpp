@@ -14,8 +14,7 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 
 namespace {
 
-// Checks that for each pack of coins that the player has paid for, the offered coins and presents come exactly once.
-// And each coin can be spent only once.
+// For each paid pack of coins, the offered coins and presents come exactly once, and each coin can be spent only once.
 class PackLives : public Lives {
 protected:
     PackLives() {
@@ -25,7 +24,7 @@ protected:
             return JavaValue();
         });
         setJavaStandIn("finishPurchase", [this](auto& arguments) {
-            const bool isReceived = chance(0.8);  // the store may miss the call, and deliver the order again
+            const bool isReceived = chance(0.8);  // otherwise the store delivers the order again
             if (isReceived) engine::removeFile(unfinished + text(arguments[0]));
             return JavaValue();
         });
@@ -39,18 +38,18 @@ protected:
 private:
     // ---- The store ----
 
-    // For each order, the folder `sold` has a file with its Sale. Until the game has finished the order, the folder
-    // `unfinished` has another file, with the time at which the player pays.
+    // `sold` has a file for each order, with its Sale. Until the game has finished the order, `unfinished` has one,
+    // too, with the time of the payment.
     const std::string sold = server.state + "sold/", unfinished = server.state + "unfinished/";
-    bool _isSameAccount = true;  // whether the player has one account at the store on both phones
-    bool _namesBuyers = false;   // whether receipts name the buyer; those of promo codes do not
-    bool _packsShrink = false;   // whether each pack has fewer coins from day to day
+    bool _isSameAccount = true;  // one account at the store on both phones
+    bool _namesBuyers = false;   // in receipts; those of promo codes do not
+    bool _packsShrink = false;   // fewer coins in each pack from day to day
     const std::int64_t _birth = PWUtils::TimeUtil::getNow();
 
     struct Sale {
         std::string product, phone;
         long coins = 0, presents = 0;
-        std::string buyer = {};  // the player's ID, or "" if receipts do not name the buyer
+        std::string buyer = {};  // the player's id, or "" if receipts do not name the buyer
     };
     Sale saleOf(const std::string& order) const {
         Sale sale;
@@ -64,7 +63,7 @@ private:
         engine::writeFile(sold + order, line.str());
     }
     std::vector<std::string> orders() const { return engine::filesIn(sold); }
-    // Those of this phone's account that the game has not finished.
+    // Of this phone's account, and not finished by the game.
     std::vector<std::string> openOrders() const {
         std::vector<std::string> open = engine::filesIn(unfinished);
         const auto isOfOtherAccount = [this](const std::string& order) {
@@ -79,8 +78,8 @@ private:
         return {};
     }
 
-    // The store may answer at once, some days later, or never. While an order for a pack is unfinished, the store does
-    // not sell the same pack again. The player gets what the first order has offered.
+    // The store may answer at once, days later, or never. Until an order is finished, it does not sell the same pack
+    // again, and the first offer counts.
     void sell(const std::string& product) {
         const std::int64_t now = PWUtils::TimeUtil::getNow();
         const auto pack = PurchaseService::getPurchaseInfo(product);
@@ -91,8 +90,8 @@ private:
             log("the store has yet to finish " + *open);
             return engine::post([] { bridge::execCancelledCB(); });
         }
-        // The player may cancel the purchase, but not while the other phone's account has an unfinished order for the
-        // same pack. The game would then know two offers, but not which of them has been cancelled.
+        // Cancelled, unless the other phone's account has an unfinished order for the same pack: the game would know
+        // two offers, but not which one was cancelled.
         const bool isOpenElsewhere = std::ranges::any_of(engine::filesIn(unfinished),
                                                          [&](auto& order) { return saleOf(order).product == product; });
         if (!isOpenElsewhere && chance(0.1)) {
@@ -123,7 +122,7 @@ private:
     void deliver(const std::string& order) const {
         ServerService::saveReceipt(saleOf(order).product, order, receiptOf(order), server::sha256(receiptOf(order)));
     }
-    // Returns whether there were any paid orders.
+    // Whether any orders were paid.
     bool deliverAll() {
         bool isAnyPaid = false;
         for (const std::string& order : openOrders()) {
@@ -134,8 +133,8 @@ private:
         }
         return isAnyPaid;
     }
-    // When the store returns the money, the support team takes the coins back. If the server has not got the order's
-    // receipt yet, the team notes at the server that this order brings no coins.
+    // When the store returns the money, the support team takes the coins back. If the server lacks the receipt, the
+    // team notes there that it brings no coins.
     void refund(const std::string& order) {
         Sale sale = saleOf(order);
         const bool isRefunded = sale.coins == 0;
@@ -170,7 +169,7 @@ private:
         _packsShrink = _isSameAccount && chance(0.5);
         changeMasterData();
         _coinsAtStart = coinsLeft() + countOden() * odenPrice();
-        buyPack();  // if the player moves soon, the store may deliver this pack on the new phone
+        buyPack();  // may be delivered on the next phone, if the player moves soon
     }
 
     static ShopItemDTO odenOffer() {
@@ -184,7 +183,7 @@ private:
 
     void play() override {
         common()->onExecSceneTransition();
-        const bool wantsCodeForMove = chance(0.05);  // the player never uses this code for moving to another phone
+        const bool wantsCodeForMove = chance(0.05);  // to move to another phone, but the player never uses it
         if (wantsCodeForMove) DataMigrationService::getInstance()->generateMigrationID([](auto) {});
         if (deliverAll()) attempt([] { coins()->finishPendingDeals({}); });
         coins()->getCoinAmountFromServer(StageId::Shop, {});
@@ -205,9 +204,8 @@ private:
         const auto sales = gachas()->getSaleCoinPriceList();
         VirtualCoinEntity pack = randomOf(gachas()->getCoinPriceList());
         if (!sales.empty() && chance(0.3)) pack = randomOf(sales);
-        // If the player orders a pack again before the first order is finished, the first offer counts. A game that was
-        // killed meanwhile, or that runs on another phone, may know only the second offer. This test does not cover
-        // that case.
+        // The first offer counts, but a game that was killed meanwhile, or runs on another phone, may know only the
+        // second. This case is left out.
         const bool isOrdered = openOrderOf(PurchaseService::getPurchaseItemId(pack.type)).has_value();
         if (isOrdered && (isHappening(Killed) || hasHappened(Moved))) return;
         attempt([&] { coins()->earnPCoin(pack, {}); });
@@ -249,6 +247,6 @@ private:
 TEST_F(PackLives, EachPackThatIsPaidComesOnce) {
     // On three days of the week, packs come with presents.
     changeRows<AnnounceEntity>("unlock_dow = '月,木,土', unlock_s_date = '', unlock_e_date = '2099/1/1'", "id = 5");
-    changeRows<TotalCompEntity>("item_id = 3", "1");  // compensations bring no coins, which would disturb the count
+    changeRows<TotalCompEntity>("item_id = 3", "1");  // no coins from compensations
     playLives();
 }

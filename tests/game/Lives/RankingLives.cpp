@@ -12,9 +12,8 @@ using namespace NativeExt::LobiNativeBridge;
 
 namespace {
 
-// Checks that each time an event closes, the player gets the reward for their rank once, if the ranking has got any
-// score from them. This is also true when the player gets a new phone, or stays away for long. And the ranking never
-// has a higher score than the save.
+// Each time an event closes, the player gets the reward for the rank once, if the ranking has any score of theirs: also
+// with a new phone, or after a long absence. The ranking never has a higher score than the save.
 class RankingLives : public Lives {
     enum Event { Festival = 1, Dungeon = 2 };
     static constexpr std::array all{Festival, Dungeon};
@@ -24,8 +23,8 @@ protected:
         using engine::setJavaStandIn;
         setJavaStandIn("sendRanking", [this](auto& arguments) {
             const std::string ranking = text(arguments[0]);
-            // If the save is damaged at the end of this session, a backup replaces it. This backup may be from before
-            // the player's first score in this ranking.
+            // A backup that replaces the save at the end of this session may be older than the first score in this
+            // ranking.
             if (isHappening(Restored) && !scores().contains(ranking)) _forgettable.insert(ranking);
             if (!hasFault("404")) saveScore(ranking, static_cast<int>(std::get<std::int64_t>(arguments[1])));
             return answer(cbSendRanking, "{}");
@@ -85,7 +84,7 @@ private:
     bool hasFault(const std::string& kind) const {
         return engine::readText(server.state + "control.txt").value_or("").find("\n/ = " + kind) != std::string::npos;
     }
-    // If the server has a fault, the answer comes late or never.
+    // With a fault, the answer comes late or never.
     engine::JavaValue answer(void (*callback)(const std::string&), const std::string& text) const {
         constexpr int delay = 90;  // seconds
         if (hasFault("late"))
@@ -96,7 +95,7 @@ private:
     }
 
     bool _mayFail = true;                // whether a request for the other phone's entries may fail
-    std::set<std::string> _forgettable;  // the rankings whose score may be lost when a backup replaces the save
+    std::set<std::string> _forgettable;  // rankings whose score a restored backup may lack
 
     // ---- The player ----
 
@@ -177,7 +176,7 @@ private:
             openEventPage(event);
             const std::string ranking = events()->getEventInfo(event).lobi_id;
             const auto received = receivedRewards(event), earned = earnedRewards(event);
-            // A restored backup may be from before the player's first score. Then the reward may be missing.
+            // A restored backup may lack the first score, and so the reward.
             const auto forgettable =
                 std::ranges::count_if(_forgettable, [&](auto& id) { return id.starts_with(ranking); });
             if (!hasHappened(Restored)) { EXPECT_EQ(received, earned) << "event " << event; }

@@ -12,17 +12,16 @@
 
 namespace {
 
-// Checks that when a visit to a room ends, the player pays yen for it once, but never more than they have, and the
-// visitor likes the player more ("affection"). If the player sends a visitor away earlier, the visit costs and brings
-// nothing. An uninvited guest who is sent away leaves a reward. Stroking a visitor brings affection once in each visit,
-// and each present comes once.
+// At the end of a visit to a room, the player pays yen once, at most what they have, and the visitor likes the player
+// more ("affection"). A visitor who is sent away costs and brings nothing, but an uninvited guest leaves a reward.
+// Stroking brings affection once in each visit, and each present comes once.
 class RoomLives : public Lives {
 protected:
     RoomLives() {
         changeRows<RoomParamEntity>(
             "sub_chara_visit_rate = 100, sub_chara_visit_interval = 600, love_rate_max_at_once = 60", "1");
-        // Each visit lasts 20 minutes, at 1.44 yen a minute. When the game plans a visit, it expects only 1 yen a
-        // minute, so a poor player may have less than the visit costs.
+        // Each visit lasts 20 minutes, at 1.44 yen a minute. It is planned with only 1 yen, so a poor player may have
+        // less than it costs.
         changeRows<VisitCharaEntity>("visit_time_min = 20, visit_time_max = 20, steal_money_rate = 0.024, "
                                      "add_love_rate = 0.26",
                                      "1");
@@ -31,11 +30,11 @@ protected:
 private:
     static constexpr int bench = 1, rug = 3, rockingChair = 6, stage = 108, shortestStay = 300;
 
-    static constexpr int price = 29, affection = 6;  // what each visit costs and brings
+    static constexpr int price = 29, affection = 6;  // of each visit
     static constexpr int richInYen = 1'000'000;
 
-    // The player's yen, and the affection of all characters. The test leaves out what visits have cost and brought.
-    // Then only the player's own actions change these numbers, and the test always knows them.
+    // The player's yen, and the affection of all characters. What visits cost and bring is left out, so that the test
+    // always knows both.
     using Worth = std::pair<std::int64_t, int>;
     static Worth worthWithoutVisits() {
         Worth sum{rowById<PlayerEntity>(1)->yen, 0};
@@ -48,7 +47,7 @@ private:
     }
 
     void begin() override {
-        // A new player's gifts count as received; otherwise they would bring yen, too.
+        // Otherwise a new player's gifts would bring yen, too.
         for (PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) gift.is_received = true;
         game()->savePlayerGiftBoxData();
         player().yen = chance(0.5) ? richInYen : 2000;
@@ -63,7 +62,7 @@ private:
         _pastWorths = {_worth};
     }
 
-    // `gain`: what the action brings the player. Returns false if the game was killed, and the save lacks the action.
+    // `gain`: what the action brings. False: the game was killed, and the save lacks the action.
     bool act(const std::string& line, const Worth& gain, const std::function<void()>& action) {
         log(line);
         noticeRestoredBackup();
@@ -92,7 +91,7 @@ private:
             act("locks it", {}, [=] { rooms()->lockRoom(room); });
         } else if (choice == 1) {
             act("reads who was here", {}, [=] { rooms()->getVisitCharaHistoryList(room); });
-            _worth = worthWithoutVisits();  // the visits are deleted once the player has read them
+            _worth = worthWithoutVisits();  // reading deletes the visits
             _pastWorths.insert(_worth);
         } else if (choice < 4) {
             act("travels", {yen, 0}, [=] {
@@ -132,7 +131,7 @@ private:
         }
     }
 
-    // After a backup was restored, the player has what she had at an earlier moment.
+    // A restored backup has what the player had at an earlier moment.
     void noticeRestoredBackup() {
         if (hasHappened(Restored) && _pastWorths.contains(worthWithoutVisits())) _worth = worthWithoutVisits();
     }
@@ -141,7 +140,7 @@ private:
         noticeRestoredBackup();
         EXPECT_EQ(worthWithoutVisits(), _worth);
         const bool isRich = _worth.first >= richInYen;
-        // The time at which the last visit has ended: for each character, and for the uninvited guests in each room.
+        // Of the last visit, by character or, for uninvited guests, by room.
         std::map<std::pair<int, int>, std::int64_t> lastEnds;
         for (const auto& visit : allRows<PlayerVisitCharaHistoryEntity>()) {
             const bool isUninvited = visit.sub_chara_id > 0;
@@ -158,7 +157,7 @@ private:
     }
 
     Worth _worth;                 // what worthWithoutVisits() must be
-    std::set<Worth> _pastWorths;  // all earlier values of _worth in this life
+    std::set<Worth> _pastWorths;  // all earlier values in this life
 };
 
 }  // namespace

@@ -12,8 +12,8 @@
 
 namespace {
 
-// Checks that the player keeps everything when the game or an update of it starts, when the game moves to another
-// phone, and when a backup replaces a damaged save.
+// The player keeps everything when the game or an update of it starts, on a move to another phone, and when a backup
+// replaces a damaged save.
 class SaveLives : public Lives {
     using Save = std::map<std::string, RowList>;
 
@@ -55,8 +55,8 @@ class SaveLives : public Lives {
         attempt(action);
     }
 
-    // All rows of the player's tables, without planned visits, as each start may plan other visits, and without columns
-    // that are only about the phone or about this run of the game.
+    // Without planned visits, which each start may change, and without columns that are only about the phone or this
+    // run of the game.
     static Save readSave() {
         Save save;
         for (const db::Table* table : playerTables()) {

@@ -13,9 +13,9 @@
 
 namespace {
 
-// Checks that the die and what its throw brings are stored together. So if a throw is interrupted, the player still has
-// the die. In a town on the way, the player gets a fortune slip, and at the goal tickets, the town's next story, and
-// experience for each step. Each new level of a character brings its rewards once.
+// A die and what its throw brings are stored together: after an interrupted throw, the player still has the die. A town
+// on the way gives a fortune slip, the goal gives tickets, its next story, and experience for each step. Each new level
+// of a character brings its rewards once.
 class TripLives : public Lives {
     static constexpr int dice = 10'000;  // more than the maximum, so that none recovers
     static constexpr int steps = 3, towns = 4, tickets = 10;
@@ -30,8 +30,8 @@ class TripLives : public Lives {
     }
 
     static int countThrows() { return dice - player().dice_count; }
-    // The test shows no board. It uses the party's position only to note in which town the party is: 1,0 is the first
-    // town, 2,0 the second and so on, and 0,0 is outside of all towns.
+    // No board is shown, so the party's position only tells its town: 1,0 is the first, 2,0 the second and so on, and
+    // 0,0 none.
     static int currentTown() { return sugoroku()->getCaravanPos().x; }
     static bool isAtGoal() { return sugoroku()->isGoal(currentTown()); }
 
@@ -48,7 +48,7 @@ class TripLives : public Lives {
         }
     }
 
-    // Returns false when the game was killed or could not save.
+    // False: the game was killed or could not save.
     bool throwDie() {
         const ThrowResult result = randomOf(std::array{Walks, Walks, Walks, DrawsSlip, ReachesGoal});
         log(std::array{"goes on", "draws a slip", "reaches the goal"}[result]);
@@ -101,7 +101,7 @@ class TripLives : public Lives {
         return level;
     }
 
-    // The values of all rewards for the levels that the characters have reached.
+    // For the levels that the characters have reached.
     static std::vector<int> rewards(TripRewardEntity::Kind kind) {
         std::vector<int> values;
         for (const TripRewardEntity& reward : allRows<TripRewardEntity>())

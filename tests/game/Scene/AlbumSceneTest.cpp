@@ -34,7 +34,7 @@ protected:
         enter(entry);
         player.wait(1);
     }
-    // `index`: the row of the list. All rows have nodes with the same names.
+    // All rows have nodes with the same names.
     static Node* nodeInList(const std::string& list, const std::string& name, std::size_t index) {
         return findAll(need(runningScene(), list), name).at(index);
     }
@@ -44,8 +44,7 @@ protected:
     }
     static bool isVisible(const std::string& path) { return need(runningScene(), path)->isVisible(); }
 
-    // Adds photos of the leader. Each file is named after the second at which the photo was taken: "1000000001.jpg" and
-    // so on.
+    // Of the leader. Each file is named after the second in which the photo was taken, such as "1000000001.jpg".
     static void takePhotos(int count) {
         constexpr int storyPictures = 13;
         for (int i = 0; i < count; ++i) {
@@ -60,8 +59,7 @@ protected:
         return game()->getAlbumSvc()->getCaptureCharaEntityList(CharaType::First).size();
     }
 
-    // Before the game opens the camera, it asks for permissions by calling Java methods. Answers such a question from
-    // now on, in a later frame.
+    // Before it opens the camera, the game asks for permissions by Java methods. The answer comes in a later frame.
     static void answerPermissionRequest(const char* method, bool isGranted) {
         setJavaStandIn(method, [isGranted](const std::vector<JavaValue>&) {
             post([isGranted] { NativeExt::CommonNativeBridge::cbRequestPermission(isGranted); });
@@ -90,7 +88,7 @@ TEST_F(AlbumSceneTest, ALockedCostumeShowsAHintAndIsNotPutOn) {
     player.tap("//chara").wait(0.6).tap("//btn_voice").wait(0.6).tap("//btn_clothes_real").wait(1);
     tapNode(nodeInList("//node_album_001_clothes_real", "Clipping", 0)).picture("album_costumes.png");
     EXPECT_EQ(game()->getAlbumSvc()->getCurrRealClothesId(1), 1);
-    tapNode(nodeInList("//node_album_001_clothes_real", "Clipping", 4));  // a blank card, which opens nothing
+    tapNode(nodeInList("//node_album_001_clothes_real", "Clipping", 4));  // a blank card opens nothing
     EXPECT_EQ(find(runningScene(), "//Goal_popup_BG"), nullptr);
     tapNode(nodeInList("//node_album_001_clothes_real", "Clipping", 1)).picture("album_locked.png");
     player.tap("//Goal_popup_BG/btn_close").wait(1).tap("//btn_close").wait(1).see("//btn_menu");
@@ -117,7 +115,7 @@ TEST_F(AlbumSceneTest, TheTabsOfClothesAndPresentsShowWhatThePlayerOwns) {
     received.present_id = 11;
     PlayerDAO<PlayerPresentEntity>::getInstance()->addRecord(received);
     open(SceneType::AlbumDetail, 1, CSAlbumScene02::Tab::Clothes);
-    // The player can open the gift box from the menu, and take clothes out of it, while the wardrobe is showing.
+    // From the menu, the player can take clothes out of the gift box while the wardrobe is open.
     auto* gifts = game()->getGiftBoxSvc();
     gifts->addGift(tamberlink::GCoinID::None, {.item_type = "C", .param = 31}, "");
     gifts->receiveAllItem(gifts->getGiftDTOList(), 0);
@@ -128,7 +126,7 @@ TEST_F(AlbumSceneTest, TheTabsOfClothesAndPresentsShowWhatThePlayerOwns) {
     player.tap("//btn_close").wait(1).tap("//btn_present").wait(1).picture("album_presents.png");
     player.tap(110, 320).wait(1).picture("album_present.png");
     player.see("//Goal_popup_BG/Text_01", "赤いビー玉").tap("//btn_close").wait(1);
-    player.tap(320, 320).wait(0.6);  // the second present has not been received yet
+    player.tap(320, 320).wait(0.6);  // the second present is still to come
     EXPECT_EQ(find(runningScene(), "//Goal_popup_BG"), nullptr);
 }
 
@@ -183,7 +181,7 @@ TEST_F(AlbumSceneTest, DeletingTheLastPhotoOfAPageTurnsBackAndRemovesThePage) {
     player.tap("//btn_phot").wait(0.6).tap("//btn_arrow").wait(1).tap("//btn_dustBOX").wait(0.6);
     player.tap(110, 320).wait(1).tap("//btn_R");
     for (int i = 0; i < 60 && photoCount() == 13; ++i) player.wait(0.02);
-    player.wait(0.3).tap(320, 320).wait(1.5);  // while the page turns, a tap on a photo has no effect
+    player.wait(0.3).tap(320, 320).wait(1.5);  // has no effect while the page turns
     EXPECT_EQ(find(runningScene(), "//btn_R"), nullptr);
     EXPECT_EQ(need<PageView>(runningScene(), "//PageView")->count(), 1);
     player.tap(320, 320).see("//btn_R");
@@ -230,8 +228,7 @@ TEST_F(AlbumSceneTest, OnlyTheOpenPageAndItsNeighboursLoadTheirPhotos) {
     player.see("//dot_node", "2/10").picture("album_many.png");
 }
 
-// Photos are loaded in the background. If the player turns the page before a photo has been loaded, the photo must not
-// appear later.
+// Photos load in the background. Meanwhile, the player may turn the page.
 TEST_F(AlbumSceneTest, APhotoThatIsUnloadedWhileItLoadsDoesNotAppearLater) {
     takePhotos(2);
     RefPtr<CSAlbumListItem> item = make<CSAlbumListItem>();
@@ -247,7 +244,7 @@ TEST_F(AlbumSceneTest, APhotoThatIsUnloadedWhileItLoadsDoesNotAppearLater) {
 
 // ---- The AR camera ----
 
-// The camera's view is written in Java. The game gives this view a file for each pose of the chosen characters.
+// The camera's view is written in Java, and gets a file for each pose.
 TEST_F(AlbumSceneTest, TheCameraGetsAPictureOfEveryPoseOfTheChosenCharacters) {
     std::map<std::string, Bytes> files;
     setJavaStandIn("onCreateCamera", [&](const std::vector<JavaValue>&) {
@@ -293,9 +290,8 @@ TEST_F(AlbumSceneTest, TheCameraGetsAPictureOfEveryPoseOfTheChosenCharacters) {
     tapNode(nodeInList("//ListView", "Clipping", 3)).scene("ARSelectScene");  // the screen answers taps again
 }
 
-// The AR screen has six places for characters. If the player removes a character, its place stays empty until the
-// player wants to open the camera. If the other characters moved up at once, the player's next tap could hit the wrong
-// one.
+// There are six places for characters. If the others moved up at once after one was removed, the player's next tap
+// could hit the wrong one.
 TEST_F(AlbumSceneTest, AnEmptiedPlaceStaysEmptyUntilTheCameraIsAskedFor) {
     for (CharaType chara : {CharaType::First, CharaType::Second, CharaType::Third})
         arService()->addSelectInfo({chara, 0});
@@ -312,7 +308,7 @@ TEST_F(AlbumSceneTest, AnEmptiedPlaceStaysEmptyUntilTheCameraIsAskedFor) {
     player.tap("//btn_decision").wait(1).tap("//btn_ok").wait(1);
     EXPECT_EQ(takenPlaces(), "110000");
 
-    // With both permissions the game opens the camera view, which fails here: the test has no Java side.
+    // With both permissions, the game opens the camera, which fails without Java.
     grantAllPermissions();
     clearSystemRequests();
     player.tap("//btn_decision").wait(6);

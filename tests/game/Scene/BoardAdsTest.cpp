@@ -22,7 +22,7 @@ protected:
         dispatchEvent(GameEvent::admobVideoOnRewarded);
         dispatchEvent(GameEvent::admobVideoOnClosed);
     }
-    // For watching a video.
+    // What a video brings.
     static int videoItems() { return game()->getEventSvc()->getBaseEarnings(festival, 6); }
 };
 
@@ -36,7 +36,7 @@ TEST_F(BoardAdsTest, AnAdvertisersBuildingOpensItsPageWhileThePartyRests) {
     ASSERT_EQ(systemRequests().size(), 1u);
     EXPECT_EQ(systemRequests()[0].text, "https://example.com/bakery");
 
-    // While the party walks, a tap on the building has no effect.
+    // Taps on the building have no effect during a walk.
     roll(1);
     driver.wait(1.5);
     const Vec2 door = need(findByType<CSAdBuilding>(), "//collision")->toWorld({20, 20});

@@ -10,7 +10,7 @@
 #include "Utils/TimeUtil.h"
 #include "Visit.h"
 
-// Lets a test play on the game's boards. The test can add squares to a board, and decides which number the die shows.
+// For tests on the game's boards, which can add squares, and decide which number the die shows.
 class BoardFixture : public SampleGame {
 protected:
     using enum CaravanDirection;
@@ -28,7 +28,7 @@ protected:
         constexpr int town = 13;
         player().dest_id = town;
         player().curr_steps = 10;  // before its first step, the party could walk in either direction
-        // An ad would cover the board. So the next ads come only after some time, and after many throws.
+        // An ad would cover the board: the next come only after some time and many throws.
         player().last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();
         game()->getAdSvc()->setDiceCount(1000);
     }
@@ -67,7 +67,7 @@ protected:
         return weights;
     }
 
-    // During the maintenance of the event's ranking, the event's board is closed.
+    // During the maintenance, the event's board is closed.
     static void setRankingMaintenance(bool isOn) {
         const char* always = "unlock_dow = '', unlock_s_time = '', unlock_e_time = ''";
         const char* earlyOnSundays = "unlock_dow = '日', unlock_s_time = '4:00', unlock_e_time = '5:00'";
@@ -88,9 +88,9 @@ protected:
         progress().is_show_event_rule_popup = true;
         open(SceneType::EventSugoroku);
     }
-    // The finger begins at the button that made the die appear.
+    // Starts at the button that made the die appear.
     void throwDie() { driver.drag({480, 1000}, {480, 700}, 0.1f); }
-    // The die shows the number `face` at once.
+    // The die shows `face` at once.
     void roll(int face) {
         player().dice_count = 5;
         driver.tap("//btn_Dise_01").wait(0.6);

@@ -19,7 +19,7 @@ TEST_F(BoardScreensTest, TheGoalPaysTicketsAndTheWheelDecidesTheNextTown) {
     roll(6);
     driver.see("//node_Goal_chara//chara").wait(2).tap(320, 1000).wait(3).picture("goal_experience.png");
     driver.see("//Goal_popup_BG/Text_01", tickets);
-    // A tap leads to the next screen, even if the finger moves a little. A longer drag only scrolls.
+    // A tap may move a little. A longer drag only scrolls.
     driver.drag({320, 1000}, {320, 965}).see("//Text_Lv").wait(1).picture("goal_levels.png");
     driver.drag({320, 800}, {320, 400}).wait(1).see("//Text_Lv");
     driver.tap(320, 600).scene("RouletteScene").wait(2).see("//node_roulette_com_01/comBG1").picture("goal_wheel.png");
@@ -28,8 +28,8 @@ TEST_F(BoardScreensTest, TheGoalPaysTicketsAndTheWheelDecidesTheNextTown) {
     driver.see("//node_roulette_com_02//Text_02", sugoroku()->getDestName());
 }
 
-// After an arrival, the player taps through several screens. The game stores the arrival at the last tap. If the game
-// is killed earlier, the arrival is shown again from the beginning.
+// After an arrival, the player taps through several screens. Only the last tap stores it: if the game is killed
+// earlier, all of them come again.
 TEST_F(BoardScreensTest, AGoalIsPaidExactlyOnceWheneverTheGameIsKilled) {
     player().dest_id = 11;
     player().curr_steps = 60'000;
@@ -99,8 +99,8 @@ TEST_F(BoardScreensTest, APinchZoomsAroundTheFingersAndKeepsTheBoardInView) {
     zoomOut();
     EXPECT_EQ(ground->scale(), 0.5f);
 
-    // If the player has scrolled to a corner of the board and zooms out, the screen would show what is outside of the
-    // board. So the game moves the board back. The player can still drag it then.
+    // Zooming out in a corner would show what is outside of the board. So the board moves back, and can still be
+    // dragged then.
     for (Vec2 swipe : {Vec2{250, 0}, {-250, 0}, {0, 250}, {0, -250}, {200, 200}}) {
         zoomIn();
         for (int fling = 0; fling < 20; ++fling) driver.drag({320, 560}, Vec2{320, 560} + swipe, 0.05f).wait(0.5);
@@ -139,7 +139,7 @@ TEST_F(BoardScreensTest, TheBoardCannotBeFlungOutOfViewAndADoubleTapBringsThePar
         for (int fling = 0; fling < 12; ++fling) driver.drag({320, 560}, Vec2{320, 560} + swipe, 0.05f).wait(0.7);
         const Vec2 distance = ground->position() - Vec2{320, 568};  // from the middle of the screen
         EXPECT_NE(ground->position(), home);
-        constexpr float slope = 0.6f;  // the board has the shape of a rhombus
+        constexpr float slope = 0.6f;  // the board is a rhombus
         EXPECT_LT(std::abs(distance.y) + std::abs(distance.x) * slope, ground->size().height / 2);
     }
     driver.tap(320, 560).wait(0.05).tap(320, 560).wait(1);

@@ -20,7 +20,7 @@ using namespace engine;
 using Kind = GimmickGID;
 using BoardTurnTest = BoardFixture;
 
-// Two neighbouring squares on the valley's upper road. In most tests, the party walks from `behind` to `ahead`.
+// Neighbours on the valley's upper road. Most tests walk from `behind` to `ahead`.
 static constexpr IntVec2 behind{43, 16}, ahead{47, 16};
 
 TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
@@ -38,7 +38,7 @@ TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
          500 * game()->getSugorokuParam().lucky_square_factor},
         {Kind::Dice, {}, true, false},
         {Kind::Mystery, onlyEffect(Effect::warp), true, false},
-        {Kind::CharaMystery6, {}, false, true},  // has no effect, because character 6 does not lead the party
+        {Kind::CharaMystery6, {}, false, true},  // no effect: character 6 does not lead the party
         {Kind::Video, {}, false, true},
     };
     for (auto& square : squares) {
@@ -85,8 +85,7 @@ TEST_F(BoardTurnTest, LookingAtTheBoardDoesNotChangeTheNextThrow) {
     EXPECT_EQ(seeds.size(), 1);
 }
 
-// In the tutorial, the party's first square brings money. But a later version of the board may have another square
-// there.
+// The party's first square brings money, but a later version of the board may have another one there.
 TEST_F(BoardTurnTest, TheTutorialGoesOnAfterASquareWithoutMoney) {
     for (Kind kind : {Kind::Dice, Kind::Mystery}) {
         putSquare(valley, ahead, kind, onlyEffect(Effect::warp));
@@ -140,7 +139,7 @@ TEST_F(BoardTurnTest, AMysterySquareOnAJunctionHasItsEffectOnce) {
     driver.see("//node_BG_arrow_count/Text_01", "2").wait(1).picture("board_arrows.png");
     EXPECT_EQ(player().yen, yen + 1000);
 
-    // When the party leaves the square with the next throw, the square's effect does not happen again.
+    // When the party leaves the square, its effect does not happen again.
     openLand(3, junction, LowerLeft);
     roll(2);
     driver.see("//node_BG_arrow_count/Text_01", "2");
@@ -148,7 +147,7 @@ TEST_F(BoardTurnTest, AMysterySquareOnAJunctionHasItsEffectOnce) {
 }
 
 TEST_F(BoardTurnTest, OnlyTheMysteryThatStopsThePartyEndsItsWalk) {
-    // Each effect, and a character whose mystery squares can have this effect.
+    // Each effect, and a character whose mystery squares can have it.
     const std::pair<std::string, int> effects[] = {
         {Effect::walk, 1}, {Effect::chance, 1}, {Effect::stop, 2}, {Effect::warp, 3}};
     for (auto [effect, leader] : effects) {
@@ -187,8 +186,7 @@ TEST_F(BoardTurnTest, MoneyThatACutinHasShownIsKeptWhenTheGameIsKilled) {
     }
 }
 
-// If the game is killed before the player has seen the question or drawn the slip, the player gets the die back, and
-// throws again.
+// Killed before the player has seen the question or drawn the slip, the game gives the die back for another throw.
 TEST_F(BoardTurnTest, AThrowIsStoredWhenItsQuizIsSeenOrItsFortuneSlipDrawn) {
     for (Kind kind : {Kind::Quize, Kind::Goal}) {
         putSquare(valley, ahead, kind, {{"dest_id", "1"}});
@@ -239,7 +237,7 @@ TEST_F(BoardTurnTest, AFlungBoardStopsMovingWhenADirectionIsChosen) {
     EXPECT_LT(camera->getCaravanOnScreen().distance(party), 5);
 }
 
-// A player cannot scroll while the party walks, so the test itself moves the board out of view.
+// Players cannot scroll during a walk, so the test moves the board out of view.
 TEST_F(BoardTurnTest, TheBoardReturnsToThePartyBeforeAMysteryMakesItWalkOn) {
     putSquare(valley, ahead, Kind::CharaMystery1, onlyEffect(Effect::walk));
     player().dest_id = 10;
@@ -256,8 +254,7 @@ TEST_F(BoardTurnTest, TheBoardReturnsToThePartyBeforeAMysteryMakesItWalkOn) {
     EXPECT_GT(sugoroku()->getCaravanPos().x, ahead.x + Road::squareDistance);
 }
 
-// Usually, the square's animation plays the sound. On slow phones there is no animation, but the sound must still be
-// heard.
+// Usually the square's animation plays the sound, but slow phones show none.
 TEST_F(BoardTurnTest, ALuckySquareIsHeardOnSlowPhones) {
     player().quality = Quality::Low;
     const std::string coinSound = "e66c478d";  // the start of its file's name
@@ -286,7 +283,7 @@ TEST_F(BoardTurnTest, EachStepOfAWalkMakesASound) {
     EXPECT_EQ(stepSounds, 3);
 }
 
-// For each number of the die, there is a character who cheers when the die shows this number.
+// Each number of the die has a character who cheers for it.
 TEST_F(BoardTurnTest, TheLeaderCheersForACharacterWhoHasStayedAtHome) {
     constexpr int atHome = 0;
     game()->findPlayerChara(3)->state = atHome;
@@ -324,8 +321,7 @@ TEST_F(BoardTurnTest, ATunnelLeadsToTheNextLand) {
     EXPECT_EQ(weather->getCsbName(), "bg_snow.csb");
 }
 
-// On the first step to a new town, the party can also walk back. So the distance must not depend on the direction in
-// which the party is looking.
+// On the first step to a new town, the party can also walk back. So it must not matter which way it looks.
 TEST_F(BoardTurnTest, BeforeTheFirstStepTheDistanceIsThatOfTheShortestWay) {
     const int earlierTown = 5, nextTown = 7;
     player().dest_id = earlierTown;
@@ -388,7 +384,7 @@ TEST_F(BoardTurnTest, ThePartyLeavesALandWhoseBoardIsDamaged) {
     EXPECT_EQ(player().area_id, 1);
     roll(1);  // into the tunnel to the damaged land
     driver.tap("//arrow_04");
-    closeCutin();  // the party is back on the square before the tunnel, and this square has an effect
+    closeCutin();  // the party is back before the tunnel, on a square with an effect
     EXPECT_EQ(sugoroku()->getCaravanPos(), (IntVec2{47, 23}));
     EXPECT_EQ(rowById<PlayerEntity>(1)->area_id, 1);
     EXPECT_TRUE(isBetweenTurns());
@@ -430,7 +426,7 @@ TEST_F(BoardTurnTest, LeavingTheBoardStopsItsAd) {
     EXPECT_GT(stops, 0);
 }
 
-// The phone draws its ads in front of the game, so they would hide the alert and take its taps.
+// The phone's ads are in front of the game: they would hide the alert, and take its taps.
 TEST_F(BoardTurnTest, AdsMakeRoomForAnAlert) {
     bool isAdVisible = false, isLargeAdReleased = false;
     setJavaStandIn("startAdstirInterstitial", [&](auto&) { return isAdVisible = true; });
@@ -486,8 +482,7 @@ TEST_F(BoardTurnTest, AQuizWaitsUntilAnOpenPhotoOrLoginBonusIsClosed) {
 }
 
 TEST_F(BoardTurnTest, AThrowDuringWhichTheRankingClosesIsTakenBack) {
-    // The game notices that the ranking has closed when the player returns to the app, or else when the party reaches
-    // the start square.
+    // Noticed when the player returns to the app, or else when the party reaches the start square.
     for (const bool returnsToApp : {true, false}) {
         setRankingMaintenance(false);
         openFestival({16, 22}, LowerLeft);
@@ -518,8 +513,7 @@ TEST_F(BoardTurnTest, ThePartyWalksItsLastStepsAfterAStoryThatItEarnedOnTheWay) 
     EXPECT_EQ(progress().curr_pos, "16,38");
 }
 
-// When the party has finished a lap, the game stores the lap at once, although the party has steps left. After an
-// interruption, the party must still walk these steps.
+// A finished lap is stored at once, although the party has steps left.
 TEST_F(BoardTurnTest, TheStepsAfterALapAreWalkedAfterAnInterruption) {
     enum class Interruption { KilledDuringCutin, KilledWhileWalking, Maintenance };
     setRankingMaintenance(false);
@@ -527,7 +521,7 @@ TEST_F(BoardTurnTest, TheStepsAfterALapAreWalkedAfterAnInterruption) {
     for (auto interruption :
          {Interruption::KilledDuringCutin, Interruption::KilledWhileWalking, Interruption::Maintenance}) {
         SCOPED_TRACE(static_cast<int>(interruption));
-        // The player has already got all rewards for items. So none of them interrupts the walk.
+        // With all rewards for items earned, none interrupts the walk.
         constexpr int lastReward = 99;
         progress().earned_item_reward_id = progress().last_shown_earned_item_reward_id = lastReward;
         openFestival({16, 26}, LowerLeft);
@@ -554,8 +548,7 @@ TEST_F(BoardTurnTest, TheStepsAfterALapAreWalkedAfterAnInterruption) {
     }
 }
 
-// When the player leaves the app, the game plans the visit of the next guest. When the guest comes, the phone tells the
-// player.
+// The visit is planned when the player leaves the app, and the phone announces it.
 TEST_F(BoardTurnTest, AnAnnouncedGuestComesEvenIfTheGameIsKilled) {
     changeRows<RoomParamEntity>("sub_chara_visit_rate = 100", "id = 1");
     player().yen = 100'000;
@@ -582,7 +575,7 @@ TEST_F(BoardTurnTest, AnAnnouncedGuestComesEvenIfTheGameIsKilled) {
     EXPECT_EQ(announced, 0) << "during a throw the plan cannot be stored: after a kill, the guest would not come";
 
     for (int frame = 0; frame < 600 && !isBetweenTurns(); ++frame) driver.wait(1 / 60.);
-    // When the player returned to the app, no server answered. An answer now closes the alert about this.
+    // On the return to the app, no server answered. An answer now closes the alert about this.
     common()->onGetServerTime(/*isKnown=*/true, 0);
     dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
     driver.wait(1);
@@ -623,7 +616,7 @@ TEST_F(BoardTurnTest, TheDebugMenuMovesThePartyWithoutADie) {
     const int steps = player().curr_steps, dice = player().dice_count;
     driver.tap("//開閉");
     const Vec2 moveBySteps = node("//1マス動かす")->toWorld({20, 20});
-    // The second tap comes while the party is walking, and must not start another walk.
+    // The second tap comes during the walk, and must not start another.
     for (int tap = 0; tap < 2; ++tap) driver.tap(moveBySteps.x, viewSize().height - moveBySteps.y);
     driver.wait(3);
     EXPECT_EQ(player().curr_steps, steps + 1);

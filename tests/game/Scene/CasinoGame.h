@@ -4,7 +4,7 @@
 #include "Service/Casino/CasinoService.h"
 #include "engine/base/Clock.h"
 
-// When a test begins, the player has 10 tickets, and has been to the casino before.
+// The player has 10 tickets, and has been to the casino before.
 class CasinoGame : public SampleGame {
 protected:
     CasinoGame() {
@@ -28,7 +28,7 @@ protected:
         enter(entry);
         player.wait(1.5);
     }
-    // Counts how often the game calls this Java method from now on.
+    // From now on.
     int& countCalls(const std::string& method) {
         engine::setJavaStandIn(method, [this, method](auto&) {
             ++_calls[method];

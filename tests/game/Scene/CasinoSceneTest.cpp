@@ -21,8 +21,7 @@ TEST_F(CasinoSceneTest, TheFirstVisitBeginsWithTheRules) {
     player.tap("//btn_close").wait(1).see("//slot_SpeechBalloon_BG").see("//slots_ticket_2", "10");
     EXPECT_TRUE(casino().has_played_casino);
     EXPECT_FALSE(node("//btn_casino_arrow_01")->isVisible());
-    // The player closes the rules with two quick taps. The second tap hits the button that pays for games, which must
-    // ignore this tap.
+    // The second of two quick taps that close the rules hits the button that pays for games, which must ignore it.
     player.tap("//btn_rule").wait(1).tap(359, 936).wait(0.4).tap(359, 936).wait(1);
     player.tap("//btn_ClearingHouse_casino").scene("ExchangeScene").wait(1).tap("//btn_Return").scene("CasinoScene");
     player.wait(1.5);
@@ -47,7 +46,7 @@ TEST_F(CasinoSceneTest, WithTooFewTicketsAPopupOffersWaysToGetThem) {
     open(SceneType::Casino);
     player.tap("//btn_play").wait(1).see("//popupMapMireen//btn_close");
     EXPECT_EQ(casino().slot_count_left, 0);
-    game()->getSugorokuSvc()->increaseTicket(50);  // a purchase whose answer comes while the popup is open
+    game()->getSugorokuSvc()->increaseTicket(50);  // a purchase that is answered while the popup is open
     player.tap("//popupMapMireen//btn_close").wait(1).see("//slots_ticket/Text_01", "59");
 }
 
@@ -132,8 +131,7 @@ TEST_F(CasinoSceneTest, APictureAdPaysOnceInsteadOfAVideoThatDoesNotStart) {
     }
 }
 
-// The first ad never reports that it was closed. The second ad reports it twice, and the player must get the tickets
-// only once.
+// The first ad never reports its end. The second reports it twice, but brings the tickets only once.
 TEST_F(CasinoSceneTest, AFullScreenAdThatNeverReportsItsEndDoesNotBlockTheNext) {
     setJavaStandIn("startAdstirInterstitialVideoFailed", [](auto&) { return JavaValue(true); });
     open(SceneType::Casino);

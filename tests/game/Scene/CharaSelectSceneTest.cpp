@@ -22,14 +22,14 @@ protected:
         enter(SceneStackInfo(SceneType::CharaSelect, TransitionPW::Type::White, trigger));
         player.wait(1);
     }
-    // The characters' IDs in the order of their cards; negative for a character who stays at home.
+    // Ids in the order of the cards; negative for a character who stays at home.
     static std::vector<int> party() {
         std::vector<int> ids;
         for (auto& member : game()->getSugorokuSvc()->getCharaListInCharaSelect())
             ids.push_back(member.state ? member.id : -member.id);
         return ids;
     }
-    // The middle of the card, in the coordinates of screenshots. The cards 0 to 5 are in two rows of three.
+    // The card's middle on screenshots. The cards 0 to 5 are in two rows.
     static Vec2 card(int index) {
         return {114 + 206 * static_cast<float>(index % 3), 1136 - (index < 3 ? 492.f : 286.f)};
     }
@@ -83,8 +83,8 @@ TEST_F(CharaSelectSceneTest, AVisitToTheCameraNeitherDecidesNorForgetsTheNewOrde
     EXPECT_EQ(party(), before);
 }
 
-// The player opens this screen, goes from there to the camera, and from the camera opens this screen again. The changes
-// that the player confirms on the second visit must stay, even if they then leave the first screen without confirming.
+// From this screen, the player goes to the camera, and from there to this screen again. What is confirmed on the second
+// visit must stay, even if the first one is left without confirming.
 TEST_F(CharaSelectSceneTest, ADecisionOnTheSecondVisitOutlastsTheFirstOne) {
     game()->addPlayerClothes({11, 21}, /*isNew=*/true);
     SceneManager::getInstance()->setCurrentSceneStackInfo(SceneStackInfo(SceneType::Sugoroku));
@@ -158,7 +158,7 @@ TEST_F(CharaSelectSceneTest, TheDungeonsPartyIsWholeAndSeparateFromTheLands) {
     EXPECT_EQ(sugoroku()->getCharaListInEventSugoroku().size(), 6u);
 }
 
-// A party with a character twice, or with a leader who has stayed at home, would break the boards.
+// A character who is there twice, or a leader who has stayed at home, would break the boards.
 TEST_F(CharaSelectSceneTest, ThePartyStaysValidWhateverTwoFingersDo) {
     open(CharaSelectScene::Trigger::AfterRoulette);
     seedRandom(7);
@@ -166,7 +166,7 @@ TEST_F(CharaSelectSceneTest, ThePartyStaysValidWhateverTwoFingersDo) {
     for (int i = 0; i < 400; ++i) {
         TouchPhase phases[] = {TouchPhase::Began, TouchPhase::Moved, TouchPhase::Moved, TouchPhase::Ended};
         Finger{randomUpTo(1)}.touch(phases[randomUpTo(3)], toWorld(card(randomUpTo(5))), 0);
-        if (randomUpTo(4) == 0) player.tap(130, 1040);  // where the button is that sends a character home
+        if (randomUpTo(4) == 0) player.tap(130, 1040);  // the button that sends a character home
         step(0.1f);
 
         const std::vector<int> ids = party();

@@ -52,7 +52,7 @@ TEST_F(DataMigrationSceneTest, ACodeMovesTheSaveToAnotherDevice) {
     driver.see("//text_02", "※端末の空き容量が足りません。").tap("//Goal_popup_BG/btn_01").wait(0.6);
     removeFolder(download);
     server.writeControlFile("/api/v2/migrate/mg = empty 1");
-    driver.tap("//new/btn_02").wait(0.6);  // the fields still hold the ID and the code
+    driver.tap("//new/btn_02").wait(0.6);  // the fields still hold the id and the code
     acceptWarnings();
     driver.see("//text_02", "※通信エラーが発生しました。").tap("//Goal_popup_BG/btn_01").wait(0.6);
     driver.tap("//new/btn_02").wait(0.6);
@@ -63,9 +63,8 @@ TEST_F(DataMigrationSceneTest, ACodeMovesTheSaveToAnotherDevice) {
     EXPECT_EQ(game()->_playerEntity->yen, 777);
 }
 
-// Before the game uploads the save, it asks the ranking service for the number of the player's account. Without this
-// number, the new device would create another account. The player gets the code even if the ranking service does not
-// answer.
+// Without the number of the player's account, which the ranking service tells, the new device would create another
+// account. The code comes even without this answer.
 TEST_F(DataMigrationSceneTest, TheSaveIsSentWithTheRankingAccount) {
     constexpr int festival = 1;
     events()->cachePlayerEventInfo(festival);

@@ -10,7 +10,7 @@ using namespace engine;
 
 class DataRecoveryTest : public GameFixture {};
 
-// The developers have a list of players whose data is damaged. The game asks these players to send the data.
+// The developers list players whose data is damaged, and the game asks these to send it.
 TEST_F(DataRecoveryTest, OnlyAPlayerOnTheListIsAskedForTheData) {
     const struct {
         RowList listedPlayers;

@@ -41,7 +41,7 @@ protected:
             if (auto* found = dynamic_cast<DebugMenu*>(child.get())) return found;
         return nullptr;
     }
-    // The one that is on the screen. An entry of a page can open another page.
+    // The one on the screen: entries can open further pages.
     DebugPage* page() {
         auto* pages = find<PageView>(menu(), "pages");
         return static_cast<DebugPage*>(pages->item(pages->currentPage()));
@@ -54,7 +54,7 @@ protected:
         const Vec2 position = page()->item(item)->toWorld({60, 50});
         driver.tap(position.x, viewSize().height - position.y).wait(0.7);
     }
-    // The first entry on the page whose text begins with `title`. Without such an entry, the number of entries.
+    // The first entry that begins with `title`, or the number of entries.
     int indexOf(const std::string& title) {
         int item = 0;
         while (item < page()->count() && !label(item).starts_with(title)) ++item;
@@ -81,8 +81,7 @@ TEST_F(DebugMenuTest, EntriesShowAndChangeTheGame) {
     EXPECT_EQ(findAll(menu(), "listView").size(), 4u);
     EXPECT_LT(indexOf("id : 3"), page()->count());
 
-    // The player can drag the pages to go back to an earlier one, and the drag does not count as a tap. When the player
-    // then taps an entry of the earlier page, the entry's page replaces all later pages.
+    // Dragging back to an earlier page does not count as a tap. An entry that is tapped there replaces all later pages.
     for (int i = 0; i < 3; ++i) driver.drag({100, 700}, {600, 700}).wait(1);
     tapEntry("アイテムデバッグ");
     EXPECT_EQ(findAll(menu(), "listView").size(), 2u);
@@ -170,8 +169,7 @@ TEST_F(DebugMenuTest, AChangedSwitchShowsAtOnceAndAPlayersIdCanBeTyped) {
     EXPECT_FALSE(find(menu(), "//editbox"));
 }
 
-// The menu has buttons that change the day of the login bonus. They can lead to days before the first or after the
-// last.
+// The menu's buttons can lead to days before the first or after the last.
 TEST_F(DebugMenuTest, TheLoginBonusWorksWhateverDayIsChosen) {
     PlayerEntity& player = *game()->_playerEntity;
     player.next_login_bonus_earned_at = 0;

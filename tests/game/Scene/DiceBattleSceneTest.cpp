@@ -18,7 +18,7 @@ using Battle = PlayerDungeonDiceBattleEntity;
 
 namespace {
 
-// When a test begins, the battle with the boss of the dungeon's first floor has just begun.
+// On the dungeon's first floor, the battle with the boss has just begun.
 class DiceBattleSceneTest : public SampleGame {
 protected:
     static constexpr int dungeonId = 2;
@@ -33,7 +33,7 @@ protected:
         openBattle();
     }
 
-    // Replaces the board that follows the battle by an empty screen, since the board would start other effects.
+    // By an empty screen: the board after the battle would start other effects.
     static void replaceDungeonBoard() {
         auto makeEmptyScreen = [](const SceneStackInfo&) {
             auto* board = make<SceneWick>();
@@ -47,7 +47,7 @@ protected:
         enter(SceneType::DungeonDiceBattle);
         driver.wait(2.5);
     }
-    // Kills the game and starts it again, on the battle's screen.
+    // On the battle's screen again.
     void restart() {
         replaceScene(make<Scene>());
         driver.wait(0.1);
@@ -56,7 +56,7 @@ protected:
         events()->cachePlayerEventInfo(dungeonId);
         openBattle();
     }
-    // Waits until the turn has been played: a strong hit has a long animation.
+    // Until the turn is over: a strong hit has a long animation.
     void playTurn() {
         driver.tap("//btn_attack").wait(0.6).drag({320, 800}, {320, 300}).wait(8);
         auto isPlaying = [] { return !battle().turnInfoJason.empty(); };
@@ -89,7 +89,7 @@ TEST_F(DiceBattleSceneTest, AVictoryEarnsItemsAndAGiftAndLeadsToTheBoard) {
     game()->getDiceBattleSvc()->diceBattleInfo.boss.dice_battle_miss_rate = 1;
     EXPECT_FALSE(need<Node>(runningScene(), "//special_3")->isVisible());  // the party has only two members so far
     driver.tap("//btn_attack").wait(1);
-    driver.tap("//btn_cancel").wait(1);  // a throw can be cancelled until the dice roll
+    driver.tap("//btn_cancel").wait(1);  // possible until the dice roll
     for (int turn = 0; turn < 20 && driver && battle().state == Battle::Fighting; ++turn) playTurn();
     ASSERT_EQ(battle().result, DiceBattleResult::Win);
     EXPECT_EQ(events()->getProgress(dungeonId).item_count, 30);
@@ -100,8 +100,7 @@ TEST_F(DiceBattleSceneTest, AVictoryEarnsItemsAndAGiftAndLeadsToTheBoard) {
     EXPECT_EQ(battle().state, Battle::Finished);
 }
 
-// If an interrupted turn were played with another result, a player could close the game after each bad throw, and throw
-// again.
+// Otherwise a player could close the game after each bad throw, and throw again.
 TEST_F(DiceBattleSceneTest, AnInterruptedTurnIsPlayedAgainWithTheSameResult) {
     game()->getItemSvc()->setCount(GoodsCode::doubleDice, 1);
     restart();
@@ -178,14 +177,14 @@ TEST_F(DiceBattleSceneTest, ATryWhosePaymentWasNotConfirmedBeginsAfterTheNextCou
     server.writeControlFile("/api/sp = silent 1\n/api/gtu = refuse 1");
     driver.tap("//btn_retry").wait(1.5).tap("//CSPopupCoinUse//btn_next").wait(1).tap("//btn_R/btn").wait(2);
     EXPECT_EQ(battle().state, Battle::Decided);
-    // When the player returns to the app, the game asks how many coins are left, and so learns that the retry was paid.
+    // On a return to the app, the game asks how many coins are left, and so learns that the retry was paid.
     driver.sendToBackground(3).wait(6).see("//btn_attack");
     EXPECT_EQ(battle().state, Battle::Fighting);
     EXPECT_EQ(coins()->getGCoinCount(), 492);
     EXPECT_EQ(game()->getItemSvc()->getCount(GoodsCode::oden), 0);
 }
 
-// For example, maintenance may have begun while the player was tapping.
+// Maintenance may have begun while the player was tapping.
 TEST_F(DiceBattleSceneTest, TheScreenCanRefuseToOfferAnotherTryForCoins) {
     api()->initUserData();
     driver.wait(1);
@@ -200,7 +199,7 @@ TEST_F(DiceBattleSceneTest, TheScreenCanRefuseToOfferAnotherTryForCoins) {
     driver.tap("//btn_retry").see("//CSPopupCoinUse//btn_next");
 }
 
-// The server's answer to a payment may come late. By then the player may have given up.
+// The answer to a payment may come after the player has given up.
 TEST_F(DiceBattleSceneTest, ATryThatIsPaidAfterTheBattleBecomesAnOdenItem) {
     api()->initUserData();
     lose();
@@ -293,8 +292,7 @@ TEST_F(DiceBattleSceneTest, TheCoinShopDoesNotOpenDuringMaintenance) {
     driver.scene("EventMaintenanceScene");
 }
 
-// With the setting `HighForDice`, the game draws 60 frames a second while dice roll. Otherwise it draws 30, which saves
-// the phone's battery.
+// With `HighForDice`, the game draws 60 frames a second while dice roll, and otherwise 30, to save the battery.
 TEST_F(DiceBattleSceneTest, TheFrameRateDropsAgainWhenMaintenanceInterruptsAThrow) {
     player().quality = Quality::HighForDice;
     driver.tap("//btn_attack").wait(0.6);

@@ -9,8 +9,7 @@
 
 using namespace engine;
 
-// When the dice are used up, a popup offers to restore them: silver dice restore some, a golden one all, and a video a
-// few.
+// Without dice, a popup offers more: some for silver dice, all for a golden one, a few for a video.
 TEST_F(SampleGame, SilverDiceGoldenDiceAndVideosRestoreDice) {
     PlayerEntity& player = *game()->_playerEntity;
     player.tutorial_phase = TutorialPhase::SeeOff;
@@ -48,8 +47,7 @@ TEST_F(SampleGame, SilverDiceGoldenDiceAndVideosRestoreDice) {
     driver.wait(2).tap("//btn_heal").wait(1);
     int videos = player.available_video_count;
     game()->getAdSvc()->setIsReceivedVideoReward(false);
-    // When a video does not start, the game shows an ad instead. If the player then sees both, they must get the dice
-    // only once.
+    // A video that does not start is replaced by an ad. If both are seen, the dice come only once.
     dispatchEvent(GameEvent::admobVideoOnRewarded);
     dispatchEvent(GameEvent::fullScreenInterstitialClosed);
     driver.wait(2);
@@ -57,7 +55,7 @@ TEST_F(SampleGame, SilverDiceGoldenDiceAndVideosRestoreDice) {
     EXPECT_EQ(player.available_video_count, videos - 1);
     driver.tap("//btn_close").wait(1);
 
-    // While the popup is open, all dice have recovered by themselves. So the popup closes, and uses up no golden die.
+    // All dice have recovered while the popup is open: it closes, and uses up no golden die.
     useUpDice();
     rules->earnGoldDice(1);
     driver.wait(2).tap("//btn_heal").wait(1).tap("//node_btn_gacha_1//btn_next").wait(1);

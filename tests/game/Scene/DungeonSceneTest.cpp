@@ -24,7 +24,7 @@ namespace {
 
 constexpr const char* ad = "//CSPopupInterstitialAd";
 
-// When a test begins, the player has read the dungeon's rules, but has not been in the dungeon yet.
+// The player has read the dungeon's rules, but was never in it.
 class DungeonSceneTest : public SampleGame {
 protected:
     static constexpr int dungeonId = 2;
@@ -33,7 +33,7 @@ protected:
         seedRandom(3);
         goToDay(Day::Dungeon);
         game()->_playerEntity->tutorial_phase = TutorialPhase::SeeOff;
-        // The last ad was shown just now, so the screens show no ads.
+        // So the screens show no ads.
         game()->_playerEntity->last_interstitial_ad_displayed_at = PWUtils::TimeUtil::getNow();
         game()->getEventSvc()->cachePlayerEventInfo(dungeonId);
         progress().is_show_event_rule_popup = true;
@@ -98,7 +98,7 @@ TEST_F(DungeonSceneTest, TheFirstVisitShowsTheRulesAndThenTheMapAndTheEventsPage
     EXPECT_FALSE(announcesNextLevel());
 }
 
-// markAreaNameShown() returns whether the floor's name still has to be shown.
+// markAreaNameShown(): whether the floor's name still has to be shown.
 TEST_F(DungeonSceneTest, AFloorsNameIsShownOnceEvenAcrossRestarts) {
     start();
     EXPECT_TRUE(dungeon()->markAreaNameShown(dungeonId));
@@ -152,7 +152,7 @@ TEST_F(DungeonSceneTest, AfterALossThePartyMayReturnToThePreviousFloor) {
     EXPECT_EQ(progress().curr_steps, 0);  // so the party may leave in any direction
 }
 
-// At the floor's entrance the game asks whether the party should return to the previous floor.
+// At a floor's entrance, the player is asked whether to return to the previous floor.
 TEST_F(DungeonSceneTest, AThrowToTheEntranceIsStoredWhenThePlayerHasAnswered) {
     goToFloor(2);
     progress().is_area_unseen = false;
@@ -196,7 +196,7 @@ TEST_F(DungeonSceneTest, TheDungeonsOpenScreensStillWorkWhenTheNextEventOpens) {
 }
 
 TEST_F(DungeonSceneTest, AMysterySquareCanCarryThePartyToTheTreasureRoom) {
-    changeRows<MysterySquareProbEntity>("prob_dungeon = 0", "effect_type != 'WA'");  // only the warp is left
+    changeRows<MysterySquareProbEntity>("prob_dungeon = 0", "effect_type != 'WA'");  // leaves only the warp
     progress().is_area_unseen = false;
     open();
     if (node(ad)) driver.tap("//btn_close").wait(1);
@@ -222,7 +222,7 @@ TEST_F(DungeonSceneTest, TheBossOfTheLastFloorHasAFinalStoryAndThreeRewards) {
 
 TEST_F(DungeonSceneTest, UnreadNewsAreShownBeforeAnInterruptedBattle) {
     beginBattle();
-    changeRows<AnnounceEntity>("unlock_dow = ''", "id = 5");  // shown on any day of the week
+    changeRows<AnnounceEntity>("unlock_dow = ''", "id = 5");  // on any day of the week
     for (const AnnounceDTO& news : game()->getAnnounceSvc()->getAnnounceInfoList())
         game()->getAnnounceSvc()->setWatched(news.id, false);
     open();

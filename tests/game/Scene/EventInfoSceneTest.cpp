@@ -61,7 +61,7 @@ TEST_F(EventInfoSceneTest, ThePageShowsEarnedRewardsAndReplaysStories) {
     driver.wait(2).tap("//btn_skip").scene("EventInfoScene").wait(1).tap("//btn_Return").scene("SugorokuScene");
 }
 
-// A reward in the master data may be a piece of furniture that only the next version of the app has.
+// A reward may be a piece of furniture that only the next version of the app has.
 TEST_F(EventInfoSceneTest, ARewardThatThisVersionDoesNotKnowCannotBeOpened) {
     changeRows<EventItemRewardEntity>("param = 999", "item_type = 'F'");
     visitEvent(Summer).item_count = 2000;
@@ -80,7 +80,7 @@ TEST_F(EventInfoSceneTest, TheEventsGoalIsTheLastFurnitureOrElseTheLastReward) {
     driver.see("//node_eve_com_point/Text_02", "10000");
 }
 
-// New master data can raise the number of items that a reward needs.
+// New master data can raise the number of items for a reward.
 TEST_F(EventInfoSceneTest, AnEarnedRewardStaysEarnedWhenItNeedsMoreItemsNow) {
     visitEvent(Summer).earned_item_reward_id = 11;
     open(Summer);
@@ -104,13 +104,13 @@ TEST_F(EventInfoSceneTest, TheRankingShowsTheChosenListAndWhetherAnAnswerCame) {
     EXPECT_GT(middle().y, start.y + 400) << "a drag scrolls even if it begins on a button";
     scroll(-200);
 
-    // The ranking service has not answered the request for this list yet.
+    // The ranking service has not answered yet.
     driver.tap("//btn_ranking").wait(0.6).tap("//btn_02").wait(0.3).see("//top_on");
     EXPECT_FALSE(Driver::shows({"//no_answer"}));
     driver.see("//no_answer").tap("//btn_02").wait(0.6).see("//self_on");
     auto* list = need<ListView>(runningScene(), "//Goal_popup_BG/ListView");
-    // The answers for the two lists look the same. The first answer that comes now may be the late answer for the other
-    // list. So the game must not show it.
+    // The answers for the two lists look the same. The first one may be a late one for the other list, and must not be
+    // shown.
     for (std::size_t rowCount : {0u, 3u}) {
         cbGetRankingDetail(
             R"({"ranking":{"id":"summer_festival-20241228"},"orders":[{"rank":"1","name":"いちにさんしごろ-0","score":"99999999999","uid":"u1"},)"
@@ -119,7 +119,7 @@ TEST_F(EventInfoSceneTest, TheRankingShowsTheChosenListAndWhetherAnAnswerCame) {
     }
     driver.tap("//btn_01").wait(0.3).see("//top_on");
     EXPECT_EQ(list->count(), 0u);
-    // An empty list is a valid answer: the ranking may have no players yet.
+    // An empty list is valid, as a ranking may have no players yet.
     for (int answer = 0; answer < 2; ++answer)
         cbGetRankingDetail(R"({"ranking":{"id":"summer_festival-20241228"},"orders":[]})");
     driver.wait(6);
@@ -151,7 +151,7 @@ TEST_F(EventInfoSceneTest, AfterTheEventTheRankEarnsTicketsOnce) {
     EXPECT_EQ(game()->_playerGiftBoxList.size(), 1u);
 }
 
-// A player who has changed phones may have one rank from the old phone and another from the new one.
+// A player who has changed phones may have a rank from each.
 TEST_F(EventInfoSceneTest, ASecondResultIsShownAfterTheFirstIsClosed) {
     open(Summer);
     for (int rank : {1, 5}) {
@@ -182,7 +182,7 @@ TEST_F(EventInfoSceneTest, ThePageIsUpToDateWhenThePlayerReturnsToTheApp) {
     driver.see("//node_eve_ranking/Text_02", "12").see("//node_eve_Day/Text_01", "イベント開催中");
     goToDay(Day::SmallEvent);
     game()->_playerEntity->next_login_bonus_earned_at = common()->getTomorrowRecoverTime();
-    // Makes an extra login bonus due, which the game shows before the event's page.
+    // An extra login bonus is due, and comes before the event's page.
     PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->deleteAll();
     driver.sendToBackground(3).wait(3).sendToBackground(3).wait(3);
     driver.tap("//btn_skip").wait(1).tap("//btm_next//btn_next").wait(3);
@@ -198,8 +198,7 @@ TEST_F(EventInfoSceneTest, ThePageShowsWhenTheEventAndItsExchangeEnd) {
     EXPECT_EQ(events()->dolls.getExchangeDaysAfterEvent(Summer), 7);
     EXPECT_TRUE(Driver::shows({"//ListView", "※ぬいぐるみ引き換え期間はイベント終了後7日間です。"}));
 
-    // If the master data has no last day for the exchange, players can exchange tickets on all days on which the event
-    // is closed. That is only possible for a weekly event.
+    // If the exchange has no last day, it is open whenever its event is closed. Only a weekly event allows that.
     changeRows<ReceiptInfoEntity>("unlock_e_date = ''", "id = 1");
     for (bool isWeekly : {true, false}) {
         changeRows<EventBaseEntity>(isWeekly ? "unlock_dow = '土,日,月'" : "unlock_dow = ''", "id = 1");
@@ -222,8 +221,7 @@ TEST_F(EventInfoSceneTest, DollTicketsBuyOnlyWhatThePlayerCanAfford) {
     EXPECT_EQ(tickets, 11);
     EXPECT_TRUE(game()->_playerClothesMap.has(35));
 
-    // The prizes are dolls: the large doll costs 7 tickets, and the small doll 3. When the player has got a large doll,
-    // 4 tickets are left.
+    // The large doll costs 7 tickets, the small one 3. After a large one, 4 tickets are left.
     scroll(700);
     driver.tap("//item_node_name", "7").wait(0.6);
     driver.tap("//node_btn_Description/btn_change").wait(0.6).tap("//btn_close_node/btn_close").wait(0.6);

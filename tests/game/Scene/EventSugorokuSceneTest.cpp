@@ -98,7 +98,7 @@ TEST_F(EventSugorokuSceneTest, EachBannerOpensItsNoticePictureOrLink) {
                                                                     {"link", "https://example.com/"}}));
         driver.wait(1);
     };
-    tapBanner(BannerAction::Event);  // has no effect: a banner without an event_id is that of a closed event
+    tapBanner(BannerAction::Event);  // no effect: without an event_id, the event is closed
     tapBanner(BannerAction::Picture);
     driver.see("//event_img").tap("//btn_close").wait(1);
     tapBanner(BannerAction::Link);
@@ -129,8 +129,7 @@ TEST_F(EventSugorokuSceneTest, TheRankingsMaintenanceDoesNotCloseAnEventWithoutA
     driver.wait(1).scene("EventSugorokuScene");
 }
 
-// When a weekly event opens again, the player begins without event items. If the board is still on the screen since
-// last week, the player must not keep the old items.
+// A weekly event opens without the items of last week, even if its board is still on the screen since then.
 TEST_F(EventSugorokuSceneTest, ABoardThatIsStillOpenAWeekLaterStartsAgain) {
     visitEvent(Summer).is_show_event_rule_popup = true;
     visitEvent(Summer).item_count = 40;

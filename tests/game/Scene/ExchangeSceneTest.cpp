@@ -70,7 +70,7 @@ TEST_F(ExchangeSceneTest, ClothesThatThePlayerAlreadyHasCannotBeBought) {
     auto offer = game()->getCasinoSvc()->getExchangeItemList().at(0);
     open(SceneType::Exchange);
     player.tap("//btn_ClearingHouse_01").wait(0.6);
-    // Gives the player these clothes, as if a visitor had just brought them.
+    // As if a visitor had just brought these clothes.
     game()->addPlayerClothes({offer.exchangeItem.param}, /*isNew=*/true);
     player.tap("//Goal_popup_BG/btn/btn").wait(1);
     EXPECT_FALSE(need<Button>(runningScene(), "//btn_ClearingHouse_01")->isEnabled());

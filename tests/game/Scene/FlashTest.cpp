@@ -6,14 +6,13 @@ using namespace engine;
 
 namespace {
 
-// Checks that the game does not flash too much. If a quarter of the screen flashes more than three times a second, the
-// light can cause an epileptic seizure.
+// If a quarter of the screen flashes more than three times a second, the light can cause an epileptic seizure.
 class FlashTest : public CasinoGame {
 protected:
     static constexpr double dangerousPart = 0.25;
     static constexpr int framesPerSecond = 60;
 
-    // Returns the largest part of the screen that has flashed within the same second.
+    // The largest part of the screen that has flashed within the same second.
     double largestFlashingPart(double seconds) {
         RefPtr<RenderTarget> picture = make<RenderTarget>(Size{columns * squareSize, rows * squareSize});
         constexpr Transform toQuarterSize{0.25f, 0, 0, 0.25f, 0, 0};
@@ -31,11 +30,11 @@ protected:
     }
 
 private:
-    // The test draws the screen at a quarter of its size, and divides this picture into squares of 8 by 8 pixels.
+    // The screen is drawn at a quarter of its size, and divided into squares of 8 by 8 pixels.
     static constexpr int columns = 20, rows = 35, squareSize = 8;
 
-    // A square flashes when it gets darker by a tenth of full white and then brighter again, or the other way round.
-    // Changes between light shades do not count.
+    // A flash is a change by a tenth of full white, darker and brighter again or the other way round. Changes between
+    // light shades do not count.
     class Square {
     public:
         void addFrame(double brightness, int frame) {
@@ -51,7 +50,7 @@ private:
             _brightest = _darkest = brightness;
             _changeFrames.push_back(frame);
         }
-        // Whether there were more than three flashes in the second before this frame.
+        // More than three flashes in the second before this frame.
         bool isFlashing(int frame) const {
             constexpr int allowedChanges = 3 * 2;
             return _changeFrames.size() > allowedChanges &&

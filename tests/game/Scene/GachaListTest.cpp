@@ -20,7 +20,7 @@ using namespace engine;
 
 class GachaListTest : public ShopGame {
 protected:
-    // As the game does when the server has told the number of coins.
+    // As when the server has told the number of coins.
     static void announceCoinCount() { dispatchEvent(GameEvent::updateCoinCount); }
 };
 
@@ -32,7 +32,7 @@ TEST_F(GachaListTest, EachGachasRowShowsItsGuaranteesAndBonuses) {
     scrollTo(Festival, "//balloon");
     player.see("//balloon", "3イベント家具1個確定!").see("//Text_03", "４以上の限定家具には");
 
-    // This step has better odds instead of guaranteed items. So the draw ignores target_count, and the list must, too.
+    // With better odds instead of guaranteed items, a step's target_count counts neither for the draw nor for the list.
     changeRows<StepGachaBaseEntity>("target_count = 2", "id = 4");
     player.tap("//btn_tab_premium").wait(1);
     scrollTo(Festival, "//shop_step_arrow");
@@ -43,7 +43,7 @@ TEST_F(GachaListTest, EachGachasRowShowsItsGuaranteesAndBonuses) {
     EXPECT_THAT(shownOdds, testing::ElementsAre("確定", "確定", "2倍", "5倍", "確定"));
 }
 
-// The gacha of the festival tells which pieces of its furniture bring more items in the next event.
+// The festival's gacha tells which of its furniture brings more items in the next event.
 TEST_F(GachaListTest, FurnitureEarnsTheBonusInTheNextEventThatItsGachaAnnounced) {
     auto itemsWithBonus = gachas()->getGachaItemInfoList(Festival);
     std::erase_if(itemsWithBonus, [](auto& item) { return item.getRarity() < gachas()->getNextEventFactor(Festival); });
@@ -78,8 +78,7 @@ TEST_F(GachaListTest, ADrawKeepsItsBonusEvenIfItIsPaidForAfterTheBonusHasEnded) 
     EXPECT_EQ(game()->_playerGiftBoxList.back().message, "ラッキーガチャのおまけ");
 }
 
-// Older versions stored a draw without its bonuses. The payment for such a draw may succeed only after the app has been
-// updated.
+// Older versions stored draws without their bonuses. The payment may succeed only after an update of the app.
 TEST_F(GachaListTest, ADrawThatAnOlderVersionHasStoredGetsItsBonus) {
     openShop();
     auto draw = gachas()->drawGacha(Lucky, GachaDraw::Kind::Daily);
@@ -137,8 +136,8 @@ TEST_F(GachaListTest, ThePayButtonOffersCoinsOnlyWhileTheyAreTooFew) {
     EXPECT_FALSE(need(findAll(runningScene(), "node_btn_gacha").back(), "//text_1")->isVisible());
 }
 
-// When the player has slightly too few coins for a gacha, a character beside the gacha offers coins. The character
-// appears only at every third update of the number of coins.
+// When slightly too few coins are left for a gacha, a character beside it offers some, at every third update of their
+// number.
 TEST_F(GachaListTest, TheFigureThatOffersCoinsAppearsAtEveryThirdCount) {
     changeRows<GachaBaseEntity>("coin_10 = 510", "id = 6");
     gachas()->updatePlayerGachaHistoryToComfirmed(gachas()->getActiveGachaList());
@@ -239,7 +238,7 @@ TEST_F(GachaListTest, TheOtherTabsSellOnlyWhatHasAPrice) {
 
 TEST_F(GachaListTest, TheNewsOfACoinCampaignAppearUntilThePlayerDeclinesThem) {
     constexpr int campaign = 5;
-    changeRows<AnnounceEntity>("unlock_dow = ''", "id = 5");  // shown on any day of the week
+    changeRows<AnnounceEntity>("unlock_dow = ''", "id = 5");  // on any day of the week
     game()->getAnnounceSvc()->setWatched(campaign, false);
     openShop();
     player.see("//Goal_popup_BG/Text_01", "コイン購入キャンペーン！").tap("//btn_check").wait(1);

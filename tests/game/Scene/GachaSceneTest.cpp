@@ -18,7 +18,7 @@ protected:
     void skipMachineAnimation() {
         player.scene("GachaScene").wait(2).tap("//btn_switch").wait(1).tap("//btn_skip").wait(2);
     }
-    // As if the player had drawn these items. Nobody pays for the draw.
+    // As if the player had drawn these items, but without a payment.
     void openWithDraw(MakeOverItemType type, const std::vector<int>& ids) {
         gachas()->lastDraw = {GachaDraw::Kind::Single, Furniture, {}, {}};
         for (int id : ids) {
@@ -50,7 +50,7 @@ TEST_F(GachaSceneTest, TenDrawsAreShownOneByOneAndThenSideBySide) {
 }
 
 TEST_F(GachaSceneTest, ADrawnItemCanBeSoldOrTakenToARoom) {
-    // The player already has two of each item, so the drawn item can be sold.
+    // With two copies of each item, a drawn one can be sold.
     for (auto& item : gachas()->getGachaItemInfoList(Furniture))
         for (int i = 0; i < 2; ++i) shop()->earn(item.type, item.getCommonMakeOverItemEntity().id);
     scrollTo(Furniture, "//balloon");

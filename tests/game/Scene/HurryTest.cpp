@@ -8,11 +8,11 @@ using namespace engine;
 
 namespace {
 
-// A player who knows the game well taps four times a second, and does not wait for animations. If the game ignores a
-// tap, the next tap must work. And two taps must not press the same button twice.
+// A player who knows the game well taps four times a second, also during animations. After an ignored tap, the next
+// must work, and two taps must not press the same button twice.
 class HurryTest : public ShopGame, public testing::WithParamInterface<float> {
 protected:
-    // Each time, taps the first of these buttons that can be tapped. If there is none, taps the same point as before.
+    // Taps the first button that can be tapped, or else the same point as before.
     void tapQuickly(const std::vector<std::string>& buttons, const std::function<bool()>& isDone) {
         constexpr double pause = 0.25;
         for (double waited = 0; waited < 120 && !isDone(); waited += pause) {
@@ -22,7 +22,7 @@ protected:
         }
         ASSERT_TRUE(isDone()) << buttons.back();
     }
-    // Not further than necessary, so the thumb may be at a place where another button appears next.
+    // No further than necessary, so that another button may appear under the thumb.
     void moveThumbOnto(const std::string& button) {
         constexpr float edge = 10;
         const Rect area = areaOf(findVisible({button}));

@@ -20,15 +20,14 @@ using namespace engine;
 
 namespace {
 
-// A deal is a change of the coins that the game requests from the server: a purchase, a sale or a gift of coins. Here
-// the server's answer comes late, or never.
+// A deal changes the coins at the server: a purchase, a sale or a gift. Here, the answer comes late or never.
 class LateDealsTest : public ShopGame {
 protected:
     static void leaveScreen() {
         replaceScene(make<SceneWick>());
         run(1);
     }
-    // The server answers requests for this path only after sendHeldAnswer().
+    // No answer for this path comes before sendHeldAnswer().
     void payAndHoldAnswer(const char* path) {
         server.holdRequests(path);
         setStepped(false);
@@ -40,13 +39,13 @@ protected:
         setStepped(true);
         player.wait(1);
     }
-    // Leaves the screen before the server answers.
+    // Before the server answers.
     void payAndLeave() {
         payAndHoldAnswer("/api/sp");
         leaveScreen();
         sendHeldAnswer();
     }
-    // The server takes the coins, but its answer is lost, and the game's next request for the number of coins fails.
+    // The server takes the coins, but its answer is lost, and the game's next request for their number fails.
     void payAndLoseAnswers() {
         server.writeControlFile("/api/sp = silent 1\n/api/gtu = refuse 1");
         player.tap("//btn_R//btn").wait(2);
@@ -77,7 +76,7 @@ protected:
             game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Quiz, coins, "");
         }
     }
-    // At the server. The game does not learn of the change.
+    // Only at the server: the game does not learn of it.
     void setCoins(long server::Player::* kind, int count) {
         auto account = server::Players(server.state, "").all().at(0);
         account.*kind = count;
@@ -100,7 +99,7 @@ protected:
         NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB(id, receipt, server::sha256(receipt));
         player.wait(1);
     }
-    // In a campaign in which the pack brings gifts as well as coins.
+    // In a campaign, the pack brings gifts, too.
     static void startBuyingBonusPack() {
         changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
         coins()->earnPCoin(*PurchaseService::getPurchaseInfo(PurchaseService::getPurchaseItemId(bonusPack)), {});
@@ -112,7 +111,7 @@ protected:
     static constexpr int pack = 2, packCoins = 32;  // 30 coins and 2 as a bonus
     static constexpr int bonusPack = 6;
     static constexpr double untilAnnouncementEnds = 80 * 365.0 * 86'400;
-    static constexpr double untilLateBooking = 40;  // after so many seconds, the server carries out a "late" request
+    static constexpr double untilLateBooking = 40;  // seconds after which the server carries out a "late" request
     int orders = 0;
 };
 
@@ -163,7 +162,7 @@ TEST_F(LateDealsTest, ADrawThatWasPaidForLateIsShownAtTheNextVisitToTheShop) {
     game()->_playerEntity->tutorial_phase = TutorialPhase::Finished;
     openShop();
     player.scene("GachaScene").wait(2).tap("//btn_switch").wait(1).tap("//btn_skip").wait(2);
-    player.tap("//btn_close").wait(1);  // closes the list of the draw's bonuses
+    player.tap("//btn_close").wait(1);  // the list of the draw's bonuses
     openShop();
     player.wait(1).scene("ShopScene");
     EXPECT_EQ(freeCoins(), coinsAfterDraw);
@@ -184,8 +183,8 @@ TEST_F(LateDealsTest, TwoDrawsThatWerePaidForTogetherAreBothShown) {
     player.scene("ShopScene");
 }
 
-// The game stops waiting for an answer after half a minute. A slow server may carry out the payment even later, when
-// the player has already made the next payment.
+// The game waits for half a minute. A slow server may carry out the payment when the player has already made the next
+// one.
 TEST_F(LateDealsTest, GoodsComeEvenIfTheServerTakesTheCoinsAfterALaterDeal) {
     openPaymentForDraw();
     server.writeControlFile("/api/sp = 500 1");
@@ -224,8 +223,8 @@ TEST_F(LateDealsTest, APaymentThatReachesTheServerTwiceIsMadeOnce) {
     EXPECT_EQ(goldenDice(), 2);
 }
 
-// The answers may come from several servers. One of them may not know the last payments yet, and tells an old number of
-// coins. If the game believed this number, it would think that a pending deal was refused or carried out.
+// One of several servers may not know the last payments yet, and tell an old number of coins. By this number, a pending
+// deal would seem to be refused or carried out.
 TEST_F(LateDealsTest, AnOutdatedCountNeitherGrantsNorTakesGoods) {
     enum OutdatedCount { BetweenPayments, AfterPayments, AfterRestart };
     auto buyDie = [this](const std::string& fault) {
@@ -246,7 +245,7 @@ TEST_F(LateDealsTest, AnOutdatedCountNeitherGrantsNorTakesGoods) {
             buyDie("/api/sp = " + fault + " 1\n/api/gtu = 500 1");
             if (outdated == AfterRestart) start();
             if (outdated != BetweenPayments) fetchOutdatedCount(expectedCoins);
-            // With "silent", the server takes the coins, but does not answer.
+            // "silent": the server takes the coins, but does not answer.
             const int paymentsMade = fault == "silent" ? 2 : 1;
             expectedCoins -= 10 * paymentsMade;
             expectedDice += paymentsMade;
@@ -256,8 +255,8 @@ TEST_F(LateDealsTest, AnOutdatedCountNeitherGrantsNorTakesGoods) {
         }
 }
 
-// The game sees only how many coins the player has after both deals. From this number, it has to find out whether the
-// payment has succeeded, even if the server's answer about the pack was lost.
+// Only the number of coins after both deals tells whether the payment has succeeded, even if the answer about the pack
+// was lost.
 TEST_F(LateDealsTest, GoodsComeEvenIfAPackWasBoughtBeforeTheServerTookTheCoins) {
     int expectedCoins = 100, expectedDice = 0;
     setPaidCoins(expectedCoins);
@@ -276,8 +275,7 @@ TEST_F(LateDealsTest, GoodsComeEvenIfAPackWasBoughtBeforeTheServerTookTheCoins) 
     }
 }
 
-// If the store refunds coins that the player has already spent, the player owes these coins. The next pack pays the
-// debt.
+// If the store refunds coins that are already spent, the player owes them, and the next pack pays the debt.
 TEST_F(LateDealsTest, ALatePaymentIsFoundEvenIfAPackHasPaidOffADebt) {
     constexpr int debt = 20;
     setCoins(&server::Player::paidCoins, -debt);
@@ -294,8 +292,8 @@ TEST_F(LateDealsTest, ALatePaymentIsFoundEvenIfAPackHasPaidOffADebt) {
     }
 }
 
-// The popup asks whether to pay with free coins. Before the player confirms, the server carries out an earlier payment,
-// which takes these coins.
+// The popup offers to pay with free coins. Before the player confirms, the server carries out an earlier payment, which
+// takes them.
 TEST_F(LateDealsTest, APaymentIsOfferedAgainInPaidCoinsIfTheFreeOnesAreGone) {
     setPaidCoins(100);
     openShop(Tab::Items);
@@ -327,7 +325,7 @@ TEST_F(LateDealsTest, NoErrorIsShownWhenTheGamesOwnCountsFail) {
     server.writeControlFile("/api/gtu = 500");
     int errors = 0;
     runningScene()->listen(GameEvent::serverOnFailedRequest, [&errors] { ++errors; });
-    player.wait(70);  // the game counts the coins each minute while a deal is pending
+    player.wait(70);  // a pending deal makes the game count the coins each minute
     EXPECT_EQ(errors, 0);
     server.writeControlFile("");
     countCoins();
@@ -353,9 +351,9 @@ TEST_F(LateDealsTest, GoodsWhosePaymentIsConfirmedLaterAreNotOfferedAgain) {
     game()->_playerEntity->ticket = 0;
     openPaymentForRoom();
     payAndLoseAnswers();
-    openRooms();  // this screen counts the coins, which shows that the room was paid for
+    openRooms();  // counts the coins, which shows that the room was paid for
     EXPECT_TRUE(game()->_playerRoomList.has(2));
-    player.tap(320, 300).scene("RoomScene");  // a tap on the new room's door enters it
+    player.tap(320, 300).scene("RoomScene");  // enters the new room
 
     openPaymentForBench();
     payAndLoseAnswers();
@@ -412,15 +410,14 @@ TEST_F(LateDealsTest, OneCopyIsLeftEvenIfTheServerPaysForTwoSales) {
         player.wait(1);
     }
     EXPECT_TRUE(hasBench());
-    // Now the server carries out the first sale, which seemed to have failed.
+    // The server carries out the first sale, which seemed to have failed.
     setCoins(&server::Player::freeCoins, freeCoins() + bench.furniture.earnings);
     countCoins();
     EXPECT_TRUE(hasBench());
     EXPECT_EQ(freeCoins(), 500 + 2 * bench.furniture.earnings);
 }
 
-// The player has two copies of a wallpaper, and sells one of them. Before the server confirms the sale, the player puts
-// both copies on walls.
+// The player sells one of two copies of a wallpaper, but puts both on walls before the server confirms it.
 TEST_F(LateDealsTest, AWallpaperThatWasSoldLateIsTakenOffOneWall) {
     constexpr int stars = 2;
     game()->addPlayerRoomInfoList(2);
@@ -438,8 +435,7 @@ TEST_F(LateDealsTest, AWallpaperThatWasSoldLateIsTakenOffOneWall) {
     EXPECT_EQ(rooms()->getInUseCount(wallpaper), 1);
 }
 
-// When an answer was lost and the player buys the same item again, the game treats this as a second try, and not as a
-// second purchase. But another item at the same price is a new purchase.
+// After a lost answer, buying the same item is a second try, and no second purchase.
 TEST_F(LateDealsTest, AnotherItemAtTheSamePriceIsBoughtAsWell) {
     constexpr int bench = 1, plant = 2;
     countCoins();
@@ -468,7 +464,7 @@ TEST_F(LateDealsTest, TheGiftsOfAPackAreShownUntilThePlayerHasClosedThem) {
     EXPECT_EQ(find(runningScene(), "//aleart_popup"), nullptr);
 }
 
-// The phone may kill the game while the store's window is open. Some players pay only days later.
+// The phone may kill the game while the store's window is open. Some players pay days later.
 TEST_F(LateDealsTest, TheGiftsOfAPackComeEvenIfTheGameIsKilledBeforeThePayment) {
     startBuyingBonusPack();
     start();
@@ -481,7 +477,7 @@ TEST_F(LateDealsTest, TheGiftsOfAPackComeEvenIfTheGameIsKilledBeforeThePayment) 
 }
 
 // The store has sold a pack, but the server has not accepted its receipt. When the player asks for the pack again, the
-// game sends the receipt again instead of opening the store.
+// receipt is sent again instead.
 TEST_F(LateDealsTest, APackThatIsAlreadyPaidForIsNotSoldAgain) {
     int salesInStore = 0;
     setJavaStandIn("requestPurchasing", [&](auto&) {

@@ -16,7 +16,7 @@ protected:
         enter(SceneType::LoginBonus);
         player.wait(1);
     }
-    // Such as "F" for furniture. The latest item comes first.
+    // Such as "F" for furniture, the latest first.
     std::vector<std::string> giftTypes() {
         std::vector<std::string> types;
         for (const GiftDTO& gift : game()->getGiftBoxSvc()->getGiftDTOList()) types.push_back(gift.type);
@@ -43,13 +43,13 @@ TEST_F(LoginBonusTest, ATapGivesTheDaysItemOnceAndThenTheExtraOnes) {
     EXPECT_EQ(game()->_playerEntity->login_bonus_day, 1);
     EXPECT_FALSE(game()->getLoginBonusSvc()->canGetBonus());
 
-    // The extra items are shown one after the other, each on its own card. The next screen follows after the last card.
+    // Each extra item has its own card. The next screen follows after the last.
     player.tap("//btm_next//btn_next").wait(3).see("//comBG_01/Text_01", "銀のサイコロ3個");
     player.tap(100, 300).wait(2).see("//comBG_01/Text_01", "タンディチケ20枚");
     EXPECT_EQ(giftTypes().size(), countBefore + 3);
     player.tap("//btm_next//btn_next").scene("SugorokuScene");
 
-    // Opening the screen again on the same day gives nothing.
+    // On the same day, the screen gives nothing more.
     enter(SceneType::LoginBonus);
     player.scene("SugorokuScene");
     EXPECT_EQ(game()->_playerEntity->login_bonus_day, 1);
@@ -65,8 +65,7 @@ TEST_F(LoginBonusTest, TheSpecialItemOfTheSeventhDayHasItsOwnCard) {
     player.tap("//btm_next//btn_next").wait(2).see("//btn_skip");
 }
 
-// The special item of this series is a set of clothes. Each `difference` changes the master data, so that this version
-// of the app does not know the item.
+// The series' special item is a set of clothes. Each `difference` makes it unknown to this version of the app.
 TEST_F(LoginBonusTest, ASpecialItemThatThisVersionDoesNotKnowIsShownAsAParcel) {
     for (std::string difference : {"", "param = 999", "item_type = 'F'", "item_type = 'of a newer app'"}) {
         if (!difference.empty()) changeRows<LoginBonusEntity>(difference, "login_bonus_id = 2 AND is_special_item = 1");
@@ -78,7 +77,7 @@ TEST_F(LoginBonusTest, ASpecialItemThatThisVersionDoesNotKnowIsShownAsAParcel) {
     }
 }
 
-// New master data may no longer have the series of bonuses that the player has begun.
+// New master data may lack the series that the player has begun.
 TEST_F(LoginBonusTest, WithoutASeriesTheGameGoesOn) {
     game()->_playerEntity->dest_id = 1;
     constexpr int unknownSeries = 999;

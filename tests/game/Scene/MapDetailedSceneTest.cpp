@@ -6,8 +6,7 @@
 
 using namespace engine;
 
-// When a test begins, the map is open. The party is in the valley, on its way to a town there. A tunnel leads from the
-// valley to the coast.
+// The open map shows the party in the valley, on its way to a town there. A tunnel leads from the valley to the coast.
 class MapDetailedSceneTest : public SampleGame {
 protected:
     MapDetailedSceneTest() {

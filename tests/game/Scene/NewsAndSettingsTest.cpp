@@ -31,7 +31,7 @@ protected:
 TEST_F(NewsAndSettingsTest, NewsAreMarkedAsNewUntilTheyAreOpened) {
     changeRows<AnnounceEntity>("type = 9", "id = 1");  // a type that only a newer app knows
     changeRows<AnnounceEntity>("unlock_dow = '', description = printf('%.900c', '長')", "id = 5");
-    changeRows<GachaBaseEntity>("image_path = 'next'", "id = 6");  // a gacha that only a newer app can show
+    changeRows<GachaBaseEntity>("image_path = 'next'", "id = 6");  // only a newer app can show it
     changeRows<AnnounceEntity>("unlock_dow = '', id_for_image = 9", "id = 4");
     changeRows<EventBaseEntity>("id = 9", "id = 1");  // an event of a newer app, with a banner that this app has, too
     auto news = game()->getAnnounceSvc()->getAnnounceInfoList();
@@ -43,7 +43,7 @@ TEST_F(NewsAndSettingsTest, NewsAreMarkedAsNewUntilTheyAreOpened) {
         list->jumpToItem(index);
         Vec2 row = list->item(index)->toWorld(Vec2{300, 60});
         player.tap(row.x, viewSize().height - row.y).wait(1);
-        const bool opensPopup = news[index].id != 1;  // the app does not know the type of news 1
+        const bool opensPopup = news[index].id != 1;  // this news is of an unknown type
         if (opensPopup) player.tap("//btn_close").wait(1);
     }
     for (const AnnounceDTO& entry : game()->getAnnounceSvc()->getAnnounceInfoList()) EXPECT_FALSE(entry.isNew);
@@ -135,7 +135,7 @@ TEST_F(NewsAndSettingsTest, TheMarksForSomethingNewOutlastARestart) {
     EXPECT_FALSE(game()->getNotiSvc()->hasNewCharaStoryInfo(CharaType::First));
 }
 
-// When the player writes a second mail without a new upload, this mail must not contain the old upload's number.
+// A later mail must not refer to the old upload.
 TEST_F(NewsAndSettingsTest, OnlyTheFirstMailAfterAnUploadContainsItsNumber) {
     SettingService* mail = game()->getSettingSvc();
     mail->setCSDataId("ab12cd34");

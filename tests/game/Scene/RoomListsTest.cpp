@@ -14,8 +14,7 @@ using namespace engine;
 
 namespace {
 
-// Tests two screens: the one on which the player chooses a room, and the list of the player's furniture, wallpapers and
-// posters.
+// The screen on which the player chooses a room, and the list of furniture, wallpapers and posters.
 class RoomListsTest : public SampleGame {
 protected:
     RoomListsTest() {
@@ -102,7 +101,7 @@ TEST_F(RoomListsTest, AViewOnlyPopupHasNoSpaceForButtons) {
     EXPECT_LT(popupHeight(true), popupHeight(false) - 100);
 }
 
-// The popup for a piece of furniture shows the characters who would use it.
+// The popup shows the characters who would use the furniture.
 TEST_F(RoomListsTest, TheCharactersInAFurniturePopupCanBeGrey) {
     open(SceneType::FurnitureList);
     MakeOverItemDTO bench(*furnishings()->getFurnitureDTO(1));

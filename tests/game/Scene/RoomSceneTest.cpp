@@ -34,7 +34,7 @@ using namespace engine;
 
 namespace {
 
-// When a test begins, the player has finished the tutorial, and has a bench.
+// The player has finished the tutorial, and has a bench.
 class RoomSceneTest : public SampleGame {
 protected:
     RoomSceneTest() {
@@ -49,7 +49,6 @@ protected:
         SampleGame::enter(entry);
         player.scene("RoomScene").wait(0.5);
     }
-    // Says whether the bench is in a room or in the drawer.
     static PlayerFurnitureEntity benchPiece() { return furnishings()->getPlayerFurnitureEntityList().begin()->second; }
     void placeBench(int room = 1) {
         PlayerFurnitureEntity placed = benchPiece();
@@ -63,8 +62,8 @@ protected:
         std::erase_if(visits, [](auto& visit) { return !visit.isInStay(PWUtils::TimeUtil::getNow()); });
         return visits;
     }
-    // Lets a visitor sit on the bench for `seconds`: character 1 or, if `subCharaId` is not 0, this uninvited guest.
-    // Character 2 comes after `secondComesIn` seconds.
+    // On the bench, for `seconds`: character 1 or, if `subCharaId` is not 0, this uninvited guest. Character 2 comes
+    // after `secondComesIn` seconds.
     void addVisit(int subCharaId = 0, long seconds = 600, long secondComesIn = 100'000) {
         PlayerVisitCharaEntity visit;
         visit.id = visit.room_id = visit.position = 1;
@@ -96,8 +95,7 @@ protected:
     Driver player;
 };
 
-// `drawer` is the first item in the drawer, and `floor` the middle of the room's floor, in the coordinates of
-// screenshots.
+// On screenshots: the drawer's first item, and the middle of the floor.
 constexpr Vec2 drawer{76, 968}, floor{320, 640};
 
 TEST_F(RoomSceneTest, FurnitureStaysWhereThePlayerPutsIt) {
@@ -116,7 +114,7 @@ TEST_F(RoomSceneTest, FurnitureStaysWhereThePlayerPutsIt) {
     player.see("//POS_1");
 }
 
-// The game computes from the wallpaper's size where furniture can stand.
+// The wallpaper's size tells where furniture can stand.
 TEST_F(RoomSceneTest, FurnitureStaysInARoomWhoseWallpaperIsTooSmall) {
     placeBench();
     changeRows<BgEntity>("image = 'room/poster_1_L.png'", "id = 1");
@@ -124,8 +122,8 @@ TEST_F(RoomSceneTest, FurnitureStaysInARoomWhoseWallpaperIsTooSmall) {
     EXPECT_TRUE(benchPiece().isInUse);
 }
 
-// In older versions, the player could place a bench so that one of its seats was outside of the room. Now such a bench
-// is moved by one column. If there is no space, it is put into the drawer.
+// In older versions, one of a bench's seats could be outside of the room. Such a bench moves by one column or, without
+// space, into the drawer.
 TEST_F(RoomSceneTest, ABenchThatIsPartlyOutsideMovesInsideOrIntoTheDrawer) {
     furnishings()->purchase(bench);
     const int otherBench = furnishings()->getPlayerFurnitureEntityList().rbegin()->first;
@@ -164,7 +162,7 @@ TEST_F(RoomSceneTest, OnlyALongPressPicksUpFurniture) {
     EXPECT_FALSE(benchPiece().isInUse) << "dropped into the drawer";
 }
 
-// When the phone rings, for example, the game no longer gets the finger's touches.
+// As when the phone rings.
 TEST_F(RoomSceneTest, FurnitureIsDroppedWhereItIsHeldWhenTheAppLosesTheTouch) {
     placeBench();
     enter(RoomScene::StartType::Placement);
@@ -205,8 +203,7 @@ TEST_F(RoomSceneTest, FurnitureFollowsOnlyTheFingerThatPickedItUp) {
     }
 }
 
-// A double tap magnifies the room. If the room were still magnified while the player places furniture, the furniture
-// would land in the wrong place.
+// A double tap magnifies the room. Furniture that is placed in a magnified room would land in the wrong place.
 TEST_F(RoomSceneTest, ATapDoesNotStopTheRoomFromZoomingOutForFurnishing) {
     placeBench();
     enter();
@@ -231,7 +228,7 @@ TEST_F(RoomSceneTest, FurnitureThatIsStillMovingReachesItsPlaceWhenFurnishingEnd
     }
 }
 
-// Furniture that the player has chosen in a list floats over the room until it is placed.
+// Furniture that was chosen in a list floats over the room until it is placed.
 TEST_F(RoomSceneTest, FloatingFurnitureFromAnotherRoomIsPlacedWhenFurnishingEnds) {
     for (float secondsAfterDrop : {0.1f, 1.f}) {
         placeBench(2);
@@ -294,8 +291,7 @@ TEST_F(RoomSceneTest, AChosenPosterTakesAFreeFrameOrElseReplacesTheOldOne) {
     player.tap("//btn_Return").wait(1);
     EXPECT_EQ(room->poster_1_id, seaside);
 
-    // The room has only one frame, with a poster in it. This poster stays if the player puts the new poster into the
-    // drawer.
+    // The poster in the room's only frame stays if the new one goes into the drawer.
     choosePoster(highland);
     finger.down(dragLayer()->getDragged()->boundingBox().centre());
     finger.moveTo({320, 290});
@@ -313,8 +309,7 @@ TEST_F(RoomSceneTest, AChosenPosterTakesAFreeFrameOrElseReplacesTheOldOne) {
     EXPECT_EQ(room->poster_2_id, seaside);
 }
 
-// A finger that moves sideways scrolls the drawer, and a finger that moves upwards takes furniture out of it. The game
-// decides this at the beginning of the movement.
+// Sideways, the finger scrolls the drawer. Upwards, it takes furniture out. The beginning of the movement decides.
 TEST_F(RoomSceneTest, AQuickSlantedDragTakesFurnitureOutOfTheDrawerButASlowOneScrolls) {
     for (int furniture = 2; furniture <= 6; ++furniture) furnishings()->purchase(furniture);
     enter(RoomScene::StartType::Placement);
@@ -421,7 +416,7 @@ TEST_F(RoomSceneTest, TheDrawerSlidesOffTheScreenAndBack) {
     EXPECT_EQ(need(drawer, "//node")->position().y, 0);
 }
 
-// When the player comes back from the settings, the menu is open.
+// The menu is open when the player comes back from the settings.
 TEST_F(RoomSceneTest, TheRoomsButtonsAreHiddenIfTheMenuIsOpenFromTheStart) {
     game()->_playerEntity->yen = 0;
     enter();
@@ -449,8 +444,7 @@ TEST_F(RoomSceneTest, TheMenusHomeButtonClosesItAndShowsTheButtonForOtherRooms) 
     player.tap("//btn_extension").scene("RoomSelectScene");
 }
 
-// The part of the app that is written in Java records the screen. It tells the game when the recording has started and
-// stopped.
+// The app's Java part records the screen, and tells the game when it starts and stops.
 TEST_F(RoomSceneTest, ARecordedFilmShowsItsTimeAndNoAds) {
     namespace Recorder = NativeExt::EveryplayNativeBridge;
     constexpr int ignoredEvent = 1, started = static_cast<int>(Recorder::CBType::RecordingStarted),
@@ -612,8 +606,7 @@ TEST_F(RoomSceneTest, AVisitThatHasEndedIsFinishedBeforeMoneyIsAdded) {
     for (RMGimmickChara* chara : findByType<RMGimmick>()->getCharas()) EXPECT_FALSE(chara->getVisit().isSubChara());
 }
 
-// When the player has seen a visitor, the player gets a copy of her clothes, and the game no longer shows that there is
-// a new visitor.
+// A visitor who was seen is no longer new, and leaves a copy of her clothes.
 TEST_F(RoomSceneTest, AVisitorWhoAppearsInTheRoomCountsAsSeen) {
     auto expectSeen = [](int clothes) {
         const auto& charas = findByType<RMGimmick>()->getCharas();
@@ -633,7 +626,7 @@ TEST_F(RoomSceneTest, AVisitorWhoAppearsInTheRoomCountsAsSeen) {
 
     player.shiftClock(60);
     player.tap("//POS_1//collision").wait(1).tap("//btn_expel").wait(1).tap("//btn_R//btn").wait(4);
-    expectSeen(2);  // the next visitor, who came before the player sent the first one away
+    expectSeen(2);  // the next visitor, who came before the first one was sent away
 }
 
 TEST_F(RoomSceneTest, VisitorsComeAndGoWhileTheRoomIsOpen) {
@@ -682,7 +675,7 @@ TEST_F(RoomSceneTest, TappingAVisitorAndAButtonTogetherOpensOnePopup) {
     EXPECT_FALSE(find(runningScene(), "//btn_expel"));
 }
 
-// The layout file may belong to a resource pack that has not been downloaded yet.
+// The layout may belong to a resource pack that is still to be downloaded.
 TEST_F(RoomSceneTest, FurnitureWithoutItsLayoutFileKeepsItsPlace) {
     placeBench();
     changeRows<FurnitureEntity>("csb_name = 'not_here_yet.csb'", "id = 1");
@@ -716,8 +709,8 @@ TEST_F(RoomSceneTest, ADoubleTapZoomsInAroundTheFinger) {
     EXPECT_LT(room->fromWorld(tapped).distance(pointInRoom), 1);
 }
 
-// A visitor's hearts show how much she likes being stroked. When they are full, she gives the player a present,
-// although the finger is still on her.
+// Hearts show how much a visitor likes being stroked. When they are full, she gives a present, although the finger is
+// still on her.
 TEST_F(RoomSceneTest, APresentEndsTheStrokingAndCoversTheButtons) {
     placeBench();
     game()->increaseLoveRate(1, 9);
@@ -822,8 +815,7 @@ TEST_F(RoomSceneTest, APhotoOfAVisitorGoesIntoTheAlbum) {
     EXPECT_EQ(guests.front().sub_chara_id, guest);
 }
 
-// After the restart, the save does not know the photo. If the game did not delete the photo's file, the file would stay
-// on the phone forever.
+// The save does not know the photo, so its file would stay on the phone forever.
 TEST_F(RoomSceneTest, APhotoThatIsOpenWhenTheGameIsKilledIsDeleted) {
     auto countPhotos = [] {
         return std::ranges::count_if(filesIn(writablePath()), [](auto& file) { return file.ends_with(".jpg"); });

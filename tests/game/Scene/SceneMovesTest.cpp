@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-// Two empty screens replace the room and the album. The room is the player's home screen.
+// Empty screens replace the room, which is the home screen, and the album.
 class SceneMovesTest : public SampleGame {
 protected:
     SceneMovesTest() {
@@ -45,12 +45,12 @@ protected:
         for (; runningScene() != next.get() && frames < 600; ++frames) step(1 / 60.f);
         return frames;
     }
-    // If `text` is "", the server does not answer.
+    // "": the server does not answer.
     static void setServerAnswer(const std::string& text) {
         setHttpTransport(
             [text](const HttpRequest&) { return HttpResponse{!text.empty(), 200, {text.begin(), text.end()}, ""}; });
     }
-    // `request` asks the server for its time. The answer comes after `seconds`.
+    // `request` asks the server for its time, and is answered after `seconds`.
     void delayAnswer(SampleServer& server, double seconds, const std::function<void()>& request) {
         server.holdRequests("/api/nst");
         setStepped(false);
@@ -73,8 +73,7 @@ TEST_F(SceneMovesTest, ACutInStaysClosedForItsHoldTime) {
     EXPECT_NEAR(countTransitionFrames(1.5f), frames + framesInHoldTime, 2);
 }
 
-// If the cut-in did not wait, the next screen would appear without its pictures. But if a picture cannot be loaded, the
-// player must not wait for long.
+// Otherwise the next screen would appear without its pictures, or wait for one that cannot be loaded.
 TEST_F(SceneMovesTest, ACutInWaitsForPicturesButNotForLong) {
     const int frames = countTransitionFrames();
     setFrameDrawer([] {});  // with a frame drawer, pictures are decoded in the background
@@ -115,8 +114,7 @@ TEST_F(SceneMovesTest, WithoutTheServersTimeOneAlertIsShownUntilItIsKnown) {
     EXPECT_TRUE(findAll(scene(), "Goal_popup_BG").empty());
 }
 
-// Sometimes the game can only go on when the player taps an alert's button. So the game must show this alert, even if
-// another alert is open at first.
+// Sometimes the game can only go on when an alert's button is tapped.
 TEST_F(SceneMovesTest, AQueuedAlertIsShownAfterTheOneThatIsOpen) {
     scene()->setAlertVisible(CSPopupAlert::BtnType::Ok, "first");
     EXPECT_EQ(scene()->setAlertVisible(CSPopupAlert::BtnType::Ok, "dropped"), nullptr);
@@ -149,7 +147,7 @@ TEST_F(SceneMovesTest, AMoveDuringMaintenanceIsMadeWhenItEnds) {
         move();
         driver.see("//btn_twitter");
         EXPECT_EQ(SceneManager::getInstance()->getCurrentSceneStackInfo().type, sceneBefore);
-        // The maintenance ends, which the game learns on a return from the background.
+        // On a return from the background, the game learns that the maintenance is over.
         setServerAnswer("");
         common()->onGetServerTime(/*isKnown=*/true, 0);
         dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);
@@ -177,14 +175,14 @@ TEST_F(SceneMovesTest, TheMaintenanceNoticeStaysUntilTheServersTimeIsKnown) {
     driver.scene("Second");
 }
 
-// A restarted game has to load new master data, which is not possible without a connection.
+// A restarted game has to load new master data, for which it needs a connection.
 TEST_F(SceneMovesTest, AGameThatHasRunForADayRestartsWhenTheServerAnswers) {
     game()->_playerEntity->last_launched_at = 0;
     setServerAnswer("");
     scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     driver.scene("Second").wait(1);
     SampleServer server;
-    scene()->moveToBackScene();  // this move asks the server for its time, and gets an answer again
+    scene()->moveToBackScene();  // asks the server for its time, and gets an answer again
     driver.scene("First").wait(1);
     server.takeRequests();
     delayAnswer(server, 1.5, [] { scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album)); });
@@ -206,9 +204,8 @@ TEST_F(SceneMovesTest, ACollaborationThatBeginsOfflineRestartsTheGameOnceItIsOnl
     driver.scene("LogoScene");
 }
 
-// A game that has run for a day restarts when the player moves to another screen, if the server answers in time. At the
-// first move, the game waits only two seconds. At the second move, it waits longer, since it knows how slow the server
-// is.
+// A game that has run for a day restarts on the next change of screens, if the server answers in time: in two seconds
+// at first, later in more, as the game knows how slow the server is.
 TEST_F(SceneMovesTest, AfterALateAnswerTheNextMoveWaitsLonger) {
     game()->_playerEntity->last_launched_at = 0;
     SampleServer server;
@@ -218,8 +215,7 @@ TEST_F(SceneMovesTest, AfterALateAnswerTheNextMoveWaitsLonger) {
     }
 }
 
-// Before it changes to another screen, the game waits for the server at least two seconds, and up to twice as long as
-// the server's last answer took.
+// A change of screens waits for the server at least two seconds, and up to twice as long as its last answer took.
 TEST_F(SceneMovesTest, WithoutAnAnswerInTimeTheGameGoesOnInsteadOfRestarting) {
     game()->_playerEntity->last_launched_at = 0;
     SampleServer server;

@@ -7,11 +7,11 @@
 #include "engine/ui/ListView.h"
 #include "tests/server/SampleServer.h"
 
-// When a test begins, the player has finished the tutorial, and has 500 free coins at the server.
+// The player has finished the tutorial, and has 500 free coins at the server.
 class ShopGame : public SampleGame {
 protected:
     using Tab = ShopScene::ListType;
-    enum Gacha { Lucky = 5, Furniture, Festival, Walls };  // the IDs of the gachas, in the shop's order
+    enum Gacha { Lucky = 5, Furniture, Festival, Walls };  // ids, in the shop's order
 
     ShopGame() {
         api()->initUserData();

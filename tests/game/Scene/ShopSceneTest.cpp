@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// When a test begins, the player has finished the tutorial, and has 500 free coins at the server.
+// The player has finished the tutorial, and has 500 free coins at the server.
 class ShopSceneTest : public SampleGame {
 protected:
     ShopSceneTest() {
@@ -55,8 +55,7 @@ TEST_F(ShopSceneTest, FurnitureBoughtWithTicketsAppearsInThePlayersList) {
     player.tap(130, 310).see("//Goal_popup_BG/Text_01", "木のベンチ");
 }
 
-// To save memory, the list builds only the rows that are on the screen. So the test sees by the first price how far the
-// list is scrolled.
+// The list has only the rows on the screen, to save memory. So the first price tells how far it is scrolled.
 TEST_F(ShopSceneTest, ScrollingAndBuyingKeepTheListInOrder) {
     game()->_playerEntity->ticket = 100;
     open(SceneType::Shop, ShopScene::ListType::Interior);
@@ -89,7 +88,7 @@ TEST_F(ShopSceneTest, QuickTapsBuyNothing) {
     open(SceneType::Shop, ShopScene::ListType::Items);
     player.tap("//CSShopItem", "45").wait(0.7).tap("//Goal_popup_BG/btn_buy").wait(0.7);
     const Vec2 payButton = Driver::placeOf({"//CSPopupCoinUse//btn_next"}).value();
-    const float xOfYes = payButton.x + 90;  // the next popup's はい ("yes") appears there
+    const float xOfYes = payButton.x + 90;  // はい ("yes") of the next popup appears there
     tapQuickly(xOfYes, viewSize().height - payButton.y);
     player.see("//coin_node/Text_02", "500").see("//CSPopupSelect");
 }
@@ -155,7 +154,7 @@ TEST_F(ShopSceneTest, TheLastCopyOfFurnitureCannotBeSold) {
     player.see("//Text_03", "1/1").tap(130, 310).see("//Goal_popup_BG/node_btn_Description/Text_01", "2").wait(0.5);
     player.tap("//btn_sell").wait(0.7).tap("//btn_R//btn").wait(1.5);
     EXPECT_EQ(countFurniture(bench), 1);
-    player.see("//btn_tab_premium");  // this button, which places the last bench in a room, stays
+    player.see("//btn_tab_premium");  // places the last bench in a room
     EXPECT_FALSE(need(runningScene(), "//btn_sell")->isVisible());
 }
 
@@ -172,7 +171,7 @@ TEST_F(ShopSceneTest, BoughtFurnitureCanBePlacedInARoomAtOnce) {
     player.tap(110, 330).scene("RoomScene").wait(1).see("//btn_PutAway");
 }
 
-// The list builds its rows while the player scrolls. Even if the player scrolls fast, no row may be missing.
+// The rows are built while the player scrolls.
 TEST_F(ShopSceneTest, AFastScrollThroughHundredsOfItemsShowsNoGaps) {
     constexpr int first = 1000, copies = 300, bought = first + 250;
     std::string sql = "CREATE TEMP TABLE copy AS SELECT * FROM furniture WHERE id = 1; UPDATE copy SET id = 1000;";
@@ -181,8 +180,7 @@ TEST_F(ShopSceneTest, AFastScrollThroughHundredsOfItemsShowsNoGaps) {
     start();
     open(SceneType::Shop, ShopScene::ListType::Interior);
     player.tap("//btn_tab_item").wait(1).tap("//btn_tab_interior").wait(1);
-    // Now the server confirms an earlier purchase. The bought item disappears from the list, but the list has not built
-    // the row of this item yet.
+    // The server confirms an earlier purchase, whose row the list has not built yet.
     furnishings()->purchase(bought);
     dispatchEvent(GameEvent::updateCoinCount);
 

@@ -27,7 +27,7 @@ protected:
         player.tap("//touch_1").wait(0.5).tap("//touch_0").wait(0.1).tap("//touch_1").wait(0.1).tap("//touch_2");
     }
     static std::string medals() { return need<Text>(runningScene(), "//Text_coin_all")->text(); }
-    // 0 when the casino's host is on the screen, and less while she is away.
+    // 0: the casino's host is on the screen; less: she is away.
     static float hostX() { return node("//slot_base_chara/slot_base_chara_node")->position().x; }
 };
 
@@ -44,7 +44,7 @@ TEST_F(SlotSceneTest, TicketsPayForGamesAndTheirMedalsAreStored) {
         std::int64_t before = casino().medal_count;
         player.tap("//touch_1").wait(0.5);
         EXPECT_EQ(casino().slot_count_left, 30 - played);
-        // The second tap on this reel does nothing, as the reel has stopped.
+        // The second tap does nothing, as this reel has stopped.
         player.tap("//touch_0").wait(0.2).tap("//touch_0").wait(0.2);
         EXPECT_TRUE(game()->getCasinoSvc()->isAnyReelRotating());
         std::int64_t won = casino().medal_count - before;
@@ -79,8 +79,8 @@ TEST_F(SlotSceneTest, AutoPlayStopsWithTheLastGameAndGoesOnAfterAPurchase) {
     EXPECT_EQ(hostX(), 0);
 }
 
-// After the last game, a button for buying more games appears. Sometimes it is behind the button of a popup. A player
-// who taps something else quickly must not hit it.
+// After the last game, a button for more games appears, sometimes behind that of a popup. Quick taps for something else
+// must not hit it.
 TEST_F(SlotSceneTest, QuickTapsForSomethingElseBuyNoGames) {
     auto tapRepeatedly = [this](Vec2 position, int times, float touchSeconds = 0.05f) {
         const Vec2 fromTop{position.x, viewSize().height - position.y};

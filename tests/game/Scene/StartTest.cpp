@@ -32,7 +32,7 @@ using namespace engine;
 
 static bool isStorageFull = false;
 
-// Replaces the system's function that tells the game how much storage is left on the phone.
+// Replaces the C library's function, which tells how much storage is left.
 extern "C" int statvfs(const char* path, struct statvfs* storage) noexcept {
     const int result = statvfs64(path, reinterpret_cast<struct statvfs64*>(storage));
     if (isStorageFull) storage->f_bavail = 0;
@@ -59,7 +59,7 @@ protected:
     }
     ~StartTest() override { setJavaStandIn("execInitPurchase", nullptr); }
 
-    // Starts the game as the phone does, with the logo.
+    // From the logo on, as on a phone.
     Driver launch() {
         replaceScene(make<Scene>());
         Driver().wait(0.1);
@@ -68,9 +68,8 @@ protected:
         enter(SceneType::Logo);
         return Driver();
     }
-    // Some players return after years, with an old save. This one is of a player who had played for ten days, and left
-    // in the middle of a battle's turn. Never replace the file. If a newer version loses some of its data, these
-    // players would lose the same data.
+    // Some players return after years. This one had played for ten days, and left during a battle's turn. Never replace
+    // the file: what a newer version loses of it, these players would lose, too.
     static void loadOldSave() {
         using enum std::filesystem::copy_options;
         constexpr double dayOfSave = 1'712'808'900;
@@ -120,7 +119,7 @@ TEST_F(StartTest, ADamagedSaveIsReplacedByItsBackup) {
     }
 }
 
-// If the phone's storage is full, the game could delete the damaged file, and then fail to write the repaired one.
+// On a full phone, the game could delete the damaged file, and then fail to write the repaired one.
 TEST_F(StartTest, ADamagedSaveIsRepairedOnlyWhenThePhoneHasFreeStorage) {
     DataMigrationService::getInstance()->backup();
     constexpr int yenInBackup = 77, yenInSave = 78;
@@ -177,7 +176,7 @@ TEST_F(StartTest, PhotosTakenSinceTheBackupOutlastARepair) {
 TEST_F(StartTest, AfterARepairThePlayerSeesTheTimeOfTheBackup) {
     setTimeZone("JST-9");
     shiftDeviceTime(3600);  // it is 13:00 now, and the player last left the app at 12:00
-    // Older versions did not store the backup's time. The game then shows when the player last left the app.
+    // Older versions did not store the backup's time: then the last time when the player left the app is shown.
     for (auto [isTimeStored, message] : {std::pair{true, "13：00のバックアップ"}, {false, "12：00のバックアップ"}}) {
         DataMigrationService::getInstance()->backup();
         if (!isTimeStored) store::remove("copiedAt");
@@ -195,7 +194,7 @@ TEST_F(StartTest, AfterARepairThePlayerSeesTheTimeOfTheBackup) {
 TEST_F(StartTest, WithoutABackupTheDamagedSaveIsKeptAndThePlayerSeesAnIdForTheSupport) {
     DataMigrationService::getInstance()->deleteBackup();
     const std::string id = game()->getSID();
-    store::set("sid", id);  // deleteBackup() has removed this ID, which each start stores outside the save
+    store::set("sid", id);  // each start stores it outside the save, from where deleteBackup() has removed it
     damage("player_purchase");
     const Bytes damagedFile = *readPlainFile(databasePath());
     EXPECT_TRUE(launch().see("//Goal_popup_BG", "ID:" + id).wait(15).scene("LogoScene"));
@@ -357,7 +356,7 @@ TEST_F(StartTest, AfterAnUpdateTheGameStartsOnlyWithNewMasterData) {
         << "this file has already been downloaded";
 }
 
-// If the phone's date is wrong, the server's certificate seems to have expired.
+// With a wrong date on the phone, the server's certificate seems to have expired.
 TEST_F(StartTest, WithoutAValidCertificateTheAlertShowsThePhonesDate) {
     setHttpTransport([](auto&) { return HttpResponse{false, 0, {}, "", /*isCertificateOutOfDate=*/true}; });
     const std::string today =

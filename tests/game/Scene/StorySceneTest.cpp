@@ -104,8 +104,7 @@ TEST_F(StorySceneTest, TheListReplaysOnlyUnlockedStoriesAndKeepsItsScrollPositio
     std::vector<Vec2> rows;
     for (Node* row : findAll(runningScene(), "play")) rows.push_back(row->toWorld({}));
     ASSERT_EQ(rows.size(), 3u);
-    // The second story is still locked, so a tap on it has no effect. A drag across the first story has no effect
-    // either.
+    // Neither a tap on the second story, which is locked, nor a drag across the first has an effect.
     player.tap(rows[1].x - 100, viewSize().height - rows[1].y).wait(1).scene("StoryListScene");
     const float y = viewSize().height - rows[0].y;
     player.drag({rows[0].x - 300, y}, {rows[0].x - 100, y}).wait(2).scene("StoryListScene");
@@ -136,7 +135,7 @@ TEST_F(StorySceneTest, TheListHasTheStoriesOfEachEventInOrderAndWithItsMusic) {
     }
 }
 
-// The first tap ends the film. When the second tap comes, the player cannot have read the line after the film yet.
+// The first tap ends the film. By the second, nobody can have read the line after it.
 TEST_F(StorySceneTest, ASecondTapOnAFilmDoesNotSkipTheLineAfterIt) {
     open(StoryType::GoalSpecial, ParamType::StoryId, 1, SceneType::StoryList);
     player.wait(1);
@@ -167,7 +166,7 @@ TEST_F(StorySceneTest, ALimitedStoryUnlocksAHiddenCostume) {
     EXPECT_TRUE(isCostumeListed());
 }
 
-// The number 0 means that there is no character. Other unknown numbers can come from newer master data.
+// 0 means no character. Other unknown numbers can come from newer master data.
 TEST_F(StorySceneTest, LinesOfUnknownCharactersAreShownWithoutAFigure) {
     std::vector<CommonStoryEntity> lines;
     for (auto [left, right] : {std::pair{0, -1}, {1, 17}, {-5, 0}}) {
@@ -193,7 +192,7 @@ TEST_F(StorySceneTest, AQuizPaysOnlyForTheRightAnswer) {
         player.wait(1).tap(320, 300).wait(1).tap(320, 300).wait(1).picture("quiz_difficulty.png");
         const int announcedTickets = std::stoi(need<Text>(runningScene(), "//btn_01//tickets")->text());
         player.tap("//btn_01").wait(1);
-        // An answer of the quiz appears where the player is tapping. These taps must not choose the answer.
+        // An answer appears under the player's taps, which must not choose it.
         for (int i = 0; i < 4; ++i) player.tap(320, 184).wait(0.3);
         player.wait(2).picture("quiz_question.png").tap("//btn_Q_A").wait(4);
         const bool isRight = find(runningScene(), "//face_red")->isVisible();
@@ -268,7 +267,7 @@ TEST_F(StorySceneTest, TappingSkipAgainAndAgainRewardsAFortuneSlipOnce) {
     EXPECT_THAT(game()->_playerEntity->yen, testing::AnyOf(300, 1000, 3000));
 }
 
-// The test does not know the right answer, so it plays again until it has guessed the answer.
+// The right answer is unknown, so this plays until it is guessed.
 TEST_F(StorySceneTest, AHardQuizWithPicturesPaysCoinsAsWell) {
     for (int attempt = 0; attempt < 40 && !find(runningScene(), "//coin_G"); ++attempt) {
         constexpr int quizWithPictures = 407;

@@ -13,8 +13,7 @@
 
 using namespace engine;
 
-// When the dice have flown for a moment, the field is tilted. The player then looks into a cup from above, and the dice
-// fall into this cup.
+// After a moment, the field is tilted: the player looks from above into a cup, and the dice fall into it.
 TEST(DiceFieldTest, ThrownDiceFallFromAbove) {
     setAssetPath("../assets");
     auto* scene = make<Scene>();
@@ -23,7 +22,7 @@ TEST(DiceFieldTest, ThrownDiceFallFromAbove) {
     auto* field = make<DiceField>();
     scene->addChild(field);
     field->throwDice({0, 300});
-    while (field->rotation3D().x == 0) step(1 / 60.f);  // until the field is tilted
+    while (field->rotation3D().x == 0) step(1 / 60.f);
     EXPECT_GT(dynamic_cast<Node3D&>(*field->children().at(0)).position3D().y, 250);
     replaceScene(make<Scene>());
     step(0);
@@ -47,8 +46,7 @@ TEST(DiceFieldTest, EveryThrowEndsAndAllFacesComeUpAboutEquallyOften) {
         scene->addChild(field);
         field->throwDice({static_cast<float>(i % 7 * 60 - 180), static_cast<float>(i % 5 * 80 - 40)});
     }
-    // Runs for 13 seconds. The game has two frame rates, so the test mixes them: after two short frames comes a long
-    // one.
+    // 13 seconds. The game has two frame rates, so each long frame follows two short ones.
     for (int frame = 0; frame < 13 * 45; ++frame) {
         const bool isLong = frame % 3 == 0;
         step(isLong ? 1 / 30.f : 1 / 60.f);
@@ -96,8 +94,8 @@ protected:
         driver.tap(middle.x, viewSize().height - middle.y);
     }
 
-    // Plays 12 turns, or as many as the environment variable TURNS says. Fails if a turn does not end within about 50
-    // seconds, whatever its squares bring. Stops early when `isDone` returns true.
+    // 12 turns, or TURNS in the environment, until `isDone`. Fails if a turn takes more than about 50 seconds, whatever
+    // its squares bring.
     void playTurns(const std::function<bool()>& isDone = [] { return false; }) {
         const char* wantedTurns = std::getenv("TURNS");
         const int turns = wantedTurns ? std::atoi(wantedTurns) : 12;

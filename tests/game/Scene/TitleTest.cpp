@@ -32,7 +32,7 @@ protected:
         replaceScreen(SceneType::Roulette, "Roulette");
         replaceScreen(SceneType::Sugoroku, "Board");
     }
-    // The new screen is empty, so it needs no master data.
+    // By an empty one, which needs no master data.
     static void replaceScreen(SceneType type, const std::string& name) {
         SceneManager::Builder(type, SceneManager::traitsOf(type), [name](const SceneStackInfo&) {
             auto* scene = make<SceneWick>();
@@ -61,7 +61,7 @@ protected:
 
 }  // namespace
 
-// The figure's outline consists of copies of the figure. All copies must show the same frame of the animation.
+// The outline consists of copies of the figure, which must all show the same frame.
 TEST_F(TitleTest, AFiguresOutlineFollowsItsAnimationEvenOnASlowPhone) {
     auto* figure = make<OutlineSimpleCsb>("service_chara.csb");
     auto* scene = make<Scene>();
@@ -83,7 +83,7 @@ TEST_F(TitleTest, ANewPlayerCanReadTheTermsAndNeedsTheServerToStart) {
     PlayerEntity stored;
     PlayerDAO<PlayerEntity>::getInstance()->getEntityDataById(1, stored);
     EXPECT_EQ(stored.tutorial_phase, TutorialPhase::Title);
-    // The server does not answer here. Without an ID from it, a new player cannot start.
+    // A new player needs an id from the server, which does not answer here.
     driver.wait(0.5).tap(320, 500).tap("//btn_start").see("//aleart_popup");
 }
 
@@ -130,7 +130,7 @@ TEST_F(TitleTest, TheStartButtonDownloadsNewPacksWithAProgressBar) {
     tapStart();
     driver.see("//aleart_popup//Text_01", "Download").see("//aleart_popup//Text_01", "約1MB").wait(0.5);
     driver.tap("//btn_ok").see("//downloading_node/Text_01", "0%");
-    // The progress bar never moves backwards, and only shows 100 % when the download has ended.
+    // The progress bar never moves backwards, and shows 100 % only at the end.
     for (auto [progress, text] : {std::pair{45.f, "45%"}, {40.f, "45%"}, {99.9f, "99%"}}) {
         dispatchEvent(GameEvent::updateDownloadProgression, progress);
         driver.see("//downloading_node/Text_01", text);
@@ -139,10 +139,9 @@ TEST_F(TitleTest, TheStartButtonDownloadsNewPacksWithAProgressBar) {
     EXPECT_TRUE(fileExists(writablePath() + "resources_v3/tmx/0"));
 }
 
-// The phone shows a film in front of the game's own picture. So the film would hide the game's progress bar, and the
-// part of the app that is written in Java shows another bar.
+// The phone shows the film in front of the game, whose own progress bar is hidden then.
 TEST_F(TitleTest, DuringTheFilmTheJavaSideShowsTheDownloadsProgress) {
-    static bool isJavaBarShown;  // static, because the screen hides the bar at its end, after this function
+    static bool isJavaBarShown;  // static, because the screen hides the bar after this function
     isJavaBarShown = false;
     float progress = 0;
     answerJavaCall("showDownloadingUI", [&](auto&) {

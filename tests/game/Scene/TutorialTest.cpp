@@ -35,7 +35,7 @@ protected:
     }
     static Phase phase() { return game()->_playerEntity->tutorial_phase; }
 
-    // Returns to the current phase of the tutorial.
+    // In the current phase of the tutorial.
     void restart() {
         replaceScene(make<Scene>());
         step(0);
@@ -44,7 +44,7 @@ protected:
         enter(SceneType::TutorialTitle);
         player.wait(0.1).tap(320, 500).wait(0.5).tap("//btn_start");
     }
-    // Taps until the guide has nothing more to say in this phase.
+    // Until the guide has nothing more to say in this phase.
     Driver& readGuidesLines() {
         const Phase phaseBefore = phase();
         player.see("//comBG_01").wait(0.6);
@@ -67,7 +67,7 @@ protected:
         case Phase::Roulette: readGuidesLines().tap(320, 524).wait(2).tap(320, 524).wait(8); break;
         case Phase::CharaSelect:
             readGuidesLines().tap(114, 644).wait(0.5);  // a tap does not move a card
-            // The button that leads on only works when the player has changed the party's order.
+            // This button works only when the party's order has changed.
             player.tap(430, 1040).wait(1).scene("TutorialCharaSelectScene");
             player.drag({526, 850}, {114, 644}, 1).wait(1).tap("//btn_decision").wait(1);
             break;
@@ -77,7 +77,7 @@ protected:
             break;
         case Phase::Walk:
             readGuidesLines().tap("//to_goal");
-            // The taps close the square's cut-in.
+            // Closes the square's cut-in.
             for (int second = 0; phase() == Phase::Walk && second < 15; ++second) player.wait(1).tap(320, 560);
             break;
         case Phase::BuyFurniture:
@@ -114,8 +114,7 @@ protected:
     Driver player;
 };
 
-// A new player who taps at random. Each test uses other random numbers. At the beginning, the player is about to place
-// the first bench.
+// Taps at random, with other random numbers in each test. The player is about to place the first bench.
 class RandomNewcomerTest : public SampleGame, public testing::WithParamInterface<std::uint32_t> {
 protected:
     SampleServer server;
@@ -134,7 +133,7 @@ TEST_F(TutorialTest, TheTutorialCanBeFinishedWithARestartInEachPhase) {
 }
 
 TEST_F(TutorialTest, TheTutorialCanBeFinishedWithoutARestart) {
-    // Changes the price of the bench. The guide must give the player enough tickets for the new price.
+    // The guide must give enough tickets for the bench's new price.
     changeRows<FurnitureEntity>("ticket = 50", "id = 1");
     restart();
     for (Phase current = Phase::NewPlayer; current < Phase::SeeOff; current = phase()) {
@@ -228,7 +227,7 @@ TEST_F(TutorialTest, DoubleTapsNeitherSkipTheGuidesLinesNorMissTheVisitor) {
     player.see("//CSPopupRC01");
 }
 
-// In older versions, a part of the bench could be outside of the room, where the player could not tap the visitor.
+// In older versions, a part of the bench could be outside of the room, where nobody could tap the visitor.
 TEST_F(TutorialTest, AFirstVisitorOutsideTheRoomIsMovedIntoIt) {
     playUntil(Phase::MeetVisitor);
     auto placed = furnishings()->getPlayerFurnitureEntityList().begin()->second;
@@ -240,7 +239,7 @@ TEST_F(TutorialTest, AFirstVisitorOutsideTheRoomIsMovedIntoIt) {
     readGuidesLines().tap("//chara/collision").see("//CSPopupRC01");
 }
 
-// In the last phase, the player has to tap the visitor. If the visitor had left, the tutorial could not end.
+// In the last phase, the player has to tap the visitor.
 TEST_F(TutorialTest, TheFirstVisitorStaysUntilTheTutorialEnds) {
     playUntil(Phase::SeeOff);
     player.see("//comBG_01").shiftClock(24 * 3600);
@@ -249,8 +248,7 @@ TEST_F(TutorialTest, TheFirstVisitorStaysUntilTheTutorialEnds) {
     tapWhereTheHandPoints().scene("LoginBonusScene");
 }
 
-// The game first stores what the player has done in a phase, and then that the phase has ended. It can be killed in
-// between.
+// What the player does in a phase is stored before the end of the phase. The game can be killed in between.
 TEST_F(TutorialTest, TheTutorialGoesOnIfTheGameIsKilledJustBeforeAPhaseEnds) {
     playUntil(Phase::Walk);
     restart();
@@ -272,8 +270,8 @@ TEST_F(TutorialTest, TheTutorialGoesOnIfTheGameIsKilledJustBeforeAPhaseEnds) {
     player.tapUntil("//LoginBonusScene", {"//CSTutorial"});
 }
 
-// In some phases, the player does something that is possible only once. The game must store this action and the end of
-// the phase together. Otherwise, after a restart, the player would have to do the same thing again, and could not.
+// Some phases have an action that is possible only once. Stored without the end of its phase, it would have to be
+// repeated after a restart, and could not.
 TEST_F(TutorialTest, IfTheEndOfAPhaseCannotBeStoredItsActionIsNotStoredEither) {
     const std::map<Phase, std::function<bool()>> isActionStored{
         {Phase::Roulette, [] { return game()->getSugorokuSvc()->isGoal(SugorokuService::tutorialDestination); }},

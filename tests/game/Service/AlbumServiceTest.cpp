@@ -12,7 +12,7 @@ class AlbumServiceTest : public GameFixture {
 protected:
     AlbumService& album() { return *GameManager::getInstance()->getAlbumSvc(); }
 
-    // As the room's screen does. Returns the photo's file.
+    // As the room's screen does. The result is the photo's file.
     std::string takePhoto(CharaType chara, long second) {
         std::string file = std::to_string(second) + ".jpg";
         engine::writeFile(engine::writablePath() + file, file);
@@ -36,8 +36,7 @@ TEST_F(AlbumServiceTest, AnyRowOfACostumeAndAnyStoryInItUnlocksTheCostume) {
                  {"G", "12-4", false}, {"G", "12", false},  {"G", "12-3-1", false},
                  {"G", "", false},     {"GS", "12", false}, {"no such kind", "12", false},
                  {"CO", "1", false},   {"CO", "5", true}};
-    // Each costume gets two rows: the one under test, and one whose condition is never met. Sometimes the one under
-    // test comes first, sometimes the other.
+    // Each costume has two rows: the one under test, and one that stays locked, in either order.
     for (int clothes = 1; auto& [type, stories, isUnlocked] : cases) {
         RowMap locked{{"chara_id", "7"}, {"clothes", std::to_string(clothes)}, {"unlock_story_type", "C"}},
             row{{"chara_id", "7"},
@@ -75,7 +74,7 @@ TEST_F(AlbumServiceTest, NewestClothesComeFirstAndThoseThatVisitorsMayBringLast)
     auto list = [this] {
         std::vector<int> ids;
         for (auto& clothes : album().getColothesInfoList(CharaType::First))
-            ids.push_back(clothes.isOwned ? clothes.id : -clothes.id);  // negative: the player lacks them
+            ids.push_back(clothes.isOwned ? clothes.id : -clothes.id);  // negative: not owned
         return ids;
     };
     EXPECT_THAT(list(), ElementsAre(12, 11, 1, -13));
@@ -106,8 +105,7 @@ TEST_F(AlbumServiceTest, PhotosKeepTheirOrderWhenOneIsDeletedOrMoved) {
     EXPECT_THAT(photosOf(CharaType::Second), ElementsAre(1'700'000'001, 1'700'000'004));
 }
 
-// The game deletes the files that its database names as photos. In a damaged or manipulated backup, these can be the
-// names of other files.
+// The game deletes the photos that its database names. In a damaged or manipulated backup, these can be other files.
 TEST_F(AlbumServiceTest, OnlyPhotosAreEverDeleted) {
     startGame();
     PlayerCaptureCharaEntity row;
@@ -137,14 +135,14 @@ TEST_F(AlbumServiceTest, NoPhotoIsLostWhileTheDatabaseCannotBeRead) {
         other.run("ROLLBACK");
         takeErrors();
     }
-    db::resumeSaving();  // as the next start of the game does
+    db::resumeSaving();  // as the next start does
     EXPECT_THAT(photosOf(CharaType::First), ElementsAre(1'700'000'001));
     album().deleteUnusedCaptureFile();
     EXPECT_TRUE(hasFile(photo) && hasFile(noPhoto));
     EXPECT_FALSE(hasFile(unused));
 }
 
-// The player chooses up to six characters for a photo.
+// A photo has up to six characters.
 TEST(ARServiceTest, RemovingAFigureClosesTheGapAndASeventhReplacesTheLast) {
     ARService ar;
     auto add = [&ar](int clothes) {

@@ -22,8 +22,8 @@ protected:
         const char* prizes[] = {"100", "7", "7", "7", "7", "7", "7", "-50", "7"};
         for (int id = 1; id <= 9; ++id)
             master["picture"].push_back({{"id", std::to_string(id)}, {"medal_count", prizes[id - 1]}});
-        // Each pair is a kind of fever (0: no fever, 1: fever, 2: ultra fever) and its stage. Without a fever, the
-        // reels always show three skulls. During a fever, they always show the first character.
+        // The kind of fever (0: none, 1: fever, 2: ultra fever) and its stage. Without a fever, the reels always show
+        // three skulls, otherwise the first character.
         const char* stages[][2] = {{"0", "0"}, {"1", "1"}, {"1", "2"}, {"1", "3"}, {"2", "1"}};
         for (auto& [kind, stage] : stages) {
             std::string id = std::to_string(master["picture_prob"].size() + 1);
@@ -70,7 +70,7 @@ TEST_F(CasinoServiceTest, ANewTermEndsGamesAndFeversButKeepsTheMedals) {
     lottery()->setFeverState(FeverType::UltraFever);
     casino()->resetCasinoStatusIfNeeded();
     EXPECT_EQ(lottery()->determineResult(), SlotResult::Hit1);
-    EXPECT_EQ(casinoPlayer().medal_count, 79);  // 9 medals were added: the prize is 7, multiplied by 1.3
+    EXPECT_EQ(casinoPlayer().medal_count, 79);  // 9 medals more: the prize of 7, times 1.3
     EXPECT_EQ(lottery()->getPrize(SlotResult::Hit666), 130);
     casino()->savePlayerCasinoData();
 
@@ -122,7 +122,7 @@ TEST_F(CasinoServiceTest, ResultsComeAsOftenAsTheirWeightsSay) {
         {"id", "1"}, {"picture_prob_id", "1"}, {"hit_666", "1"}, {"nope_all", "3"}, {"event", "100"}};
     startGame();
     std::map<SlotResult, int> counts;
-    Transaction transaction;  // saves time: the results are stored only once
+    Transaction transaction;  // saves time: stores the results only once
     for (int i = 0; i < 1000; ++i) ++counts[lottery()->determineResult()];
     transaction.commit();
     EXPECT_THAT(counts, SizeIs(2));
@@ -240,8 +240,7 @@ TEST_F(CasinoServiceTest, MedalsBuyOffersUntilTheirStockIsSold) {
     EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(2));
     EXPECT_EQ(PlayerDAO<PlayerCasinoStoryEntity>::getInstance()->countAlldata(), 1);
 
-    // The game counts by the offer's ID how often the player can still exchange it. So another order of the list
-    // changes nothing.
+    // Exchanges are counted by the offer's id, so the order of the list may change.
     GameManager::destroy();
     master["casino_exchange_item"].erase(master["casino_exchange_item"].begin());
     master["casino_exchange_item"].push_back(
@@ -251,7 +250,7 @@ TEST_F(CasinoServiceTest, MedalsBuyOffersUntilTheirStockIsSold) {
     startGame();
     offers = casino()->getExchangeItemList();
     ASSERT_THAT(offers, SizeIs(3));
-    EXPECT_FALSE(casino()->exchangeItem(offers[2]));  // the player has this story already
+    EXPECT_FALSE(casino()->exchangeItem(offers[2]));  // the player has this story
     EXPECT_EQ(offers[0].exchangeItem.id, 3);          // sold out, but shown until its last day
     EXPECT_FALSE(casino()->exchangeItem(offers[0]));
     EXPECT_FALSE(casino()->exchangeItem(offers[1]));  // too few medals
@@ -279,12 +278,12 @@ TEST_F(CasinoServiceTest, ALargerStockIsForSaleAlsoToAPlayerWhoHasBoughtTheOldOn
     EXPECT_EQ(buyAll(), 3);
     publish("5");
     EXPECT_EQ(left(), 2);
-    publish("1");  // a mistake in the master data, which is corrected next
+    publish("1");  // a mistake, which is corrected next
     EXPECT_EQ(left(), 0);
     publish("5");
     EXPECT_EQ(buyAll(), 2);
 
-    // Older versions stored how many items were left for the player, but not how many the player has bought.
+    // Older versions stored how many were left, but not how many the player had bought.
     PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->updateBySentence(
         "available_count_left = 1, exchanged_count = -1", "id > 0");
     EXPECT_EQ(left(), 1);

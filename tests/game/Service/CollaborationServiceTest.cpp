@@ -9,8 +9,8 @@
 
 namespace {
 
-// During a test, there is a collaboration with another brand, "Friends". The first character gets special clothes. The
-// pictures for the collaboration are in version 5 of the resource packs.
+// A collaboration with another brand, "Friends": the first character gets special clothes. Its pictures need version 5
+// of the resource packs.
 class CollaborationServiceTest : public GameFixture {
 protected:
     CollaborationServiceTest() {
@@ -74,7 +74,7 @@ TEST_F(CollaborationServiceTest, OnlyAPlayerWhoTookPartSeesTheFarewell) {
     for (bool hasPlayed : {false, true}) {
         auto* collaborations = start();
         if (hasPlayed) collaborations->cachePlayerCollaboInfo();
-        collaborations->setIsPlayInCollaboTerm(true);  // the player has seen the popup that announces it
+        collaborations->setIsPlayInCollaboTerm(true);  // the popup that announces it was shown
         collaborations->clearCollaboCacheData();
         game->_playerEntity->resource_ver = "4";
         EXPECT_EQ(collaborations->canShowCollaboEndPopup(), hasPlayed);
@@ -108,7 +108,7 @@ TEST_F(CollaborationServiceTest, ItsClothesAndItsStoryComeOnlyOnTheFirstDay) {
             SceneType::Sugoroku,
             [&shown] {
                 shown = "story";
-                stories()->getSceneOriginInfo().callback();  // called when the story has ended
+                stories()->getSceneOriginInfo().callback();  // as at the story's end
             },
             [&shown] { shown = "none"; });
         EXPECT_EQ(shown, day == 0 ? "story" : "none");
@@ -124,7 +124,7 @@ TEST_F(CollaborationServiceTest, ItsClothesAndItsStoryComeOnlyOnTheFirstDay) {
     EXPECT_EQ(collaborations->getCurrCollaboCharaData(CharaType::First, 12).review_comment, "A");
     EXPECT_EQ(collaborations->getCurrCollaboCharaData(CharaType::Second, 12).review_comment, "usual B");
 
-    // New master data has clothes for the second character, too. She wears them, and the others keep their clothes.
+    // Now the second character gets clothes, too, and wears them. The others keep theirs.
     master["collabo_chara"].push_back(
         {{"id", "3"}, {"collabo_id", "12"}, {"chara_id", "2"}, {"collabo_clothes_id", "52"}});
     collaborations = start();

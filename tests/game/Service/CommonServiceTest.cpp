@@ -27,7 +27,7 @@ TEST_F(CommonServiceTest, ASecondMasterVersionCheckWaitsForTheAnswerOfTheFirst) 
     common->checkMasterVersion({});
     common->checkMasterVersion(note);
     EXPECT_THAT(answers, IsEmpty());
-    common->checkMasterVersion(note);  // a check is already pending
+    common->checkMasterVersion(note);  // one is pending already
     Driver().wait(0.2);
     EXPECT_THAT(answers, ElementsAre(false, true));
     EXPECT_THAT(server.takeRequests(), testing::Contains(HasSubstr("version.json")).Times(2));
@@ -43,7 +43,7 @@ TEST_F(CommonServiceTest, WednesdaysHaveMoreVideosAndEachNewDayReportsHowManyWer
     std::vector<int> videos;
     for (int days = 0; days < 4; ++days) {
         holdDeviceTime(mondayNoon + days * day);
-        // On the first day, the player is new and has seen no video. So the game reports nothing.
+        // A new player has seen no video, so there is nothing to report.
         if (days == 0) player.next_video_count_recover_at = 0;
         common->recoverVideoCountIfPossible();
         videos.push_back(std::exchange(player.available_video_count, 0));
@@ -93,7 +93,7 @@ TEST_F(CommonServiceTest, ADayEndsAtFourAlsoWhenSummerTimeBeginsOrEnds) {
     }
 }
 
-// If the end of the day moved with the time zone, the player could change the zone and get a gacha's daily draw again.
+// Otherwise the player could change the zone, and get a gacha's daily draw again.
 TEST_F(CommonServiceTest, AChangeOfTheTimeZoneDoesNotMoveTheEndOfTheDay) {
     common->recoverVideoCountIfPossible();
     const std::int64_t end = common->getTomorrowRecoverTime();

@@ -35,12 +35,12 @@ TEST_F(CompensationServiceTest, EachCompensationComesOnceAlsoAfterOneThatHasToWa
     rows = {{{"id", "3"}, {"item_id", "1"}},
             {{"id", "4"}, {"item_id", "1"}, {"unlock_s_date", "2999/1/1"}},
             {{"id", "5"}, {"item_id", "1"}, {"android_ver", "99.0.0"}},
-            {{"id", "6"}, {"item_id", "800010"}},  // goods that only a newer app knows
+            {{"id", "6"}, {"item_id", "800010"}},  // only a newer app knows this item
             {{"id", "7"}, {"item_id", "1"}}};
     auto countGiftsAfterStart = [this] {
         GameManager::destroy();
         auto* game = startGame();
-        // Older versions stored only the ID of the last compensation that the player had got.
+        // Older versions stored only the id of the last compensation.
         game->_playerEntity->curr_total_comp_id = 3;
         game->getCompensationSvc()->checkTotalCompensation();
         game->getCompensationSvc()->checkTotalCompensation();

@@ -27,7 +27,7 @@ namespace {
 
 class DataMigrationServiceTest : public TwoDevices {
 protected:
-    // The result that this method of the service reports, or `noAnswer` if it reports none.
+    // As the method reports it; `noAnswer` if it does not.
     template <class... Parameters, class... Arguments>
     Result result(void (DataMigrationService::*method)(Parameters...), const Arguments&... arguments) {
         auto answer = std::make_shared<Result>(noAnswer);
@@ -45,7 +45,7 @@ protected:
 
 TEST_F(DataMigrationServiceTest, ThePlayerMovesToAnotherDeviceAndBack) {
     game()->_playerEntity->yen = 777;
-    game()->_playerEntity->should_clear_cache = true;  // a picture is missing on this device
+    game()->_playerEntity->should_clear_cache = true;  // as if a picture was missing on this device
     const std::string oldPhoto = "1500000000.jpg";
     writeFile(first + oldPhoto, {1});
     game()->getAlbumSvc()->saveCaptureChara(1, CharaType::First, 1'500'000'000, oldPhoto);
@@ -64,8 +64,8 @@ TEST_F(DataMigrationServiceTest, ThePlayerMovesToAnotherDeviceAndBack) {
     const std::string photo = writablePath() + "1600000000.jpg";
     writeFile(photo, {1});
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
-    // Until the game restarts, this device still has its former player in memory, and saves that player. This must not
-    // change the data of the player who has moved here.
+    // Until a restart, this device has its former player in memory, and saves that player. This must not change the
+    // data that has moved here.
     game()->_playerEntity->yen = 5;
     game()->savePlayerData();
     migration->backup();
@@ -78,7 +78,7 @@ TEST_F(DataMigrationServiceTest, ThePlayerMovesToAnotherDeviceAndBack) {
     EXPECT_FALSE(migration->hasMigrationId());
     EXPECT_EQ(store::getText("sid"), "");
 
-    // On the old device, the player can no longer play.
+    // The old device can no longer play.
     server.writeControlFile("/prd/packs/ = 404");
     playOn(first);
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Moved);
@@ -93,7 +93,7 @@ TEST_F(DataMigrationServiceTest, ThePlayerMovesToAnotherDeviceAndBack) {
     driver.wait(5).tap("//btn_start").see("//aleart_popup").wait(0.5);
     driver.tap("//btn_ok").wait(2).scene("TitleScene");
 
-    // But the player can move back to the old device.
+    // The player can move back to the old device.
     playOn(second);
     game()->_playerEntity->yen = 779;
     game()->savePlayerData();
@@ -111,8 +111,8 @@ TEST_F(DataMigrationServiceTest, ThePlayerMovesToAnotherDeviceAndBack) {
     EXPECT_EQ(result(&DataMigrationService::confirmMigrationProgress), Result::Moved);
 }
 
-// The player has lost the first phone, and has moved to the second phone with a code from the support team. The first
-// phone has never shown a code. So it does not know that the player has moved.
+// The player lost the first phone, and moved to the second with a code from the support team. So the first phone has
+// never shown a code, and does not know of the move.
 TEST_F(DataMigrationServiceTest, ThePlayerCanMoveBackToALostPhoneThatWasFound) {
     const std::string sid = game()->getSID(), fromSupport = "LOSTPHONE234",
                       moves = cloud + "moves/data_migration/prd/1/",
@@ -150,8 +150,8 @@ TEST_F(DataMigrationServiceTest, AMoveSurvivesAPowerCutRightAfterIt) {
     EXPECT_EQ(game()->getSID(), sid);
 }
 
-// When the data of the new player is in place, the backup of the former player has to go, even after a power cut. But
-// until then, the former player may still need it.
+// The new player's data has to be in place first: until then, the former player may need the backup. Then it must go,
+// even after a power cut.
 TEST_F(DataMigrationServiceTest, TheFormerPlayersBackupIsDeletedOnlyAfterTheMove) {
     result(&DataMigrationService::generateMigrationID);
     const std::string sid = game()->getSID(), id = migration->getMigrationId();
@@ -161,7 +161,7 @@ TEST_F(DataMigrationServiceTest, TheFormerPlayersBackupIsDeletedOnlyAfterTheMove
 
     const std::string save = databasePath(), elsewhere = save + ".test";
     moveFile(save, elsewhere);
-    std::filesystem::create_directory(save);  // adoptMovedData() fails, as no file can replace a folder
+    std::filesystem::create_directory(save);  // adoptMovedData() fails: no file can replace a folder
     migration->adoptMovedData();
     EXPECT_FALSE(store::getBytes("nbk").empty());
     std::filesystem::remove(save);
@@ -230,8 +230,8 @@ TEST_F(DataMigrationServiceTest, TheSupportsGiftsComeOnlyToTheDeviceThatThePlaye
     EXPECT_EQ(countGifts(second), 2u);
 }
 
-// The game uploads the save when the player gets the code. If the player then buys something for coins, the new device
-// must get that, too.
+// The save is uploaded when the player gets the code. What is bought for coins after that has to reach the new device,
+// too.
 TEST_F(DataMigrationServiceTest, APurchaseAfterTheUploadMovesWithThePlayer) {
     const std::string sid = game()->getSID();
     result(&DataMigrationService::generateMigrationID);
@@ -244,7 +244,7 @@ TEST_F(DataMigrationServiceTest, APurchaseAfterTheUploadMovesWithThePlayer) {
     uploadError = 1;
     buyDie();
     uploadError = 0;
-    playOn(first);  // starts the game again, after it was killed
+    playOn(first);  // a restart, after the game was killed
     EXPECT_EQ(result(&DataMigrationService::validateMigraionID), Result::Success) << "the player looks the code up";
     playOn(second);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
@@ -252,8 +252,7 @@ TEST_F(DataMigrationServiceTest, APurchaseAfterTheUploadMovesWithThePlayer) {
     EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 2);
 }
 
-// After a purchase, the upload of the save has failed. The game on the old phone tries again on the next screen. It
-// must not wait until the player opens the page with the code for the move: they may have written the code down.
+// The old phone must not wait until the player opens the page with the code again: they may have written it down.
 TEST_F(DataMigrationServiceTest, AFailedUploadIsRepeatedAtTheNextScreen) {
     const std::string sid = game()->getSID();
     result(&DataMigrationService::generateMigrationID);
@@ -262,7 +261,7 @@ TEST_F(DataMigrationServiceTest, AFailedUploadIsRepeatedAtTheNextScreen) {
     coins()->useAddupCoins(0, 30, {Goods::of("GD").purchaseNumber}, {});
     run(0.5);
     uploadError = 0;
-    playOn(first);  // starts the game again, after it was killed
+    playOn(first);  // a restart, after the game was killed
     enter(SceneType::Title);
     run(2);
     playOn(second);
@@ -290,7 +289,7 @@ TEST_F(DataMigrationServiceTest, AnUploadIsRepeatedWhileTheCloudStillHasTheEarli
 TEST_F(DataMigrationServiceTest, BothPhonesShowTheTimeOfTheLastUpload) {
     result(&DataMigrationService::generateMigrationID);
     const std::string id = migration->getMigrationId();
-    uploadTime += 59 - uploadTime % 60;  // the next upload is in the next minute
+    uploadTime += 59 - uploadTime % 60;  // puts the next upload into the next minute
     migration->markUploadOutdated();
     EXPECT_EQ(result(&DataMigrationService::validateMigraionID), Result::Success);
     const std::string shownHere = migration->getLastModifiedAt();
@@ -359,7 +358,7 @@ TEST_F(DataMigrationServiceTest, AShopThatIsStillOpenOnTheOldPhoneSellsNothing) 
     EXPECT_EQ(sugoroku()->getDice().gold_dice_count, 0);
     EXPECT_EQ(players.find(player.id)->freeCoins, before);
 
-    // The next screen also learns that the player has moved.
+    // The next screen learns of the move, too.
     enter(ShopScene::at(ShopScene::ListType::Items));
     driver.see("//aleart_popup").wait(0.5).tap("//btn_ok").wait(2).scene("TitleScene");
     EXPECT_FALSE(Driver::shows({"//aleart_popup"}))
@@ -383,7 +382,7 @@ TEST_F(DataMigrationServiceTest, APacksPresentsAreShownOnlyOnThePhoneThatThePlay
     }
 }
 
-// In this test and the following ones, the save is damaged, and an older backup replaces it.
+// Here and below, the save is damaged, and an older backup replaces it.
 TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheSupportsGift) {
     migration->backup();
     server::Player player = *server::Players(server.state, "").find(rowById<PlayerPurchaseEntity>(1)->user_id);
@@ -426,8 +425,8 @@ TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheBonusOfAPackOfCoins) {
     EXPECT_EQ(game()->_playerGiftBoxList.size(), gifts);
 }
 
-// A player orders two packs of coins, and pays in cash some days later. Meanwhile she has got a new phone. The store
-// delivers one pack to the new phone, before she moves the game, and the other pack to the old phone.
+// The player orders two packs of coins, gets a new phone, and then pays in cash. The store delivers one pack to the new
+// phone, before the game has moved there, and the other to the old phone.
 TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreCompleteOnTheNewPhone) {
     constexpr int none = 0;
     auto startOn = [&](const std::string& phone, int deliveredPack) {
@@ -441,7 +440,7 @@ TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreCompleteOnTheNewPhone) {
         coins()->finishPendingDeals([](auto) { api()->initUserData(); });
         run(0.5);
     };
-    // Opens a campaign in which packs of coins come with presents.
+    // Opens a campaign with presents for packs of coins.
     changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
     long offeredCoins = 0;
     for (int type : {5, 6}) {
@@ -450,7 +449,7 @@ TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreCompleteOnTheNewPhone) {
         coins()->earnPCoin(pack, {});
         run(0.5);
     }
-    game()->savePlayerData();  // the upload must show that the player has finished the tutorial
+    game()->savePlayerData();  // the upload must show that the tutorial is finished
     const std::string userId = rowById<PlayerPurchaseEntity>(1)->user_id, sid = game()->getSID();
     result(&DataMigrationService::generateMigrationID);
     const std::string id = migration->getMigrationId();
@@ -474,9 +473,8 @@ TEST_F(DataMigrationServiceTest, PacksThatArePaidLateAreCompleteOnTheNewPhone) {
     }
 }
 
-// When the answer to a payment is lost, the game looks at the number of coins in the server's next answer to see
-// whether the payment has succeeded. Meanwhile, a pack that was delivered to another phone may have added coins. All
-// answers include these coins in the number, but only some say that the coins came from a pack.
+// After a lost answer, the game tells from the next number of coins whether its payment has succeeded. A pack that was
+// delivered to another phone may have added coins meanwhile, and only some answers say so.
 TEST_F(DataMigrationServiceTest, CoinsFromAnotherPhoneDoNotHideThatAPaymentSucceeded) {
     const server::Players players(server.state, "");
     auto buyDie = [&](const std::string& fault) {
@@ -530,8 +528,7 @@ TEST_F(DataMigrationServiceTest, CoinsFromAnotherPhoneDoNotHideThatAPaymentSucce
     }
 }
 
-// During a campaign, a pack of coins brings presents. The player uploads the save, buys such a pack, and moves to
-// another phone when the campaign is over.
+// The player uploads the save, buys a pack that brings presents during a campaign, and moves when the campaign is over.
 TEST_F(DataMigrationServiceTest, APackBoughtAfterTheUploadBringsThePresentsOfItsCampaign) {
     constexpr int packWithBonus = 6;
     changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
@@ -601,7 +598,7 @@ TEST_F(DataMigrationServiceTest, AnInvalidDownloadOrARefusalLeavesTheDevicesPlay
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Failed);
     playOn(second);
     EXPECT_EQ(game()->getSID(), own);
-    // When the server's answer was lost, the player can try to move again.
+    // After a lost answer, the player can try again.
     server.writeControlFile("/api/v2/migrate/mg = cut 1");
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Failed);
     EXPECT_EQ(result(&DataMigrationService::migrate, sid, id), Result::Success);
@@ -684,7 +681,7 @@ TEST_F(DataMigrationServiceTest, TheBackupKeepsTheHighestLevelAndIsUploadedAtInt
     migration->backup();
     EXPECT_NE(store::getBytes("nbk"), copy);
 
-    // When the cloud storage does not answer, the game goes on after some seconds, and later uploads succeed.
+    // Without an answer from the cloud storage, the game goes on after some seconds, and later uploads succeed.
     cloudAnswers = false;
     backUp(2000);
     EXPECT_EQ(done, 3);
@@ -696,8 +693,7 @@ TEST_F(DataMigrationServiceTest, TheBackupKeepsTheHighestLevelAndIsUploadedAtInt
     EXPECT_TRUE(migration->hasMigrationId());
     EXPECT_EQ(done, 4);
 
-    // The clock was wrong during the last upload, so the upload seems to be from next year. The game must not wait
-    // until next year before it uploads the data again.
+    // By a wrong clock, the last upload seems to be from next year. The next one must not wait until then.
     constexpr double year = 365 * 86400;
     backUp(year);
     std::filesystem::remove_all(cloud);

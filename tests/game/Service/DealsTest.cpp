@@ -29,7 +29,7 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 namespace {
 
 constexpr int bench = 1, plant = 2, salePack = 7, bonusPack = 6;
-int successes = 0;  // how many deals were reported as successful to the screen
+int successes = 0;  // deals that the screen was told have succeeded
 void onAnswer(Outcome outcome) { successes += outcome == Outcome::Done; }
 
 void pay(int paid, int free, const std::optional<CoinPurchase>& purchase) {
@@ -42,9 +42,9 @@ MakeOverItemDTO furniture(int id) { return ZutaUtils::DataUtil::getMOItem(MakeOv
 
 struct Deal {
     const char* name;
-    const char* path;  // the path of the deal's request to the server; "" for deals without a request
+    const char* path;  // of the request to the server; "": none
     std::function<void()> make;
-    bool isOwed = false;  // the deal has to succeed eventually
+    bool isOwed = false;  // has to succeed eventually
 };
 const Deal deals[] = {
     {"TenDraws", "/api/sp", [] { pay(80, 200, game()->getGachaSvc()->drawGacha(6, GachaDraw::Kind::Ten)); }},
@@ -65,12 +65,10 @@ const Deal deals[] = {
 };
 
 // A deal is anything that the player buys, sells or gets as a gift. Each test makes the deal GetParam() while something
-// goes wrong, and checks that the deal happens once or not at all. `before` is what the player must have without the
-// deal, and `after` what they must have with it.
+// goes wrong, and checks that it happens once or not at all: the player must have what is in `before` or in `after`.
 //
-// Until the game has finished an order, the store delivers it again at every start. The game, the server and the store
-// keep all their data in one folder. So the tests copy this folder at some moment, and later go on with the copy, as if
-// the game had been killed at that moment.
+// The store delivers an order at every start until the game has finished it. The game, the server and the store keep
+// their data in one folder. To kill the game at some moment, the tests copy this folder, and later go on with the copy.
 class DealsTest : public SampleGame, public testing::WithParamInterface<Deal> {
 protected:
     DealsTest() {
@@ -147,7 +145,7 @@ protected:
         awaitAnswers();
     }
 
-    // All that a deal can change, on the device and at the server.
+    // On the device and at the server.
     std::map<std::string, std::int64_t> owned() const {
         const auto player = server::Players(server.state, "").all().at(0);
         std::map<std::string, std::int64_t> all{
@@ -170,14 +168,13 @@ protected:
                                             "player_purchase_history",
                                             "player_purchase_receipt",
                                             "player_unseen_deal"};
-        Transaction transaction;  // saves time: the file is opened only once
+        Transaction transaction;  // saves time: opens the file only once
         for (db::Table* table : playerTables())
             if (counted.contains(table->name())) all[table->name()] = table->countAlldata();
         transaction.commit();
         return all;
     }
-    // The deal must have brought everything or nothing. If the game has reported a success, or the player has paid the
-    // store, it must have brought everything.
+    // Everything, if the game has reported a success or the player has paid the store. Otherwise everything or nothing.
     void expectOnceOrNotAtAll() {
         const bool mustHaveHappened = successes > 0 || GetParam().isOwed || fileSize(writablePath() + "paid");
         restart();
@@ -194,8 +191,8 @@ protected:
 
 INSTANTIATE_TEST_SUITE_P(Each, DealsTest, testing::ValuesIn(deals), [](auto& info) { return info.param.name; });
 
-// The tests below interrupt the game at each commit, but only at every 24th write: a transaction has many writes, and
-// it makes no difference which of them is interrupted.
+// The game is interrupted at each commit, but only at every 24th write: which of a transaction's many writes it is
+// makes no difference.
 bool isTried(Disk::Moment moment, int& writes) {
     if (moment != Disk::Write) return true;
     ++writes;
@@ -207,7 +204,7 @@ bool isTried(Disk::Moment moment, int& writes) {
 TEST_P(DealsTest, HappensOnceOrNotAtAllWhateverTheServerDoes) {
     if (!*GetParam().path) return;
     for (std::string fault : {"silent", "cut", "late", "refuse"})
-        // `areCountsMissing`: the server does not tell the number of coins, by which the game sees what has happened.
+        // Without these counts of coins, the game cannot see whether the deal has happened.
         for (bool areCountsMissing : {false, true}) {
             SCOPED_TRACE(fault + (areCountsMissing ? ", and no counts" : ""));
             startAgain();
@@ -226,8 +223,8 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllWhateverTheServerDoes) {
         }
 }
 
-// The network library could send a payment twice without being asked to. So this test uses the real network, and a
-// server in another process.
+// The network library might repeat a payment by itself, so this needs the real network, and a server in another
+// process.
 TEST_P(DealsTest, HappensOnceOrNotAtAllOverTheRealNetwork) {
     if (!*GetParam().path) return;
     ASSERT_TRUE(startLocalServer(server::buildFolder() + "server/server", {server.state, "1"}));
@@ -282,8 +279,7 @@ TEST_P(DealsTest, HappensOnceWhenItsAnswerComesDuringAWalkAlsoIfTheGameIsKilledT
     }
 }
 
-// The player sells a bench. The server has paid for it, but its answer was lost. Meanwhile the player puts all benches
-// into rooms.
+// The server has paid for a bench, but its answer was lost. Meanwhile the player puts all benches into rooms.
 TEST_P(DealsTest, ASaleAlsoTakesFurnitureThatWasPlacedBeforeItsAnswerCame) {
     if (GetParam().name != std::string("Sale")) return;
     startAgain();
@@ -301,7 +297,7 @@ TEST_P(DealsTest, ASaleAlsoTakesFurnitureThatWasPlacedBeforeItsAnswerCame) {
 }
 
 TEST_P(DealsTest, HappensOnceOrNotAtAllWhicheverWriteFails) {
-    // Another write fails each time, until the deal ends before that write.
+    // Each time, a later write fails, until the deal has no more writes.
     for (int failingWrite = 0;; ++failingWrite) {
         SCOPED_TRACE(failingWrite);
         startAgain();
@@ -323,8 +319,7 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllWhicheverWriteFails) {
         }
         EXPECT_EQ(takeErrors().size(), 1u);
         EXPECT_EQ(popups, 1);
-        // The disk is no longer full. But the game must not save again, as it has changes in memory that the file
-        // lacks.
+        // The disk has room again. But nothing more may be saved, as the memory has changes that the file lacks.
         game()->savePlayerData();
         game()->savePlayerGiftBoxData();
         expectOnceOrNotAtAll();
@@ -335,7 +330,7 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllWheneverTheGameIsKilled) {
     startAgain();
     int writes = 0, kills = 0;
     {
-        // Copies the files as they would be if the game were killed at this moment.
+        // As the files would be if the game were killed now.
         Disk disk([&](auto moment) {
             if (isTried(moment, writes)) saveCopy(std::to_string(kills++));
             return true;

@@ -7,8 +7,8 @@ using Status = DiceBattleTurnStatusDTO;
 
 namespace {
 
-// A party with 300 hit points (HP) fights against a boss with 1,000. Nothing is random: the party never makes a
-// critical hit, and the boss always misses.
+// A party with 300 hit points against a boss with 1,000. Nothing is random: the party makes no critical hit, and the
+// boss always misses.
 class DiceBattleServiceTest : public testing::Test {
 protected:
     DiceBattleServiceTest() {

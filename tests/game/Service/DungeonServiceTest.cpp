@@ -18,9 +18,8 @@ constexpr int dungeonId = 2;
 
 std::string text(int number) { return std::to_string(number); }
 
-// The tests use a dungeon with twenty floors. Floor 2 always has the map Fixed, floors 5, 8 and 11 have the map
-// Interval, and each other floor gets one of twenty maps at random. On each floor, the boss has 1,000 hit points (HP).
-// When the party has beaten a boss, the second character joins the party.
+// A dungeon with twenty floors. Floor 2 has the map Fixed, floors 5, 8 and 11 have the map Interval, and the others get
+// one of twenty maps at random. Each boss has 1,000 hit points. Beating one brings the second character into the party.
 class DungeonServiceTest : public GameFixture {
 protected:
     DungeonServiceTest() {
@@ -125,7 +124,7 @@ TEST_F(DungeonServiceTest, TheFirstVisitBeginsOnFloor1WithTwoTravellers) {
     restart();
     EXPECT_EQ(progress().curr_dungeon_map_id, map);
     EXPECT_THAT(party(), ElementsAre(1, 3));
-    events()->enterBoard(dungeonId + 1);  // on the boards of other events, all six travel
+    events()->enterBoard(dungeonId + 1);  // all six travel on other events' boards
     EXPECT_THAT(party(), ElementsAre(1, 2, 3, 4, 5, 6));
 }
 
@@ -160,7 +159,7 @@ TEST_F(DungeonServiceTest, TheWayOutOfABonusAreaLeadsBackToTheSameSquare) {
     EXPECT_EQ(dungeon()->getCurrAreaName(dungeonId), "Treasure");
     ASSERT_TRUE(dungeon()->selectBonusMapInfo(dungeonId));  // a bonus area may lead to another one
     restart();
-    progress().steps_left = 3;  // these steps are lost when the party leaves the bonus area
+    progress().steps_left = 3;  // lost with the bonus area
     dungeon()->setReturnMapInfo(dungeonId);
     restart();
     EXPECT_EQ(progress().curr_dungeon_map_id, before.curr_dungeon_map_id);
@@ -199,7 +198,7 @@ TEST_F(DungeonServiceTest, ANewLevelIsNoticedAlsoWhenSeveralGainsLedToIt) {
 }
 
 TEST_F(DungeonServiceTest, OnlyClothesOfThePartysMembersMakeItStronger) {
-    // Two characters wear clothes with a bonus, but one of them is not in the party.
+    // Two characters wear clothes with a bonus, but only one of them is in the party.
     dungeon()->setDiceBattleStartInfo(dungeonId);
     EXPECT_EQ(battle().partyMaxHp, 150);
     EXPECT_DOUBLE_EQ(battle().atkBonusPer, 0.1);
@@ -227,7 +226,7 @@ TEST_F(DungeonServiceTest, CharactersWhoShouldBeInThePartyAreAddedToIt) {
     dungeon()->fixCaravan(dungeonId);
     EXPECT_THAT(party(), ElementsAre(1, 3, 5));
 
-    master["dungeon_base"][0]["init_chara_id"] = "1,4";  // new master data changes the party's first members
+    master["dungeon_base"][0]["init_chara_id"] = "1,4";  // the party's first members
     restart();
     dungeon()->fixCaravan(dungeonId);
     EXPECT_THAT(party(), ElementsAre(1, 3, 4, 5));
@@ -238,7 +237,7 @@ TEST_F(DungeonServiceTest, AWinIsRewardedOnce) {
     battle().partyAtk = 10000;
     dungeon()->decideTurn({1});
     EXPECT_EQ(dungeon()->endTurn(), DiceBattleResult::Win);
-    restart();  // the game is killed before the win is stored, so the stored turn is played again
+    restart();  // killed before the win is stored: the stored turn is played again
     beginBattle();
     EXPECT_EQ(battle().bossCurrHp, 1000);
     ASSERT_TRUE(dungeon()->resumeTurn());
@@ -297,7 +296,7 @@ TEST_F(DungeonServiceTest, ARestartRepeatsTheDecidedTurnAndTakesNoSecondDoubleDi
     restart();
     beginBattle();
     EXPECT_FALSE(dungeon()->resumeTurn());
-    EXPECT_EQ(battle().bossCurrHp, 923);  // 1000 - 77: the dice show 7, each point takes 10 HP, and clothes add 10 %
+    EXPECT_EQ(battle().bossCurrHp, 923);  // 1000 - 77: the dice show 7, each point takes 10, and clothes add 10 %
 }
 
 TEST_F(DungeonServiceTest, ABossThatHasWonRecoversUnlessThePlayerRetriesForOneOden) {
@@ -362,7 +361,7 @@ TEST_F(DungeonServiceTest, ANewOpeningContinuesOnTheSameFloorUntilTheLastBossIsB
         finishBattle();
         EXPECT_EQ(openAgain(), 20) << run;
         win();
-        EXPECT_EQ(openAgain(), 20) << run;  // the player has not seen the last story yet
+        EXPECT_EQ(openAgain(), 20) << run;  // the last story is still to be seen
         finishBattle();
         dungeon()->decreaseFloorCount(dungeonId);
         EXPECT_EQ(openAgain(), 1) << run;

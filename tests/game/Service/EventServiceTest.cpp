@@ -25,9 +25,8 @@ namespace {
 
 enum Event { Summer = 2, Mini = 3 };
 
-// Event 2, "Summer", is open in January 2030. In February, the player can exchange its doll tickets for prizes. Event 3
-// is a small event on the same days. The scores of all players are kept by a ranking service, which is not the game's
-// own server. The test plays the part of this service.
+// Event 2, "Summer", is open in January 2030. In February, its doll tickets can be exchanged for prizes. Event 3 is a
+// small event on the same days. The test plays the ranking service, which is not the game's own server.
 class EventServiceTest : public GameFixture {
 protected:
     EventServiceTest() {
@@ -62,14 +61,14 @@ protected:
     }
     static PlayerEventEntity& summer() { return visitEvent(Summer); }
 
-    // From the ranking service: the player has this rank and score.
+    // The player's rank and score, as the ranking service sends them.
     static std::string answerWithEntry(int rank, int score, const std::string& ranking = "summer") {
         return R"({"rankings":[{"ranking":{"id":"other"},"order":{}},{"ranking":{"id":")" + ranking +
                R"("},"order":{"rank":")" + std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" +
                std::to_string(score) + R"(","uid":"u7"}}]})";
     }
-    // Opens event 2 on `days`, and its exchange of tickets on the days that the content tool would compute from them.
-    // On 7 February, another event is open instead.
+    // Opens event 2 on `days`, and its exchange on the days that the content tool would derive from them. On 7
+    // February, another event is open.
     void setDays(RowMap days, const char* type) {
         RowMap receipt{{"id", "2"}};  // the days of the exchange
         if (const std::string& runsOn = days["unlock_dow"]; !runsOn.empty()) {
@@ -82,8 +81,7 @@ protected:
         master["event_base"] = {{{"id", "1"}, {"unlock_s_date", "2030/2/7"}, {"unlock_e_date", "2030/2/7"}}, days};
         master["receipt_info"] = {receipt};
     }
-    // In doll tickets, for event 2: {{50, 30}, {99, 5}} means 30 tickets for the ranks 1 to 50, and 5 tickets for the
-    // ranks 51 to 99.
+    // In doll tickets: {{50, 30}, {99, 5}} means 30 for the ranks 1 to 50, and 5 for the ranks 51 to 99.
     void rewardRanks(std::initializer_list<std::pair<int, int>> bands) {
         int start = 1;
         for (auto [end, amount] : bands) {
@@ -96,7 +94,7 @@ protected:
             start = end + 1;
         }
     }
-    // Returns whether the game accepted the answer.
+    // Whether the game accepted the answer.
     static bool requestRank(const std::string& answer) {
         bool isAccepted = false;
         events()->getRank(Summer, [&isAccepted](auto&) { isAccepted = true; });
@@ -104,8 +102,7 @@ protected:
         return isAccepted;
     }
 
-    // From now on, the ranking service keeps the scores that it gets, and tells the player's rank in each ranking. Each
-    // phone has its own account there.
+    // Keeps the scores that it gets, and tells the player's rank in each ranking. Each phone has an account of its own.
     void playRankingService() {
         answerJavaCall("sendRanking", [this](auto& arguments) {
             if (network == Offline) return engine::JavaValue();
@@ -132,17 +129,17 @@ protected:
         return {};
     }
 
-    std::string phone = "u1";                                  // the account of the phone that the player uses
-    std::map<std::string, std::map<std::string, int>> scores;  // for each account and ranking
+    std::string phone = "u1";                                  // the account of the present phone
+    std::map<std::string, std::map<std::string, int>> scores;  // by account and ranking
     enum Network {
         Online,
-        AnswersLost,       // scores reach the ranking service, but no answer comes back
-        EmptyList,         // the ranking service answers that the player has no rank
-        OwnEntriesOnly,    // it answers only requests for the ranks of this phone
-        OtherEntriesOnly,  // it answers only requests for the ranks of other phones
+        AnswersLost,       // scores arrive, but no answer comes back
+        EmptyList,         // the player has no rank
+        OwnEntriesOnly,    // only requests for this phone's ranks are answered
+        OtherEntriesOnly,  // only requests for other phones' ranks are answered
         Offline
     } network = Online;
-    std::string userName;  // the last name that the ranking service got
+    std::string userName;  // as last sent to the ranking service
 };
 
 }  // namespace
@@ -186,7 +183,7 @@ TEST_F(EventServiceTest, EachOpeningOfAWeeklyEventGivesItsRewards) {
         setTime(opening.after);
         events()->cachePlayerEventInfo(Summer);
         for (int visit = 0; visit < 2; ++visit) requestRank(answerWithEntry(1, 40, opening.ranking));
-        // The player gets the tickets for the second week, although those for the first week are still in the gift box.
+        // The second week brings tickets, although those of the first are still in the gift box.
         EXPECT_THAT(game()->_playerGiftBoxList, SizeIs(gifts += 2));
         events()->recieveRankRewardFromGift(Summer, 20);
     }
@@ -210,8 +207,7 @@ TEST_F(EventServiceTest, APlayerWhoMissesTheEndGetsTheRewardAtTheNextOpening) {
     }
     EXPECT_FALSE(events()->ranking.popNewRankReward(Mini));
     EXPECT_TRUE(events()->ranking.popNewRankReward(Summer));
-    // When the event has closed for the second time, the player gets the new tickets, although the tickets from the
-    // first time are still in the gift box.
+    // The event's second closing brings tickets, although those of the first are still in the gift box.
     events()->addItemCount(Summer, 9, 0);
     start("1/16");
     for (int visit = 0; visit < 2; ++visit) events()->getRank(Summer, nullptr);
@@ -226,8 +222,8 @@ TEST_F(EventServiceTest, AScoreThatCouldNotBeSentIsNotSentDuringTheNextOpening) 
     network = Offline;
     events()->addItemCount(Summer, 40, 0);
     setTime("1/9");
-    events()->getRank(Summer, nullptr);  // not answered yet: the answer to the next request counts for this one, too
-    setTime("1/14");                     // the app was in the background meanwhile
+    events()->getRank(Summer, nullptr);  // unanswered: the next answer counts for this request, too
+    setTime("1/14");                     // meanwhile, the app was in the background
     network = Online;
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(scores[phone], IsEmpty());
@@ -240,11 +236,11 @@ TEST_F(EventServiceTest, APlayerWhoChangesPhonesDuringTheEventIsRewardedForTheWh
     visitEvent(Summer);
     events()->addItemCount(Summer, 40, 0);
     phone = "u2";
-    network = AnswersLost;  // so the game does not learn which account the new phone has
+    network = AnswersLost;  // so the game does not learn the new phone's account
     events()->addItemCount(Summer, 30, 0);
     EXPECT_EQ(summer().lobi_uid, "u1");
     start("2/2");
-    network = OtherEntriesOnly;  // the game sees only the first phone's rank, which is worse
+    network = OtherEntriesOnly;  // only the first phone's rank is seen, which is worse
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
     network = Online;
@@ -292,7 +288,7 @@ TEST_F(EventServiceTest, TheBestRankIsRewardedAlsoWhenTheLastScoreWasNeverSent) 
     phone = "u1";
     start();
     network = AnswersLost;
-    events()->getRank(Summer, nullptr);  // not answered yet: the answer to the next request counts for this one, too
+    events()->getRank(Summer, nullptr);  // unanswered: the next answer counts for this request, too
     setTime("2/2");
     for (auto [state, gifts] : {std::pair{OwnEntriesOnly, 0}, {Online, 1}}) {
         network = state;
@@ -337,7 +333,7 @@ TEST_F(EventServiceTest, TheAccountMovesToANewPhoneAlsoWhenNoScoreWasEverAnswere
     start("1/16");
     network = Online;
     EventRanking::saveRankingAccount([] {});
-    // The reward comes only after the move, as a gift that the player has not taken would stay on the old phone.
+    // Only after the move: a gift that was not taken would stay on the old phone.
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
     phone = "u2";
     start("1/16");
@@ -367,8 +363,7 @@ TEST_F(EventServiceTest, ALateAnswerAboutThisPhoneDoesNotCountAsOneAboutTheOldPh
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::amount, 30)));
 }
 
-// The player has not got the rewards for two weeks of an event yet. An older version stored only the first of these
-// weeks, and only one account at the ranking service. In the first week, the other account has a lower place.
+// Two weeks are not rewarded yet, but an older version stored only the first, and only one of two accounts.
 TEST_F(EventServiceTest, OpeningsThatAnOlderVersionHasStoredAreRewarded) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
     rewardRanks({{60, 30}, {99, 5}});
@@ -400,8 +395,7 @@ TEST_F(EventServiceTest, AnEventWithoutARankingStoresNoOpeningsToReward) {
 
 TEST_F(EventServiceTest, ItemsStayUntilTheNextOpeningAlsoWhenTheEventsDaysChange) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}}};
-    // The player took part on Monday, 7 January. Then the master data changes the event's days to `days`, and the
-    // player returns on `date`.
+    // The player took part on Monday, 7 January, and returns on `date`, when the event has new `days`.
     const struct {
         const char *days, *date;
         bool isSameOpening;
@@ -419,16 +413,16 @@ TEST_F(EventServiceTest, ItemsStayUntilTheNextOpeningAlsoWhenTheEventsDaysChange
     }
 }
 
-// Each case tells how a player visits the game before, during and after an event. Between two visits, new master data
-// can change the event's days, and the player can get another phone or lose the network.
+// Each case has the player's visits before, during and after an event. In between, the event's days, the phone and the
+// network can change.
 TEST_F(EventServiceTest, EachRankIsRewardedOnceAndAllTicketsCanBeSpentWhateverHappens) {
     struct Visit {
         const char* date;
-        int wins;     // how many items the player wins during the visit
-        int items;    // how many items the player has after the visit
-        int rewards;  // for how many ranks the player has got a reward by then
+        int wins;     // items that the player wins during the visit
+        int items;    // items after the visit
+        int rewards;  // ranks that have been rewarded by then
         bool canExchange;
-        RowMap newDays = {};  // the days of the event from this visit on, if they change
+        RowMap newDays = {};  // of the event, from this visit on
         Network network = Online;
         const char* phone = "u1";
     };
@@ -627,9 +621,8 @@ TEST_F(EventServiceTest, EachRankIsRewardedOnceAndAllTicketsCanBeSpentWhateverHa
     }
 }
 
-// Only the rankings of weekly events have the event's first day in their names. An older version also added the day for
-// an event that opens only once. After an update of the app, the player must keep their items, and get the reward for
-// their rank once. `update` is the day of the update.
+// Rankings of weekly events have the event's first day in their names. An older version also added it for events that
+// open only once. The player has to keep the items, and be rewarded once, if the app is updated on the day `update`.
 TEST_F(EventServiceTest, AnEventThatBeganInAnOlderVersionContinuesAndIsRewardedOnce) {
     rewardRanks({{99, 20}});
     playRankingService();
@@ -728,7 +721,7 @@ TEST_F(EventServiceTest, AnEventBeginsWithTheTravellersOfTheUsualBoards) {
     for (auto& chara : party) chara.state = chara.id == 1;
     events()->setPlayerEventCharaInfo(party);
     game()->findPlayerChara(6)->state = false;
-    visitEvent(Mini);  // the player only opens its page, and keeps the party of the last event
+    visitEvent(Mini);  // only opens its page, and keeps the last event's party
     EXPECT_FALSE(events()->getPlayerEventCharaInfo()[1].state);
     visitEvent(Summer);
     start();
@@ -771,7 +764,7 @@ TEST_F(EventServiceTest, ANewNameStaysUntilTheRankingServiceHasAcceptedOrRefused
     };
     start();
     events()->cachePlayerEventInfo(Summer);
-    events()->ranking.rename(Summer, "みなみ");  // the ranking service does not answer
+    events()->ranking.rename(Summer, "みなみ");  // gets no answer
     EXPECT_EQ(nameAfterVisit(), "みなみ");
     start();
     EXPECT_EQ(nameAfterVisit(), "みなみ");
@@ -780,14 +773,14 @@ TEST_F(EventServiceTest, ANewNameStaysUntilTheRankingServiceHasAcceptedOrRefused
     EXPECT_EQ(nameAfterVisit(), "はな0");
     events()->ranking.rename(Summer, "みさき");
     cbUpdateUserName("");
-    // After the event, the entry in the ranking may be from an old phone. Its name must not replace the new name.
+    // After the event, the ranking may have an old phone's entry, whose name must not replace the new one.
     start("2/2");
     EXPECT_EQ(nameAfterVisit(), "みさき");
 }
 
 TEST_F(EventServiceTest, OfTheScoresInTheSaveAndInTheRankingTheHigherCounts) {
     start();
-    visitEvent(Summer).item_count = 700;  // the player won items without a network, so the ranking has a lower score
+    visitEvent(Summer).item_count = 700;  // won without a network: the ranking has a lower score
     std::vector<std::int64_t> sent;
     answerJavaCall("sendRanking", [&sent](auto& arguments) {
         sent.push_back(std::get<std::int64_t>(arguments[1]));
@@ -806,7 +799,7 @@ TEST_F(EventServiceTest, AScoreIsSentToTheRankingOnlyOnceItIsStored) {
     events()->cachePlayerEventInfo(Summer);
     game()->setIsPreventingSave(true);  // as during a walk
     events()->addItemCount(Summer, 6, 0);
-    events()->getRank(Summer, nullptr);  // the board's banner requests the rank during the walk
+    events()->getRank(Summer, nullptr);  // as the board's banner does
     awaitAnswers();
     EXPECT_THAT(scores[phone], IsEmpty());
     game()->setIsPreventingSave(false);
@@ -853,14 +846,14 @@ TEST_F(EventServiceTest, TheFirstStoryOfAnEventIsShownOnce) {
     EXPECT_TRUE(game()->hasPlayerEventStory(9, Summer));
     master["event_base"][0]["unlock_dow"] = "火";
     for (auto [day, story] :
-         {std::pair{"1/15", "9"}, {"1/22", "10"}}) {  // later openings: the same story, then a new one
+         {std::pair{"1/15", "9"}, {"1/22", "10"}}) {  // opens again with the same story, then with a new one
         master["event_base"][0]["first_event_story_id"] = story;
         start(day);
         EXPECT_EQ(events()->prepareFirstStory(Summer, SceneType::EventSugoroku), story == std::string("10"));
     }
 }
 
-// In an older version, event 13 was played on another board.
+// In an older version, event 13 had another board.
 TEST_F(EventServiceTest, TheProgressOfAnEventMovesToItsNewBoard) {
     master["event_base"][0]["id"] = "13";
     start();
@@ -891,7 +884,7 @@ TEST_F(EventServiceTest, SomeFurnitureBringsMoreEventItemsWhileItIsInARoom) {
     };
     EXPECT_EQ(events()->getAddItemCountFactorString(), "");
     for (int furniture : {1, 1, 2}) put(furniture);
-    furnishings()->purchase(2);  // this piece is in no room, so it brings nothing
+    furnishings()->purchase(2);  // in no room, so it brings nothing
     visitEvent(Summer);
     sugoroku()->grantEventItems(Summer, 3);
     EXPECT_EQ(summer().item_count, 36);
@@ -924,11 +917,11 @@ TEST_F(EventServiceTest, RewardsForEventItemsComeInOrderAndOnce) {
     EXPECT_TRUE(events()->addItemCount(Summer, 5, 0));
     EXPECT_EQ(summer().earned_item_reward_id, 5);
     events()->addItemCount(Summer, 50, 5);
-    start();  // the game was killed before the last rewards came
+    start();  // the game was killed before the last rewards
     events()->earnEventItemRewardIfNeeded(Summer);
     EXPECT_EQ(summer().earned_item_reward_id, 6);
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::event_item_reward_id, 5)));
-    // The gift names its event, as some goods, such as doll tickets, are valid only in one event.
+    // Some goods, such as doll tickets, are valid only in the gift's event.
     EXPECT_EQ(game()->_playerGiftBoxList.front().param_1, Summer);
     EXPECT_TRUE(game()->hasPlayerEventStory(3, Summer));
     EXPECT_THAT(events()->getUnshownEarnedEventItemRewardList(Summer), SizeIs(2));
@@ -988,7 +981,7 @@ TEST_F(EventServiceTest, TheFinalRankBringsDollTicketsOnce) {
     const PlayerGiftBoxEntity& gift = game()->_playerGiftBoxList.front();
     EXPECT_EQ(gift.type + std::to_string(gift.param_1) + ":" + std::to_string(gift.amount), "E2:20");
 
-    master["event_base"][0]["unlock_e_date"] = "2030/2/9";  // new master data opens the event again
+    master["event_base"][0]["unlock_e_date"] = "2030/2/9";  // opens the event again
     start("2/3");
     events()->cachePlayerEventInfo(Summer);
     events()->addItemCount(Summer, 400, 0);
@@ -1022,8 +1015,8 @@ TEST_F(EventServiceTest, InvalidAnswersOfTheRankingServiceAreIgnored) {
     EXPECT_EQ(summer().item_count, 300);
 }
 
-// The game can request the list of the best players, or the list of the players around the player's own rank. The
-// answers do not say which list they have. So the game has to find out to which request an answer belongs.
+// The answers do not say whether they list the best players or those around the player's own rank: the game has to find
+// out to which request each belongs.
 TEST_F(EventServiceTest, ALateAnswerForOneListIsNotShownAsAnother) {
     start();
     visitEvent(Summer);
@@ -1043,8 +1036,7 @@ TEST_F(EventServiceTest, ALateAnswerForOneListIsNotShownAsAnother) {
         ++requests;
         return engine::JavaValue();
     });
-    // The first answer may be the late answer to the request for the other list. So the game repeats its request, and
-    // shows the second answer.
+    // The first answer may be a late one for the other list. So the game repeats its request, and shows the second.
     requestTop();
     engine::shiftDeviceTime(16);
     requestSelf();
@@ -1053,22 +1045,20 @@ TEST_F(EventServiceTest, ALateAnswerForOneListIsNotShownAsAnother) {
     cbGetRankingDetail(listWith("B-1"));
     EXPECT_EQ(std::exchange(shown, ""), "self B-1");
 
-    // When the third answer has come, all requests are answered. So the next answer can only belong to the next
-    // request.
+    // The third answer was the last to come, so the next one belongs to the next request.
     cbGetRankingDetail(listWith("B-2"));
     requestTop();
     cbGetRankingDetail(listWith("C"));
     EXPECT_EQ(std::exchange(shown, ""), "top C");
 
-    // If an answer has not come for ten minutes, the game no longer expects it.
+    // After ten minutes, an answer is no longer expected.
     requestSelf();
     engine::shiftDeviceTime(600);
     requestTop();
     cbGetRankingDetail(listWith("C"));
     EXPECT_EQ(std::exchange(shown, ""), "top C");
 
-    // The phone was asleep for ten minutes, and then gets the answer to an old request. The game requests the list
-    // again.
+    // After ten minutes of sleep, the phone gets the answer to an old request, and the game sends a new one.
     requestTop();
     engine::shiftDeviceTime(600);
     cbGetRankingDetail(listWith("C"));
@@ -1129,7 +1119,7 @@ TEST_F(EventServiceTest, ANameThatIsTooLongOrForbiddenIsReplacedOrRefused) {
     for (auto [name, sent] : {std::pair{"いちにさんしごろく", "ころもん-"},
                               {"いちにさんしごろ", "いちにさんしごろ-"},
                               {"❤️いちにさんしご", "❤️いちにさんしご-"},
-                              {"神", "ころもん-"}}) {  // the player chose this name before it was forbidden
+                              {"神", "ころもん-"}}) {  // chosen before it was forbidden
         summer().user_name = name;
         events()->sendCurrUserName(Summer);
         EXPECT_EQ(userName, sent);
@@ -1172,7 +1162,7 @@ TEST_F(EventServiceTest, DollTicketsBuyDollsAndClothesOnce) {
         {{"id", "3"}, {"event_id", "2"}, {"item_type", "F"}, {"furniture_L_id", "2"}, {"furniture_S_id", "98"}},
         {{"id", "4"}, {"event_id", "2"}, {"item_type", "C"}, {"furniture_L_id", "98"}}};
     start("2/10");
-    // The lists leave out furniture and clothes that the master data does not have.
+    // Without furniture and clothes that the master data lacks.
     EXPECT_THAT(events()->getEventExchangeFurnitureList(Summer), SizeIs(1));
     EXPECT_THAT(events()->getEventExchangeClothesList(Summer), SizeIs(1));
     events()->recieveRankRewardFromGift(Summer, 15);
@@ -1231,8 +1221,7 @@ TEST_F(EventServiceTest, FurnitureWithTheIdOfOfferedClothesIsNotMarkedAsADoll) {
     EXPECT_TRUE(kinds.at(1).isExchangeFurnitureL);
 }
 
-// Because of a fault in an older version, players have lost doll tickets. This version gives the tickets back, unless
-// the player has spent them.
+// A fault in an older version has lost doll tickets.
 TEST_F(EventServiceTest, LostDollTicketsComeBackOnceUnlessTheyWereSpent) {
     for (const char* type : {"F", "C"})
         master["event_exchange_item"].push_back({{"id", type == std::string("F") ? "1" : "2"},
@@ -1252,7 +1241,7 @@ TEST_F(EventServiceTest, LostDollTicketsComeBackOnceUnlessTheyWereSpent) {
     summer().is_doll_ticket_received = true;
     for (PlayerGiftBoxEntity& ticketGift : game()->_playerGiftBoxList) {
         events()->recoverDollTicketIfNeeded(Summer);
-        EXPECT_EQ(summer().doll_ticket_count, 0);  // the tickets are not lost, as they are still in the gift box
+        EXPECT_EQ(summer().doll_ticket_count, 0);  // not lost: they are still in the gift box
         ticketGift.is_received = true;
     }
     for (int visit = 0; visit < 2; ++visit) events()->recoverDollTicketIfNeeded(Summer);
@@ -1262,7 +1251,7 @@ TEST_F(EventServiceTest, LostDollTicketsComeBackOnceUnlessTheyWereSpent) {
     events()->dolls.buyDoll(events()->getEventExchangeFurnitureList(Summer).at(0), DollExchange::DollSize::Large);
     furnishings()->sell(1);
     summer().doll_ticket_count = 0;
-    for (bool isSpendingStored : {false, true}) {  // older versions did not store whether the player has spent tickets
+    for (bool isSpendingStored : {false, true}) {  // older versions did not store it
         summer().has_spent_doll_tickets = isSpendingStored;
         events()->recoverDollTicketIfNeeded(Summer);
         EXPECT_EQ(summer().doll_ticket_count, 0);
@@ -1270,7 +1259,7 @@ TEST_F(EventServiceTest, LostDollTicketsComeBackOnceUnlessTheyWereSpent) {
     game()->savePlayerData();
     game()->savePlayerGiftBoxData();
     for (const char* doll : {"furniture_L_id", "furniture_S_id"}) master["event_exchange_item"][0][doll] = "3";
-    start("2/11");  // the player can exchange tickets for other dolls now
+    start("2/11");  // by now, there are other dolls
     events()->recoverDollTicketIfNeeded(Summer);
     EXPECT_EQ(summer().doll_ticket_count, 0);
 }

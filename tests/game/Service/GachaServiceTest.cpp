@@ -21,8 +21,7 @@ using testing::SizeIs;
 
 namespace {
 
-// The tests use one gacha, with the ID 7, which the player has seen in the shop. The pieces of furniture 1 to 4 have
-// the rarities 0 to 3.
+// One gacha, with the id 7, which the player has seen in the shop. The furniture 1 to 4 has the rarities 0 to 3.
 class GachaServiceTest : public GameFixture {
 protected:
     GachaServiceTest() {
@@ -32,9 +31,9 @@ protected:
         master["gacha_base"] = {{{"id", "7"}, {"type", "1"}, {"coin_10", "30"}, {"gacha10_rarity", "2"}}};
         master["gacha_base"][0]["image_path"] = "gacha_lucky";
     }
-    // The higher the furniture's weight, the more often the player draws it.
+    // `weight`: how often it is drawn, compared with the others.
     RowMap& addPrize(int furniture, const std::string& weight) {
-        std::string id = std::to_string(100 - furniture);  // falls while the furniture's ID rises, so the orders differ
+        std::string id = std::to_string(100 - furniture);  // falls while `furniture` rises, so that the orders differ
         return master["gacha_item"].emplace_back(
             RowMap{{"id", id}, {"gacha_id", "7"}, {"item_id", std::to_string(furniture)}, {"prob", weight}});
     }
@@ -55,7 +54,7 @@ protected:
                                                           {"cn", makeObfuscatedString(paid, "token")},
                                                           {"fcn", makeObfuscatedString(free, "token")}});
     }
-    // Pays 30 free coins. The server answers how many coins are left.
+    // Pays 30 free coins. The server answers how many are left.
     void pay(const CoinPurchase& purchase, int paidLeft, int freeLeft) {
         setCoinsAtServer(paidLeft, freeLeft);
         GameManager::getInstance()->getCoinSvc()->useAddupCoins(0, 30, purchase, {});
@@ -83,7 +82,7 @@ TEST_F(GachaServiceTest, ItemsAreDrawnWithTheProbabilitiesThatTheListShows) {
     for (const GachaItemDTO& item : items) chances[item.furniture.id] = item.percent;
     EXPECT_EQ(chances, (std::map<int, float>{{1, 25}, {2, 25}, {3, 50}}));
 
-    // The standard deviation of an item's count, if its chance is 50 %. For any other chance, it is smaller.
+    // The deviation of a count with a chance of 50 %. For any other chance, it is smaller.
     constexpr int draws = 20'000, standardDeviation = 71;
     std::map<int, int> counts;
     for (int i = 0; i < draws; ++i) ++counts[gachas->selectItems(7, Kind::Single, items).at(0).furniture.id];
@@ -96,8 +95,8 @@ TEST_F(GachaServiceTest, TenItemsIncludeTheGuaranteedOneAndAtFirstTheCampaignsRa
     constexpr int ofNoEvent = 5;
     master["furniture"].push_back({{"id", std::to_string(ofNoEvent)}, {"rarity", "3"}});
     addPrize(ofNoEvent, "0.5");
-    // Both are candidates for the item that the gacha guarantees. But that item must have at least the rarity 2 (see
-    // gacha10_rarity). So it can only be furniture 3, as furniture 2 has the rarity 1.
+    // Both are candidates for the guaranteed item. But it needs the rarity 2 (gacha10_rarity), which only furniture 3
+    // has.
     for (auto [furniture, chance] : {std::pair{2, "99"}, {3, "1"}}) {
         RowMap& target = addPrize(furniture, "0");
         target["gacha10_target"] = "1";
@@ -139,8 +138,7 @@ TEST_F(GachaServiceTest, TheItemsOfAStepAreDrawnFirstAndGrantedWhenTheyArePaid) 
     addPrize(1, "1000");
     addPrize(2, "1000");
     addPrize(3, "1");
-    // The first step has its own probabilities: the player can only draw furniture 3, which is the prize with the
-    // ID 97.
+    // The first step has odds of its own: only furniture 3 can be drawn, the prize with the id 97.
     master["step_gacha_base"] = {
         {{"id", "5"}, {"gacha_id", "7"}, {"step_count", "1"}, {"gacha_count_at_once", "3"}, {"gacha_prob_rate", "2"}}};
     master["step_gacha_item_prob"] = {
@@ -177,8 +175,8 @@ TEST_F(GachaServiceTest, TheItemsOfAStepAreDrawnFirstAndGrantedWhenTheyArePaid) 
     gachas->drawGacha(7, Kind::Step)->grant();
     EXPECT_THAT(rarities(gachas->lastDraw.items), ElementsAre(2)) << "the second step guarantees this rarity";
     EXPECT_EQ(gachas->lastDraw.bonuses.at(0).param, 9);
-    EXPECT_FALSE(gachas->drawGacha(7, Kind::Step));  // there is no third step
-    step->grant();                                   // a second payment for the first step arrives late
+    EXPECT_FALSE(gachas->drawGacha(7, Kind::Step));  // there are only two steps
+    step->grant();                                   // a late second payment for the first step
     EXPECT_EQ(history().stepGachaCount, 2);
 }
 
@@ -200,14 +198,14 @@ TEST_F(GachaServiceTest, TheDailyDrawIsPossibleAgainOnTheNextDay) {
     dailyDraw->grant();
     EXPECT_FALSE(gachas->drawGacha(7, Kind::Daily));
     EXPECT_TRUE(gachas->drawGacha(7, Kind::Single));
-    GameManager::getInstance()->clearDailyGachaFlgs();  // the login bonus calls this, also later on the same day
+    GameManager::getInstance()->clearDailyGachaFlgs();  // as the login bonus does, also later on the same day
     EXPECT_FALSE(gachas->drawGacha(7, Kind::Daily));
     constexpr double day = 86400;
     engine::shiftDeviceTime(day);
     GameManager::getInstance()->clearDailyGachaFlgs();
     EXPECT_FALSE(history().has_purchased_daily_gacha);
     EXPECT_TRUE(gachas->drawGacha(7, Kind::Daily));
-    dailyDraw->grant();  // yesterday's draw was paid late, and does not use up today's
+    dailyDraw->grant();  // yesterday's draw, paid late, does not use up today's
     EXPECT_TRUE(gachas->drawGacha(7, Kind::Daily));
 }
 

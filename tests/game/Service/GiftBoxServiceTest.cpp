@@ -111,7 +111,7 @@ TEST_F(GiftBoxServiceTest, EachKindOfGiftReachesThePlayerOnce) {
         EXPECT_EQ(owned(), before.back()) << code;
         auto list = box()->getGiftDTOList();
         box()->receiveItem(list.front(), 0);
-        // The list still has the gift, but the box does not. So this must bring nothing more.
+        // Brings nothing more: only the list still has the gift.
         box()->receiveItem(list.front(), 0);
     }
     GameManager::destroy();

@@ -15,7 +15,7 @@ namespace {
 class LoginBonusServiceTest : public GameFixture {
 protected:
     LoginBonusServiceTest() {
-        for (int day = 1; day <= 9; ++day)  // a series of seven days, and one of two days
+        for (int day = 1; day <= 9; ++day)  // a series of seven days, and one of two
             master["login_bonus"].push_back({{"id", std::to_string(day)},
                                              {"login_bonus_id", day <= 7 ? "1" : "2"},
                                              {"item_type", day == 4 ? "C" : "M"},
@@ -47,7 +47,7 @@ TEST_F(LoginBonusServiceTest, AfterTheLastDayOfASeriesTheNextOneBegins) {
     EXPECT_EQ(player().login_bonus_day, 0);
     EXPECT_EQ(player().next_login_bonus_earned_at, common()->getTomorrowRecoverTime());
 
-    bonuses()->updateLoginStatus();  // brings the next item on the same day, too, as it does not check the time
+    bonuses()->updateLoginStatus();  // does not check the time: brings the next item on the same day
     EXPECT_EQ(game()->_playerGiftBoxList.back().amount, 8);
 }
 
@@ -110,7 +110,7 @@ TEST_F(LoginBonusServiceTest, OpenExtraBonusesComeOnceAndInTheirOrder) {
 class SampleLoginBonusTest : public SampleGame {};
 
 TEST_F(SampleLoginBonusTest, EachDayOfTheRealTablesBringsAnItemThatThePlayerCanReceive) {
-    // The tent, which is one of the bonuses, was removed from the game.
+    // One of the bonuses was removed from the game.
     changeRows<FurnitureEntity>("is_invalid = 1", "name = 'キャンプのテント'");
     int days = 0;
     constexpr int year = 365;

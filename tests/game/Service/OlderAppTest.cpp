@@ -28,8 +28,8 @@ using testing::IsEmpty;
 using testing::Not;
 using OlderAppTest = SampleGame;
 
-// In these tests, the player has not updated the app. The app gets new master data, but does not have the pictures,
-// layouts and boards of the new items, events and towns.
+// The player has not updated the app. It gets new master data, but lacks the pictures, layouts and boards of the new
+// items, events and towns.
 TEST_F(OlderAppTest, AnItemWithoutItsFilesIsNeitherSoldNorDrawnNorGivenNorPlaced) {
     using Items = std::vector<MakeOverItemDTO>;
     static constexpr int bench = 1, luckyGacha = 5;
@@ -82,7 +82,7 @@ TEST_F(OlderAppTest, ANewEventAndANewCollaborationDoNotBegin) {
     EXPECT_EQ(events()->getOpenEventId(), 0);
     EXPECT_THAT(eventsWithBanner(), ElementsAre(2));
 
-    constexpr int past = 3;  // this event's board was removed, but its doll tickets can still be spent
+    constexpr int past = 3;  // its board was removed, but its doll tickets can still be spent
     changeRows<EventBannerEntity>("id_for_image = 3", "id_for_image = 2");
     changeRows<ReceiptInfoEntity>("is_shown_in_menu = (id = 3)", "id > 0");
     EXPECT_THAT(eventsWithBanner(), ElementsAre(past));
@@ -92,7 +92,7 @@ TEST_F(OlderAppTest, ANewEventAndANewCollaborationDoNotBegin) {
     EXPECT_EQ(collaboration()->getOpenCollaboId(), 0);
 }
 
-// The new master data moves a town to another board, and adds a new town. The app does not have the new boards yet.
+// The new master data moves a town to another board, and adds one. The app lacks these boards.
 TEST_F(OlderAppTest, TripsLeadOnlyToTownsThatTheBoardsHave) {
     constexpr int station = 13, coast = 1, valley = 3, newTown = 99;
     player().tutorial_phase = TutorialPhase::SeeOff;
@@ -108,9 +108,8 @@ TEST_F(OlderAppTest, TripsLeadOnlyToTownsThatTheBoardsHave) {
                 testing::Each(testing::Field(&DestinationEntity::id, testing::Ne(newTown))));
 }
 
-// A player may move here from a phone with a newer version of the app. The tables in the newer version's save have an
-// additional column `newer`. This app does not know the column, but must keep its values in the right rows: the player
-// may return to the newer version.
+// A player may move here from a phone with a newer app, whose tables have one more column, `newer`, and may return to
+// it. So this app must keep the unknown values in the right rows.
 TEST_F(OlderAppTest, ColumnsOfANewerAppKeepTheirValuesInTheSameRows) {
     constexpr int bench = 1;
     auto* album = game()->getAlbumSvc();
@@ -130,8 +129,7 @@ TEST_F(OlderAppTest, ColumnsOfANewerAppKeepTheirValuesInTheSameRows) {
     auto firstPiece = placeBench();
     placeBench();
 
-    // Each table, and an SQL expression whose value is different in each row. The test stores this value in the column
-    // `newer`.
+    // Each table with an SQL expression that differs in each row, and is stored in `newer`.
     const std::pair<db::Table*, std::string> tables[] = {
         {PlayerDAO<PlayerCharaEntity>::getInstance(), "id"},
         {PlayerDAO<PlayerCaptureCharaEntity>::getInstance(), "filePath"},

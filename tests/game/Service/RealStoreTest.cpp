@@ -11,8 +11,8 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 
 namespace {
 
-// Behaves like the store on a real phone. The store refuses to sell a pack of coins again until the game has finished
-// the last order for the same pack. A player may also pay in cash, some days after the order.
+// Like the store on a real phone, refuses to sell a pack of coins again until the game has finished the last order for
+// it. A player may pay in cash, days after the order.
 class RealStoreTest : public SampleGame {
 protected:
     RealStoreTest() {
@@ -78,8 +78,8 @@ protected:
     long paidCoins() const { return server::Players(server.state, "").all().at(0).paidCoins; }
 
     SampleServer server;
-    std::vector<std::string> openOrders;  // the products whose orders the game has not finished
-    int order = 0;                        // the number of the last order
+    std::vector<std::string> openOrders;  // products whose orders the game has not finished
+    int order = 0;                        // the last order's number
     bool isPaid = true, isOffline = false, refusesAll = false;
     static constexpr int small = 1, smallCoins = 10, large = 6, largeCoins = 520;  // packs of coins
 };
@@ -90,7 +90,7 @@ TEST_F(RealStoreTest, APackCanBeBoughtAgainAlsoWhenTheStoreMissedThatItsOrderWas
     isOffline = true;
     buy(small);
     isOffline = false;
-    // The store refuses, as it does not know that the first order was finished. Then the game reports that again.
+    // The store does not know that the first order was finished, and refuses. Then the game reports that again.
     buy(small);
     buy(small);
     EXPECT_EQ(paidCoins(), 2 * smallCoins);
@@ -132,12 +132,12 @@ TEST_F(RealStoreTest, APackThatIsPaidAfterARestartComesAtOnce) {
 }
 
 TEST_F(RealStoreTest, APackHasTheCoinsOfItsFirstOrderAlsoWhenThePlayerOrdersAgain) {
-    player().tutorial_phase = TutorialPhase::Finished;  // during the tutorial, no backup is made
+    player().tutorial_phase = TutorialPhase::Finished;  // the tutorial makes no backups
     isPaid = false;
     buy(large);
     changeRows<VirtualCoinEntity>("bonus = 0", "1");
     buy(large);
-    damage("player");  // so the game restores a backup, which must also know the coins of the first order
+    damage("player");  // the restored backup must also know the coins of the first order
     isPaid = true;
     restart();
     EXPECT_EQ(takeErrors().size(), 1u);
@@ -148,13 +148,13 @@ TEST_F(RealStoreTest, APackFromAVoucherHasTodaysCoinsNotThoseOfARefusedOrder) {
     refusesAll = true;
     buy(large);
     changeRows<VirtualCoinEntity>("bonus = bonus + 100", "1");
-    openOrders.push_back(PurchaseService::getPurchaseItemId(large));  // the player redeems a voucher in the store's app
+    openOrders.push_back(PurchaseService::getPurchaseItemId(large));  // a voucher, redeemed in the store's app
     restart();
     EXPECT_EQ(paidCoins(), largeCoins + 100);
 }
 
-// Two sisters use their mother's account at the store. One of them has ordered a pack of coins, and pays in cash later.
-// So the store delivers the pack to both phones.
+// Two sisters share their mother's account at the store. One has ordered a pack of coins, and pays later in cash: the
+// store delivers it to both phones.
 TEST_F(TwoDevices, APackComesToItsBuyerAlsoWhenAnotherPhoneSendsTheReceipt) {
     changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // a campaign with presents
     std::string buyer;

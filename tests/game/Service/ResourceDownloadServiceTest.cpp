@@ -18,7 +18,7 @@ protected:
         player.tutorial_phase = TutorialPhase::SeeOff;
     }
 
-    // Returns the events that the service sends in the next 20 seconds: percentages, "finished" and "failed".
+    // The events of the next 20 seconds: percentages, "finished" and "failed".
     std::string run(const std::function<void()>& start) {
         std::string events;
         EventListener progress(GameEvent::updateDownloadProgression,
@@ -32,7 +32,7 @@ protected:
     std::string update() {
         return run([this] { packs->startUpdate(); });
     }
-    // Has already asked the server which packs are new.
+    // Has asked the server which packs are new.
     RefPtr<ResourceDownloadService> checked() {
         RefPtr<ResourceDownloadService> service = make<ResourceDownloadService>();
         step(0);
@@ -58,7 +58,7 @@ TEST_F(ResourceDownloadServiceTest, EachPackCountsEquallyInTheProgress) {
     EXPECT_TRUE(fileExists(writablePath() + "resources_v3/csb/velvetto_UI/0"));
     EXPECT_TRUE(fileExists(writablePath() + "resources_v3/tmx/0"));
 
-    // The master data requires version 5, which the server does not have yet.
+    // The master data requires version 5, which the server lacks.
     packs = checked();
     EXPECT_TRUE(packs->isOwningOldResource());
     EXPECT_EQ(update(), "");
@@ -67,29 +67,29 @@ TEST_F(ResourceDownloadServiceTest, EachPackCountsEquallyInTheProgress) {
     EXPECT_EQ(player.resource_ver, "5");
     EXPECT_FALSE(checked()->isOwningOldResource());
 
-    // Clearing the cache also replaces a damaged file that has not changed at the server.
+    // Clearing the cache also replaces a damaged file, although the server has no newer one.
     const std::string damaged = writablePath() + "resources_v3/tmx/0";
     writeFile(damaged, "?");
     run([this] { packs->reloadResources(); });
     EXPECT_EQ(readPlainFile(damaged), Bytes{'5'});
 }
 
-// The service asks the server for each pack whether there is a newer version. The answers come when the download has
-// already begun. They must neither end the download nor raise its progress above 100 %.
+// The answers, whether a pack has a newer version, come during the download. They must neither end it nor raise its
+// progress above 100 %.
 TEST_F(ResourceDownloadServiceTest, ADownloadMayBeginBeforeTheChecksAreAnswered) {
     server.files = {{"csb/android_share", 1}, {"csb/dice", 1}};
     packs = make<ResourceDownloadService>();
     EXPECT_EQ(run([this] { packs->reloadResources(); }), "4 12 finished ");
 }
 
-// On a slow network, the player may accept the download before the server has listed the packs.
+// On a slow network, the player may accept the download earlier.
 TEST_F(ResourceDownloadServiceTest, ANewPlayersDownloadWaitsUntilAllPacksAreListed) {
     server.files = {{"csb/dice", 1}, {"tmx", 1}};
     packs = make<ResourceDownloadService>();
     EXPECT_THAT(update(), testing::EndsWith("100 finished "));
     EXPECT_TRUE(fileExists(writablePath() + "resources_v3/tmx/0"));
 
-    // A player who has all packs need not wait for the server.
+    // With all packs, a player need not wait for the server.
     for (auto& [name, count] : server.files) count = 1;
     packs = checked();
     update();
@@ -106,14 +106,13 @@ TEST_F(ResourceDownloadServiceTest, ADownloadContinuesAfterFourFailuresInARowBut
     server.failures = {{"csb/dice", 5}};
     packs = checked();
     EXPECT_EQ(update(), "failed ");
-    EXPECT_EQ(update(), "");  // no further try before the next start of the game
+    EXPECT_EQ(update(), "");  // not before the next start of the game
     EXPECT_EQ(player.resource_ver, "1");
     packs = checked();
     EXPECT_EQ(update(), "50 100 finished ");
 }
 
-// When the server is down, it is down for all players at the same time. Their games must not give up at once, but also
-// not overload the server with requests.
+// A server is down for all players at once. Their games must not give up, but not overload it with requests either.
 TEST_F(ResourceDownloadServiceTest, ADownloadSurvivesAShortOutageWithFewRequests) {
     server.files = {{"tmx", 100}};
     packs = checked();
@@ -131,12 +130,12 @@ TEST_F(ResourceDownloadServiceTest, WithoutAServerTheGameStartsWithWhatItHas) {
     server.isDown = true;
     packs = checked();
     EXPECT_FALSE(packs->shouldUpdate());
-    packs = make<ResourceDownloadService>();  // it does not know yet whether there are newer packs
+    packs = make<ResourceDownloadService>();  // does not know yet whether there are newer packs
     EXPECT_EQ(update(), "finished ");
     EXPECT_EQ(run([this] { packs->reloadResources(); }), "failed ");
 }
 
-// The master data requires newer packs, but the server has not answered whether there are any.
+// The master data requires newer packs.
 TEST_F(ResourceDownloadServiceTest, TheOldPacksStayWhileTheServerDoesNotAnswer) {
     server.files = {{"csb/dice", 1}, {"tmx", 1}};
     packs = checked();
@@ -177,7 +176,7 @@ TEST_F(ResourceDownloadServiceTest, TheOldPacksStayWhileTheServerListsNoNewerOne
     EXPECT_EQ(player.resource_ver, "5");
 }
 
-// In a train, for example, the connection is lost again and again.
+// As in a train, where the connection is lost again and again.
 TEST_F(ResourceDownloadServiceTest, ADownloadSurvivesAnyNumberOfFailuresWhileFilesArrive) {
     constexpr int files = 8;
     server.files = {{"tmx", files}};

@@ -28,8 +28,8 @@ namespace {
 
 enum Furniture { Bench = 1, Stool = 2, Sofa = 3 };
 
-// The player has 20,000 yen, and a bench in the first room. Whenever possible, a character comes and sits on the bench.
-// The visit takes 90 minutes, and costs the player 2.5 yen a second.
+// The player has 20,000 yen, and a bench in the first room. Whenever possible, a character visits it for 90 minutes, at
+// 2.5 yen a second.
 class RoomServiceTest : public GameFixture {
 protected:
     RoomServiceTest() {
@@ -140,7 +140,7 @@ TEST_F(RoomServiceTest, AffectionGrowsWithEachMinuteOfAVisit) {
         RowMap& visitor = master["visit_chara"][0];
         visitor["visit_time_min"] = visitor["visit_time_max"] = minutes;
         visitor["add_love_rate"] = rate;
-        visitor["steal_money_rate"] = "0";  // costs nothing
+        visitor["steal_money_rate"] = "0";
         start();
         int before = game()->getPlayerCharaInfo(1).love_rate;
         rooms()->updateVisitPlan();
@@ -187,7 +187,7 @@ TEST_F(RoomServiceTest, AVisitLastsNoLongerThanThePlayerCanPay) {
     const struct {
         std::int64_t yen;
         const char* shortest;
-        long longest;  // 0 if no visit comes
+        long longest;  // 0: no visit
     } cases[] = {{1000, "20", 0}, {1000, "10", 16}, {0, "0", 0}, {200'000'000'000, "200000000", 200'000'000}};
     for (auto& [yen, shortest, longest] : cases) {
         master["visit_chara"][0]["visit_time_min"] = shortest;
@@ -204,7 +204,7 @@ TEST_F(RoomServiceTest, AVisitLastsNoLongerThanThePlayerCanPay) {
 }
 
 TEST_F(RoomServiceTest, AVisitCostsNoMoreThanThePlayerHas) {
-    master["visit_chara"][0]["steal_money_rate"] = "0.07";  // 4.2 yen a minute; the game plans visits with 4
+    master["visit_chara"][0]["steal_money_rate"] = "0.07";  // 4.2 yen a minute; visits are planned with 4
     start();
     player().yen = 360;
     rooms()->updateVisitPlan(getNow());
@@ -216,11 +216,11 @@ TEST_F(RoomServiceTest, AVisitCostsNoMoreThanThePlayerHas) {
 TEST_F(RoomServiceTest, AllVisitorsTogetherCostNoMoreThanThePlayerHas) {
     start();
     const std::vector benches{bench, place(Bench), place(Bench)};
-    rooms()->updateVisitPlan();  // a visit costs 13,500 yen, so there is only enough for one
+    rooms()->updateVisitPlan();  // at 13,500 yen a visit, there is only enough for one
     EXPECT_EQ(std::ranges::count_if(benches, [](int piece) { return visitTo(piece).visitAt > 0; }), 1);
 }
 
-// Some visitors belong to a set: either all of them come, or none.
+// Of a set of visitors, all come or none.
 TEST_F(RoomServiceTest, ASetComesOnlyWhenThereAreSeatsForAll) {
     master["visit_chara"].clear();
     for (int i = 0; i < 3; ++i) addVisitor(Bench, "F", "1");
@@ -286,8 +286,7 @@ TEST_F(RoomServiceTest, AVisitorWhoWasSentAwayComesBackAfterFiveMinutes) {
     EXPECT_GT(visitTo(bench).visitAt, getNow());
 }
 
-// The game uses random numbers to plan visits. This must not change the random numbers of the dice: with the same seed,
-// the next throw is the same whether the game has planned visits or not.
+// Visits are planned with random numbers. With the same seed, the dice must still fall in the same way.
 TEST_F(RoomServiceTest, PlanningVisitsDoesNotChangeTheNextThrow) {
     start();
     std::set<std::uint32_t> throws;
@@ -319,7 +318,7 @@ TEST_F(RoomServiceTest, FurnitureMarkedAsAloneHasOneVisitorAtATime) {
     EXPECT_GT(visits, 0);
 }
 
-// A SubChara is an uninvited guest. She takes some of the player's yen, unless the player sends her away.
+// A SubChara is an uninvited guest, who takes some of the player's yen unless she is sent away.
 TEST_F(RoomServiceTest, SendingAwayASubCharaBringsItsRewardOnce) {
     master["room_param"][0]["sub_chara_visit_rate"] = "100";
     master["visit_chara"][0]["visit_room_rate"] = "-1";
@@ -417,7 +416,7 @@ TEST_F(RoomServiceTest, LockingARoomEndsItsVisitsWithoutAnyCost) {
     wait(60);
     EXPECT_TRUE(rooms()->hasVisitCharaInStay(1));
     rooms()->lockRoom(1);
-    rooms()->lockRoom(2);  // the player does not own this room
+    rooms()->lockRoom(2);  // not owned
     master["room_param"][0]["sub_chara_visit_rate"] = "100";
     start();
     wait(1000);
@@ -497,7 +496,7 @@ TEST_F(RoomServiceTest, NotificationsOfDiceAndSubCharasFollowThePlayersSettings)
 
 TEST_F(RoomServiceTest, AVisitorIsReportedUntilThePlayerLooksIntoTheRoom) {
     start();
-    std::vector<bool> events;  // true when a visitor is there whom the player has not seen
+    std::vector<bool> events;  // true: a visitor is there whom the player has not seen
     engine::EventListener listener(GameEvent::charaCameToRoom, [&](bool isWaiting) { events.push_back(isWaiting); });
     rooms()->updateVisitPlan();
     rooms()->startMonitoringVisitChara();
@@ -583,7 +582,7 @@ TEST_F(RoomServiceTest, PresentsComeOnceEachAsAffectionGrows) {
     EXPECT_THAT(rooms()->getVisitorsWithPresents(1), IsEmpty());
     rooms()->updateVisitPlan();
     wait(60);
-    EXPECT_THAT(rooms()->getVisitorsWithPresents(1), SizeIs(1));  // only the first character is in the room
+    EXPECT_THAT(rooms()->getVisitorsWithPresents(1), SizeIs(1));  // the first character, who alone is in the room
 }
 
 // ---- Rooms ----
@@ -634,7 +633,7 @@ TEST_F(RoomServiceTest, ChangesOfARoomStayUntilTheirItemsAreWithdrawn) {
                                              [] { rooms()->popPoster(1, First); }};
     for (const auto& change : changes) {
         change();
-        start();  // restarts the game, which loses any change that was not stored at once
+        start();  // a restart loses what was not stored at once
     }
     auto list = rooms()->getRoomSelectInfoList();
     ASSERT_THAT(list, SizeIs(2));
@@ -673,7 +672,7 @@ TEST_F(RoomServiceTest, VisitorsMoveWithTheirFurniture) {
     EXPECT_EQ(rooms()->getUnsedCount(item), 1);
 }
 
-// With a "recall" in the master data, the developers can take an item away from one player.
+// By a recall in the master data, developers take an item away from one player.
 TEST_F(RoomServiceTest, EachRecallTakesItsItemOnce) {
     start();
     PlayerPurchaseEntity account;
@@ -713,7 +712,7 @@ TEST_F(RoomServiceTest, FurnitureIsNewUntilItIsPlacedAndTheNewestCopyIsRemovedFi
     EXPECT_FALSE(furnishings()->getFurnitureDTO(Stool)->isNew);
     MakeOverItemDTO item(*furnishings()->getFurnitureDTO(Stool));
     rooms()->sellMakeOverItem(item);
-    rooms()->sellMakeOverItem(item);  // does nothing, as the last stool is in use
+    rooms()->sellMakeOverItem(item);  // does nothing: the last stool is in use
     EXPECT_EQ(item.furniture.ownedCount, 1);
     EXPECT_EQ(furnishings()->deleteFurniture({{Stool, 2}}).size(), 1u);
     start();

@@ -11,8 +11,7 @@ using namespace engine;
 
 namespace {
 
-// In these tests, the game sends its requests to the small server from the folder server/. The game and the server have
-// separate code for encoding and decoding messages. The tests find differences between the two.
+// The game talks to the small server in server/. Each has its own code for the messages: these tests find differences.
 class SampleServerTest : public SampleGame {
 protected:
     SampleServerTest() {
@@ -68,8 +67,8 @@ TEST_F(SampleServerTest, GiftsPaymentsSalesAndPacksOfCoinsWork) {
     awaitAnswers();
     EXPECT_EQ(countCoins(), "0+515");
 
-    // The answer to the first purchase is lost. Before the next purchase, the game sends the first receipt again. The
-    // player must get the coins for this receipt only once.
+    // The first purchase's answer is lost, so its receipt is sent again before the next purchase. It must bring coins
+    // only once.
     server.writeControlFile("/api/vd = cut 1");
     int bought = 0;
     for (int type : {1, 2}) {
@@ -117,7 +116,7 @@ TEST_F(SampleServerTest, AMigrationIdWorksOnceAndOnlyWithItsPlayersId) {
     auto record = [&](auto answer) { answers.push_back(answer ? *answer : -1); };
     client->requestGenerateMigrationId([&](auto issued) { id = issued.value_or(""); });
     awaitAnswers();
-    client->requestValidateMigrationId(id, record);  // refused, as it is the device's own ID
+    client->requestValidateMigrationId(id, record);  // refused: the device's own id
     awaitAnswers();
     client->requestMigration("wrong", id, "12", record);
     awaitAnswers();
@@ -149,8 +148,8 @@ TEST_F(SampleServerTest, TheGameLearnsHowFarItsClockIsFromTheServers) {
     }
     EXPECT_THAT(differences, ElementsAre(0, 10, 2000, 1000, 1000));
 
-    // When the player returns to the app, the game requests the time again. The first request, which has no answer yet,
-    // then gets the answer to the second one.
+    // When the player returns to the app, the time is requested again. The answer also counts for the first request,
+    // whose own was lost.
     differences.clear();
     server.writeControlFile("/api/nst = cut 1");
     requestTime();

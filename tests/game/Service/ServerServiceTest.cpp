@@ -134,7 +134,7 @@ TEST_F(ServerServiceTest, ANewPlayerGetsCredentialsAndEachGiftOnce) {
                R"(","ms":"Sorry"})";
     };
     replies["/api/gtu"] = reply(player("2"), ",\"cpt\":[" + gift(7, 1, 100) + "," + gift(9, 100'005, 3) + "," +
-                                                 gift(11, 800'010, 1) + "]");  // goods that only a newer app knows
+                                                 gift(11, 800'010, 1) + "]");  // only a newer app knows this item
     replies["/api/upcpt"] = "{\"sc\":1}";
     server->initUserData();
     EXPECT_THAT(takeRequests(),
@@ -143,8 +143,7 @@ TEST_F(ServerServiceTest, ANewPlayerGetsCredentialsAndEachGiftOnce) {
     EXPECT_EQ(readAccount().user_id, "2");
     EXPECT_EQ(readAccount().token, "tok1");
     EXPECT_EQ(readAccount().sid, "S0001");
-    // The game has told the server that the gifts have arrived, but the server has refused this request. So the server
-    // sends the gifts again.
+    // The server refused to hear that the gifts have arrived, and sends them again.
     server->resume({});
     EXPECT_EQ(takeRequests().size(), 2u);
     auto gifts = PlayerDAO<PlayerGiftBoxEntity>::getInstance()->getAllData();
@@ -215,8 +214,7 @@ TEST_F(ServerServiceTest, APaymentBringsItsGoodsOnlyWhenTheServerAcceptsIt) {
     EXPECT_EQ(coins->getGCoinCount(), 830);
     EXPECT_EQ(takeMessageBoxCount(), 1);
 
-    // Meanwhile, the game also sends a log of the player's actions, and gets no reply. The payment must succeed all the
-    // same.
+    // A log of the player's actions, which gets no reply, must not disturb the payment.
     replies["/api/sp"] = reply({{"cn", secret(120)}, {"fcn", secret(800)}});
     coins->useAddupCoins(0, 30, dice, onAnswer);
     server->requestGeneralActionLog(LogType::EventRebuilt);
@@ -226,8 +224,7 @@ TEST_F(ServerServiceTest, APaymentBringsItsGoodsOnlyWhenTheServerAcceptsIt) {
     EXPECT_EQ(takeMessageBoxCount(), 0);
 }
 
-// In each request, a token proves to the server that the request comes from this player's device. After each deal, the
-// server sends a new token.
+// A token proves that a request comes from this player's device. Each deal replaces it.
 TEST_F(ServerServiceTest, AnOlderAnswerAfterADealDoesNotRestoreTheOldToken) {
     replies["/api/sp"] = reply({{"tn", secret("tok2")}, {"cn", secret(0, "tok2")}, {"fcn", secret(5, "tok2")}});
     replies["/api/gtu"] = reply(player(), ",\"cpt\":[]");
@@ -268,7 +265,7 @@ TEST_F(ServerServiceTest, AReplyWithoutATokenKeepsTheLastOne) {
     EXPECT_EQ(free, 7);
 }
 
-// After a refund, the number of paid coins at the server can be below zero.
+// A refund can bring the paid coins at the server below zero.
 TEST_F(ServerServiceTest, ANegativeCountOfPaidCoinsIsShownAsNoneAndLeavesTheFreeOnes) {
     replies["/api/gtu"] = counts(-5, 30);
     coins->getCoinAmountFromServer(StageId::Shop, {});
@@ -307,7 +304,7 @@ protected:
         });
     }
 
-    // The transactions whose receipts the server has not accepted yet.
+    // Transactions whose receipts the server has not accepted yet.
     static std::vector<std::string> waitingReceipts() {
         std::vector<std::string> transactions;
         for (const RowMap& row : PlayerDAO<PlayerPurchaseReceiptEntity>::getInstance()->getAllData())
@@ -345,7 +342,7 @@ TEST_F(PurchaseTest, AReceiptWaitsForTheServerAndThePlayerDoesNotPayAgain) {
     EXPECT_THAT(takeRequests(), ElementsAre(posted));
     EXPECT_EQ(takeMessageBoxCount(), 1);
     EXPECT_THAT(waitingReceipts(), ElementsAre("t1"));
-    master["virtual_coin"][1]["amount"] = "7";  // the new amount must not apply to this purchase
+    master["virtual_coin"][1]["amount"] = "7";  // must not apply to this purchase
     importMaster();
     bought = "";
     buy();
@@ -361,8 +358,7 @@ TEST_F(PurchaseTest, AReceiptWaitsForTheServerAndThePlayerDoesNotPayAgain) {
     EXPECT_EQ(result, "done ");
     buy();
     EXPECT_EQ(bought, product);
-    // This time, the store sends the receipt only together with its answer, and the server does not answer how many
-    // coins the player has.
+    // Now the store sends the receipt only with its answer, and the server does not say how many coins the player has.
     replies["/api/vd"] = "{\"sc\":0}";
     NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB("t2", "r", "s");
     awaitAnswers();
@@ -451,7 +447,7 @@ TEST_F(PurchaseTest, ReceiptsAreSentInOrderAndARefusedOneStopsTheRest) {
     retry();
     EXPECT_THAT(takeRequests(), ElementsAre(HasSubstr("googleData=1&"), HasSubstr("googleData=2&")));
     EXPECT_TRUE(isDone);
-    EXPECT_THAT(waitingReceipts(), ElementsAre("t0"));  // the game does not know its pack
+    EXPECT_THAT(waitingReceipts(), ElementsAre("t0"));  // its pack is unknown
     EXPECT_THAT(takeErrors(), ElementsAre(HasSubstr("\"unknown\"")));
     EXPECT_EQ(PurchaseService::getPurchaseSaleCount(sale), 2);
     EXPECT_THAT(tracked, HasSubstr("(Sale) "));
@@ -469,7 +465,7 @@ TEST_F(PurchaseTest, AReceiptThatIsAcceptedDuringAWalkIsFinishedAndReportedWhenT
     server->retryValidatingReceipt({});
     awaitAnswers();
     EXPECT_EQ(finished, 0);
-    // If the game were killed now, it would send the receipt again. So it must not report the purchase yet.
+    // Killed now, the game would send the receipt again. So the purchase must not be reported yet.
     EXPECT_EQ(tracked, "");
     common()->onExecSceneTransition();
     awaitAnswers();

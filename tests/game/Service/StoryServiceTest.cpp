@@ -31,7 +31,7 @@ protected:
             return engine::JavaValue();
         });
     }
-    ~StoryServiceTest() override { awaitAnswers(); }  // calls that are still due add to `events`
+    ~StoryServiceTest() override { awaitAnswers(); }  // due calls still add to `events`
 
     void setTownStories(int phases) {
         master["goal_story"].clear();
@@ -47,7 +47,7 @@ protected:
     }
     StoryInvokeService& invoke() { return *stories(); }
 
-    // Returns the ID of the story that is told there, or 0.
+    // The id of the story that is told there, or 0.
     int arrive(int destination = town) {
         GameManager::getInstance()->_playerEntity->dest_id = destination;
         invoke().arriveAtGoal();
@@ -93,7 +93,7 @@ TEST_F(StoryServiceTest, ATownCountsAsReachedAlsoWithoutAStory) {
     auto* game = startPlaying();
     EXPECT_EQ(arrive(6), 0);
     EXPECT_EQ(takeErrors().size(), 1u);
-    game->_playerCharaList[2].state = 0;  // a town tells its stories only when all six characters come
+    game->_playerCharaList[2].state = 0;  // towns tell their stories only to all six characters
     arrive();
     EXPECT_EQ(sugoroku()->getReachedDestCount(), 2);
     EXPECT_EQ(sugoroku()->getAllStoryReleasedDestCount(), 0);
@@ -149,7 +149,7 @@ TEST_F(StoryServiceTest, TheListShowsWhichStoriesCanBeReadAgain) {
     EXPECT_EQ(GameManager::getInstance()->getStoryListSvc()->getCharaStoryInfoList().at(0).readCount, 2);
 }
 
-// Event 5 repeats event 1, and tells the same first story.
+// Event 5 repeats event 1, with the same first story.
 TEST_F(StoryServiceTest, AStoryOfARepeatedEventIsListedWithTheOriginalEvent) {
     constexpr int original = 1, repeated = 5;
     master["event_base"] = {{{"id", "1"}, {"first_event_story_id", "1"}}, {{"id", "5"}, {"first_event_story_id", "1"}}};
@@ -188,7 +188,7 @@ TEST_F(StoryServiceTest, GoingBackSkipsFilmsAndRestoresTheAnimationAndPoseOfALin
     EXPECT_EQ(story.getStoryInfo().phrase, "B");
 }
 
-// The window with the text also shows the speaker's name. The name only changes when another character speaks.
+// The window shows the speaker's name, which changes only with the speaker.
 TEST_F(StoryServiceTest, TheSameSpeakerIsRecognisedForwardsAndBackwards) {
     const RowMap speakers{{"left_chara_id", "1"}, {"right_chara_id", "2"}};
     auto line = [&speakers](const char* talking, const char* mob) {

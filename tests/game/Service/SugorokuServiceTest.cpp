@@ -14,8 +14,8 @@ using SugorokuServiceTest = SampleGame;
 
 TEST_F(SugorokuServiceTest, DiceRecoverWithTimeUpToTheMaximum) {
     auto& player = *game()->_playerEntity;
-    const int full = game()->getSugorokuParam().dice_max_count;          // dice recover up to this number
-    const int maximum = game()->getSugorokuParam().dice_earn_max_count;  // won dice raise the count up to this number
+    const int full = game()->getSugorokuParam().dice_max_count;          // up to which dice recover
+    const int maximum = game()->getSugorokuParam().dice_earn_max_count;  // up to which dice can be won
     const long interval = game()->getSugorokuParam().dice_recovery_interval, now = 1'000'000;
     engine::holdDeviceTime(now);
     struct {
@@ -35,18 +35,18 @@ TEST_F(SugorokuServiceTest, DiceRecoverWithTimeUpToTheMaximum) {
     sugoroku()->updateDiceCountRecoveryTime();
     EXPECT_EQ(player.dice_count, full - 1);
     EXPECT_EQ(player.dice_count_fully_recovered_at, now + interval);
-    player.dice_count_fully_recovered_at = now + 20 * interval;  // was planned when dice recovered more slowly
+    player.dice_count_fully_recovered_at = now + 20 * interval;  // planned when dice recovered more slowly
     common()->onStartPlaying();
     EXPECT_EQ(player.dice_count, full - 1);
     EXPECT_EQ(player.dice_count_fully_recovered_at, now + interval);
-    common()->onGetServerTime(/*isKnown=*/false, 0);  // without the server's time, no dice recover
+    common()->onGetServerTime(/*isKnown=*/false, 0);  // no dice recover without the server's time
     engine::holdDeviceTime(now + 50 * interval);
     sugoroku()->updateDiceCountRecoveryTime();
     EXPECT_EQ(player.dice_count, full - 1);
     player.dice_count = maximum - 2;
     sugoroku()->increaseDiceCount(5);
     EXPECT_EQ(player.dice_count, maximum);
-    player.dice_count = maximum + 9;  // the player won these when the maximum was higher
+    player.dice_count = maximum + 9;  // won when the maximum was higher
     sugoroku()->increaseDiceCount(1);
     EXPECT_EQ(player.dice_count, maximum + 9);
 }
@@ -78,7 +78,7 @@ TEST_F(SugorokuServiceTest, CancellingAChangeOfThePartyKeepsAffectionEarnedMeanw
     sugoroku()->keepPrevPlayerInfo();
     PartyChanges::place(CharaType::Second, 0, false);
     PartyChanges::dress(CharaType::Second, before.clothes_id + 1);
-    game()->increaseLoveRate(2, 5);  // as when a character's visit to a room ends
+    game()->increaseLoveRate(2, 5);  // as after a character's visit to a room
     sugoroku()->rewindPrevPlayerInfo();
     const CharaDTO& after = game()->getPlayerCharaInfo(2);
     EXPECT_EQ(after.love_rate, before.love_rate + 5);
@@ -99,7 +99,7 @@ TEST_F(SugorokuServiceTest, ExperienceMayRaiseSeveralLevelsAndEachBringsItsRewar
                             ExpBarActionInfo{3, share(15, third), 15}));
     EXPECT_EQ(chara.total_trip_exp, 10 + second + 15);
     EXPECT_EQ(sugoroku()->getLevelUpHintText(chara), "次のLvまであと" + std::to_string(third - 15) + "Exp");
-    chara.trip_exp = third + 40;  // new master data has made this level cheaper
+    chara.trip_exp = third + 40;  // this level has become cheaper
     EXPECT_EQ(sugoroku()->getLevelUpHintText(chara), "次のLvまであと0Exp");
     const auto bar = sugoroku()->updateCharaExp(CharaType::First, 7);
     EXPECT_THAT(bar, ElementsAre(ExpBarActionInfo{3, 1, 0}, ExpBarActionInfo{4, share(47, chara.nextLevelExp), 47}));
@@ -141,13 +141,13 @@ TEST_F(SugorokuServiceTest, AFindBringsTheYenThatItsTextNames) {
 TEST_F(SugorokuServiceTest, TheRouletteOffersEachOtherTownEquallyOften) {
     auto& player = *game()->_playerEntity;
     player.tutorial_phase = TutorialPhase::SeeOff;
-    const std::size_t others = allRows<DestinationEntity>().size() - 1;  // all towns but the current one
+    const std::size_t others = allRows<DestinationEntity>().size() - 1;  // without the current one
     std::map<int, int> counts;
     for (auto& town : sugoroku()->getDestList(2 * others)) ++counts[town.id];
     EXPECT_EQ(counts.size(), others);
     for (auto [id, count] : counts) EXPECT_EQ(count, 2) << id;
 
-    // The player has been in all towns, and in a town that no longer exists. The roulette must still offer all towns.
+    // The player has been in all towns, and in one that no longer exists. All are still offered.
     for (int town = 1, removed = static_cast<int>(others) + 2; town <= removed; ++town)
         PlayerDAO<PlayerGoalStoryEntity>::getInstance()->addRecord({.destination_id = town});
     EXPECT_EQ(sugoroku()->getDestList(2 * others).size(), 2 * others);
@@ -163,11 +163,11 @@ TEST_F(SugorokuServiceTest, TheRouletteOffersNewTownsFirstAndNeverTheCurrentOne)
     game()->getSugorokuMapSvc()->initMapList();
     sugoroku()->saveCaravanInfo(3, *game()->getSugorokuMapSvc()->getGrid(3)->getGoalPos(here), LowerRight);
     game()->savePlayerData();
-    start();  // the roulette may be the first screen after a start, before any board was loaded
+    start();  // the roulette may be the first screen, before any board is loaded
     std::vector<int> towns;
     for (const auto& town : allRows<DestinationEntity>())
         if (town.id != here) towns.push_back(town.id);
-    towns.push_back(here);  // the party is there, but has no story of this town yet: not all six characters came
+    towns.push_back(here);  // its story is new: not all six characters have come here
     for (int town : towns) {
         const auto offered = sugoroku()->getDestList(12);
         EXPECT_GE(offered.size(), 12u);
@@ -180,8 +180,7 @@ TEST_F(SugorokuServiceTest, TheRouletteOffersNewTownsFirstAndNeverTheCurrentOne)
     EXPECT_THAT(sugoroku()->getDestList(99), testing::Each(testing::Field(&DestinationEntity::id, testing::Ne(here))));
 }
 
-// An update of the game can change the boards while the party stands on any of their squares. From there, the party
-// must be able to reach each town.
+// An update can change the boards while the party stands on any of their squares.
 TEST_F(SugorokuServiceTest, EachTownCanBeReachedFromEachSquare) {
     auto* maps = game()->getSugorokuMapSvc();
     for (const auto& town : allRows<DestinationEntity>()) {

@@ -103,7 +103,7 @@ TEST(MasterUtilTest, SchedulesOpenAndCloseInJapansTime) {
         {december, at(31, 18, 30, 0), "1.0.0", false},
         {mornings, at(5, 7, 59, 59), "1.0.0", false},
         {mornings, at(5, 8, 0, 0), "1.0.0", true},
-        {sundays, at(1, 0, 30, 0), "1.0.0", true},  // Sunday in Japan, but still Saturday in Greenwich
+        {sundays, at(1, 0, 30, 0), "1.0.0", true},  // Sunday in Japan, still Saturday in Greenwich
         {sundays, at(2, 0, 30, 0), "1.0.0", false},
         {updated, 0, "1.10.0", true},
         {updated, 0, "1.1.9", false},
