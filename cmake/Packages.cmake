@@ -3,12 +3,12 @@ find_package(Threads REQUIRED)
 find_package(Java 17 REQUIRED COMPONENTS Development)
 find_package(JNI REQUIRED COMPONENTS JVM)
 find_package(OpenSSL REQUIRED)
-# Without these two, there are no tests and no benchmarks: ./play does not install them.
+# ./play does not install these two: then there are no tests and no benchmarks.
 find_package(GTest QUIET)
 find_package(benchmark QUIET)
 
 # To test another version of a library: cmake --fresh --preset debug -DCMAKE_PREFIX_PATH=FOLDER && ./test
-# Security fixes matter most for libraries that read untrusted data: curl and SDL2_image read ads (only PNG and JPEG), and
+# Security fixes matter most for what reads untrusted data: curl and SDL2_image read ads (only PNG and JPEG), and
 # SQLCipher reads saves that players send to the support.
 function(package name)
     pkg_check_modules(${name} REQUIRED IMPORTED_TARGET ${ARGN})
@@ -23,7 +23,7 @@ package(PUGIXML pugixml)
 package(FFMPEG libavformat libavcodec libavutil libswscale libswresample)
 package(SQLCIPHER sqlcipher)
 
-# Searches all folders for fonts, which differ between systems. To use another font: cmake --preset debug -DSIGN_FONT=FILE
+# Fonts are in other folders on other systems. To use another one: cmake --preset debug -DSIGN_FONT=FILE
 file(GLOB_RECURSE shared LIST_DIRECTORIES true /usr/share/fonts/* /usr/share/sounds/* /usr/share/soundfonts/*)
 find_file(JAPANESE_FONT MTLmr3m.ttf PATHS ${shared} REQUIRED)
 find_file(LATIN_FONT DejaVuSans.ttf PATHS ${shared} REQUIRED)

@@ -36,7 +36,7 @@ class Folder(unittest.TestCase):
         path.write_text(text)
 
     def make(self):
-        """Runs the tool. Returns its error messages, or "" if all went well."""
+        """Returns the tool's error messages."""
         with redirect_stderr(io.StringIO()) as complaints:
             status = build.run(self.content, self.out, self.out / "served")
         self.assertEqual(status, 1 if complaints.getvalue() else 0)
@@ -81,7 +81,7 @@ class Assets(Folder):
             self.assertIn(source, build._code(f"content_lib.{maker}"))
 
     def test_pictures_in_packs_have_half_the_resolution(self):
-        """Older apps, which download the packs too, would show larger pictures at twice their size."""
+        """Older apps download the packs, too, and would show larger pictures at twice their size."""
         self.write("files/packs.txt", "ui = icon_*.png")
         self.write("pictures/a.list", "icon_a.png box\nmy/icon_a.png box\ndownload/ui/b.png box")
         self.assertEqual(self.make(), "")
@@ -245,7 +245,7 @@ class Tables(Folder):
         self.addCleanup(mock.stop)
 
     def rows(self, table):
-        """Returns the lines of a table in its archive: the names of the columns, their types, and then the rows."""
+        """A table in its archive: the names of the columns, their types, and then the rows."""
         with zipfile.ZipFile(self.out / f"served/{table.partition('_')[0]}.json.encrypted.zip") as archive:
             text = bytes(byte ^ 90 for byte in archive.read(archive.namelist()[0]))
         lines = json.loads(text)["gameMaster"][table]
@@ -278,7 +278,7 @@ cellar |
             [1, "hall", 0], [2, "attic", 2], [3, "cellar", 2], [4, "attic", 5], [5, "cellar", 5], [6, "shed", 7], [7, "shed", 9]])
 
     def test_the_version_changes_only_with_the_rows(self):
-        """The game downloads an archive when its version has changed. A changed comment must not cause that."""
+        """A new version makes the game download the archive."""
         versions = []
         for text in "id: 1", "id: 1", "# again\nid: 1", "id: 2":
             self.write("tables/room.txt", text)
@@ -375,7 +375,7 @@ cellar |
             self.assertIn("2: unlock_s_date: the game reads no such column here", self.make())
 
     def test_an_events_tickets_can_be_received_when_it_is_over(self):
-        """A row of receipt_info that names no days gets those on which its event is closed."""
+        """A row of receipt_info without days gets those on which its event is closed."""
         names = ("unlock_dow", "unlock_s_date", "unlock_s_time", "unlock_e_date", "unlock_e_time", "android_ver")
         columns = " ".join(f"COLUMN(std::string, {name})" for name in names)
         self.write("../Classes/DataModel/EventEntity.h", f"""struct Event {{ TABLE("event_base") COLUMN(int, id) {columns} }};
@@ -415,7 +415,7 @@ unlock_dow | unlock_s_date | unlock_e_date | unlock_e_time | android_ver
                 self.assertEqual(self.make(), complaint)
 
     def test_a_row_without_the_rows_that_belong_to_it_is_an_error(self):
-        """A story without lines, for example."""
+        """Such as a story without lines."""
         self.write("../Classes/DataModel/LineEntity.h", 'struct LineEntity { TABLE("line") COLUMN(int, id) COLUMN(int, next_id) };')
         self.write("../Classes/DataModel/DAO/tables/Tables.cpp", "MASTER_TABLE(Room, RoomEntity)\nMASTER_TABLE(Room, LineEntity)")
         self.write("tables/room.txt", "id | name\n1 | hall\n2 | attic\n3 | cellar")
@@ -643,7 +643,7 @@ class Sounds(unittest.TestCase):
         self.assertGreater(numpy.abs(loop[:2000]).max(), 0.1 * numpy.abs(loop).max())
 
     def test_no_two_instruments_of_the_music_clash_for_a_beat(self):
-        """Two notes clash if they are a half tone apart. Checks the game's own music, which can be changed without listening."""
+        """Notes a half tone apart clash. Checks the game's own music, which can be changed without listening."""
         path, problems = pathlib.Path(__file__).resolve().parents[2] / "content/sounds/music.txt", []
         for name, _, _, line, text in sounds.parse(path, problems):
             score = sounds.Score(path, 120, 0)

@@ -36,10 +36,10 @@ def pixels(svg):
 
 
 def find_unreadable_words(job):
-    """Returns a line for each colour of letters in the picture that has too little contrast. For this, it draws the picture
-    with and without its words, and compares the letters with the pixels around them."""
+    """A line for each colour of letters with too little contrast. Draws the picture with and without its words, and compares
+    the letters with the pixels around them."""
     name, svg = job
-    # A word with an outline is there twice. Its letters are drawn last, and replace the outline's entry here.
+    # A word with an outline is there twice. Its letters come last, and replace the outline's entry.
     words = {match[4]: match for match in letters.finditer(svg)}
     svg_without_words = letters.sub(lambda match: "" if match.span() == words[match[4]].span() else match[0], svg)
     picture, background, found = pixels(svg), pixels(svg_without_words), []
@@ -53,7 +53,7 @@ def find_unreadable_words(job):
         is_opaque = background[..., 3] > 230
         surroundings = background[is_near_letter & ~is_letter & is_opaque][:, :3]
         if len(surroundings) <= is_near_letter.sum() / 8:
-            continue  # the picture is mostly transparent there: the game shows it in front of another one
+            continue  # mostly transparent: the game shows the picture in front of another one
         dark, light = numpy.sort([numpy.full(len(surroundings), brightness(color)), brightness(surroundings)], axis=0)
         contrast = numpy.quantile((light + 0.05) / (dark + 0.05), 0.25)
         if contrast < min_contrast:
@@ -70,9 +70,9 @@ class Words(unittest.TestCase):
             if job.make is pictures.sheet:
                 drawn += [(f"{job.name}/{frame.name}", f'<svg xmlns="http://www.w3.org/2000/svg" width="{frame.width}" '
                            f'height="{frame.height}">{frame.inside}</svg>') for frame in job.arguments[1]]
-        # Pictures with the same colours in the same order differ only in their words and sizes. One of them is enough.
+        # Pictures with the same colours in the same order differ only in words and sizes: one is enough.
         by_colors = {tuple(re.findall(r"#\w{6}", svg)): (name, svg) for name, svg in drawn if letters.search(svg)}
-        this_test = pathlib.Path(__file__).read_text()  # after a change of the test, all pictures are checked again
+        this_test = pathlib.Path(__file__).read_text()  # a change of the test checks all pictures again
         keys = {hashlib.sha1((this_test + svg).encode()).hexdigest(): (name, svg) for name, svg in by_colors.values()}
         passed = set(record.read_text().split()) if record.exists() else set()
         unchecked = [job for key, job in keys.items() if key not in passed]

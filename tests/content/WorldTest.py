@@ -14,16 +14,16 @@ import xml.etree.ElementTree as ET
 import zipfile
 
 assets, served = pathlib.Path("../assets"), pathlib.Path("../content/master")
-# Four directions, and how many tiles away the next square is.
+# How many tiles away the next square is, in four directions.
 directions = {"0": (-4, 0), "1": (0, -4), "2": (0, 4), "3": (4, 0)}
-# In which directions the road leads on from a tile, by the number of the tile's picture.
+# In which directions a piece of road leads on, by the number of its picture.
 road_directions = dict(zip(range(191, 202), ("03", "12", "13", "23", "02", "01", "123", "013", "023", "012", "0123")))
 tunnel_mouths = range(204, 208)
 opposite = {"右上": "左下", "左下": "右上", "右下": "左上", "左上": "右下"}
 
 
 def rows(archive, table):
-    """The rows of a table by their ids."""
+    """By their ids."""
     key = int(re.search(r"(?m)^master_scramble_byte = (\d+)", (assets / "settings.txt").read_text())[1])
     with zipfile.ZipFile(served / f"{archive}.json.encrypted.zip") as packed:
         lines = json.loads(bytes(byte ^ key for byte in packed.read(packed.namelist()[0])))["gameMaster"][table]
@@ -33,7 +33,7 @@ def rows(archive, table):
 
 
 class Board:
-    """The board of a land or an event: its squares, roads and buildings, by their tiles."""
+    """Of a land or an event: its squares, roads and buildings by tile."""
 
     def __init__(self, file):
         tree = ET.parse(assets / file).getroot()
@@ -47,7 +47,7 @@ class Board:
         self.buildings = {int(building.get("gid")) for building in tree.findall("objectgroup[@name='building']/object")}
 
     def of_kind(self, gid):
-        """Returns the tile and the properties of each square of this kind."""
+        """The tile and the properties of each square of this kind."""
         return [(tile, properties) for tile, (kind, properties) in self.squares.items() if kind == gid]
 
 
@@ -78,7 +78,7 @@ class Journeys(unittest.TestCase):
             self.assertEqual(ends.get((there, here, number)), opposite[direction], f"from {here} to {there}")
 
     def neighbours(self, area, x, y):
-        """Yields the area and the tile of each square to which the party can walk from this one, also through a tunnel."""
+        """The area and the tile of each square that the party can reach from this one, also through a tunnel."""
         board = self.boards[area]
         for direction in road_directions[board.road[x, y]]:
             next_tile = x + directions[direction][0], y + directions[direction][1]
@@ -126,7 +126,7 @@ class Events(unittest.TestCase):
                 yield event
 
     def files(self, event):
-        """Yields the files that the game opens for this event. Their names contain its number."""
+        """The files that the game opens for this event, by its number."""
         name = f"e{event['id']:03}"
         yield from (f"{name}_v2_01.plist", f"csb/{name}_Dice_item.csb")
         if event["event_type"] != self.Dungeon:
@@ -139,11 +139,11 @@ class Events(unittest.TestCase):
             if floor["event_id"] == event["id"]:
                 board, boss = boards[floor["map_id"]], bosses.get(floor["dungeon_boss_chara_id"], {"sd_chara_id": 0})
                 yield from (f"{name}/tmx/{name}_v2_{board['tmx_id']:02}.tmx", f"csb/{name}_Dice_start_{board['start_square_id']:02}.csb")
-                if boss["sd_chara_id"] > 6:  # the six characters of the party have figures already
+                if boss["sd_chara_id"] > 6:  # the six of the party have figures
                     yield f"csb/sub_chara_sd_{name}_{boss['sd_chara_id']:02}.csb"
 
     def missing_pictures(self, event, board):
-        """Yields the pictures of houses, plants and symbols that stand on the event's board, but do not exist."""
+        """Houses, plants and symbols that stand on the event's board, but have no picture."""
         name = f"e{event['id']:03}"
         frames = plistlib.loads((assets / f"{name}_v2_01.plist").read_bytes())["frames"]
         for kind in rows("event", "event_map_v2_param").values():
@@ -172,8 +172,8 @@ class Events(unittest.TestCase):
                     self.assertEqual({*self.missing_pictures(event, board)}, set(), "its board needs these pictures")
 
     def test_an_event_with_dates_does_not_overlap_with_others(self):
-        """Of two open events, the game shows only the one with the lower ID. But one event may end and another begin on the same
-        day, at different hours."""
+        """Of two open events, the game shows only the one with the lower id. One may begin on the day when another ends, at
+        a later hour."""
         events, week = [*self.current_and_future()], "月火水木金土日"
         years = {int(year) for event in events for year in re.findall(r"\d{4}", event["unlock_s_date"] + event["unlock_e_date"])}
         years.add(2028)  # for events that come each year, and so name none
@@ -265,7 +265,7 @@ class Rooms(unittest.TestCase):
         self.assertLessEqual({visit["clothes_id"] for visit in rows("room", "visit_chara").values()}, clothes_with_comment)
 
     def test_gifts_to_all_players_exist(self):
-        # The kinds of items by their first number, each with the archive and the table that has its items, if there is one.
+        # The first number of each kind of items, with the archive and the table that has them, if any.
         kinds = ((1000000, "common", "clothes"), (400000, "", ""), (300000, "room", "poster"), (200000, "room", "bg"), (100000, "room", "furniture"))
         for id, gift in rows("compensation", "total_comp").items():
             for first, archive, table in kinds:
@@ -307,7 +307,7 @@ class Prices(unittest.TestCase):
             self.assertLess(sale["price"], sale["compare_price"])
 
     def test_a_ticket_wins_fewer_medals_than_it_costs(self):
-        """Otherwise a player could exchange the medals for more tickets, and play in the casino forever."""
+        """Otherwise a player could exchange the medals for more tickets, and play forever."""
         medals, odds = rows("casino", "picture"), rows("casino", "picture_prob_detail")[1]
         hits = [odds["hit_666"], *(odds[f"hit_{who}"] for who in range(1, 7))]
         game = rows("casino", "casino_cost")[1]

@@ -17,12 +17,11 @@ from .source import without_comment
 from .tmx import Object, TileSet
 
 class Style(NamedTuple):
-    """How a board's tiles are numbered."""
     sets: dict
-    buildings: dict  # the first and the last tile number of each kind
+    buildings: dict  # the first and the last tile of each kind
 
 
-# The game takes the pictures of ground and roads from these sets. For squares and buildings it only uses the numbers.
+# Only ground and roads take the game's pictures from these sets. For squares and buildings, the numbers matter.
 def numbered(building, road, buildings):
     return Style({"ground": TileSet(1, 7, 7, (104, 64), (-2, 2)), "square": TileSet(8, building - 8, 7, (200, 120)),
                   "building": TileSet(building, road - building, 13, (200, 200)),
@@ -32,13 +31,13 @@ def numbered(building, road, buildings):
 land = numbered(22, 191, {"building": (22, 46), "facility": (47, 49), "label": (50, 89), "house": (90, 107), "plant": (108, 122),
                           "shop": (123, 127), "house_snow": (128, 143), "plant_snow": (144, 150), "shop_snow": (151, 155),
                           "symbol": (156, 190), "ad": (208, 300)})
-# The table event_map_v2_param has the same numbers for the game. Change both together.
+# Change these numbers together with those in the table event_map_v2_param.
 event = numbered(26, 301, {"stall": (26, 45), "plant": (46, 65), "symbol": (66, 85), "ad": (400, 402)})
-most_tiles = 512  # the game refuses a board that is wider or higher
+most_tiles = 512  # the game refuses a wider or higher board
 grounds = {"bare": 0, "grass": 1, "meadow": 4, "field": 5, "water": 6, "snow": 7}
 
 def _squares():
-    """The tile number of each kind of square, by its name on the boards."""
+    """The tile number of each kind, by its name on the boards."""
     kinds = (pathlib.Path(__file__).parents[2] / "Classes/Service/Board/Squares.h").read_text()
     numbers = dict(re.findall(r"^    (\w+) = (\d+),", kinds, re.M))
     return {sign: int(numbers[gid]) for gid, sign in re.findall(r'\.gid = GimmickGID::(\w+), \.sign = "(\w+)"', kinds)}
@@ -46,7 +45,7 @@ def _squares():
 
 squares = _squares()
 
-# The properties that a sign can have, with the pattern for each value.
+# Of signs, with the pattern for each value.
 properties_of_signs = dict.fromkeys(("area_id", "dest_id", "earnings", "spot_id", "tunnel_id"), "[0-9]+") | {
     "bridge": "right|left", "category": "[01]", "reward_type": "[A-Z]+"}
 needed_properties = {"goal": "dest_id", "tunnel": "tunnel_id", "lucky": "category", "item": "category", "category=0": "earnings",
@@ -55,23 +54,23 @@ needed_properties = {"goal": "dest_id", "tunnel": "tunnel_id", "lucky": "categor
 # Directions: 0 upper left (x - 1), 1 upper right (y - 1), 2 lower left (y + 1), 3 lower right (x + 1).
 ways = ((-1, 0), (0, -1), (0, 1), (1, 0))
 pieces = {"03": 191, "12": 192, "13": 193, "23": 194, "02": 195, "01": 196, "123": 197, "013": 198, "023": 199, "012": 200,
-          "0123": 201}  # the tile of a piece of road, by the directions in which it leads on
+          "0123": 201}  # a piece of road, by the directions in which it leads on
 straight = (191, 192)
 mouths = {"^": (1, 204, "右上"), ">": (3, 205, "右下"), "<": (0, 206, "左上"), "v": (2, 207, "左下")}  # direction, tile, the direction's name for the game
 
 
 class Sign(NamedTuple):
     kind: str
-    numbers: tuple  # for a building: the numbers of its pictures, of which one is chosen at random
+    numbers: tuple  # of a building's pictures, one of which is chosen at random
     properties: dict
 
 
 class Board:
-    """A board's text after parsing: the settings, the signs, and the map's lines."""
+    """A parsed text: the settings, the signs, and the map's lines."""
 
     def __init__(self, file, text, signs):
         self.file, self.signs = file, dict(signs)
-        self.taken = dict.fromkeys(mouths, "tunnel mouth") | dict.fromkeys("-|", "road")  # signs that already have a meaning on this board
+        self.taken = dict.fromkeys(mouths, "tunnel mouth") | dict.fromkeys("-|", "road")  # signs with a meaning on this board
         self.style = event if "/tmx/" in str(file) else land
         self.size, self.origin, self.scatter, self.map = None, (15, 15), (0, None), []
         self.ground, self.border = (1, 2, 3), 0
@@ -142,7 +141,7 @@ def parse_sign(kind, rest):
 
 
 def common_signs(folder):
-    """Returns the signs of signs.txt, which can be used on all boards."""
+    """The signs of signs.txt, for all boards."""
     path = folder / "signs.txt"
     return Board(path, path.read_text() + "\nmap\n ", {}).signs if path.exists() else {}
 
@@ -184,19 +183,19 @@ def _ground(plan, others, chance):
     ground = [[chance.choices(plan.ground, weights)[0] for _ in range(plan.size)] for _ in range(plan.size)]
     for y in range(plan.size):
         for x in range(plan.size):
-            # Outside the text, the ground at its edge continues to the edge of the board: the sea, for example.
+            # Beyond the text, the ground at its edge goes on, such as the sea.
             column, row = (x - plan.origin[0]) // 2, (y - plan.origin[1] + 1) // 2
             sign = others.get((min(max(column, 0), plan.width - 1), min(max(row, 0), plan.height - 1)))
             if sign and sign.kind in grounds:
                 ground[y][x] = grounds[sign.kind]
-            # With a border, more and more tiles are bare towards the edge of the board.
+            # With a border, more and more tiles are bare towards the board's edge.
             elif plan.border and chance.random() * plan.border > min(x, y, plan.size - 1 - x, plan.size - 1 - y) + 1:
                 ground[y][x] = grounds["bare"]
     return ground
 
 
 def _buildings(plan, roads, others, ground, chance):
-    """Returns the buildings that the text shows, and the random ones that the setting "scatter" adds in free places."""
+    """Those in the text, and the random ones that the setting "scatter" adds in free places."""
     found = [_building(plan, sign, at, chance) for at, sign in others.items() if sign.kind not in grounds]
     percent, sign = plan.scatter
     for y in range(2, plan.size - 2, 2):
@@ -214,19 +213,18 @@ def _building(plan, sign, at, chance):
         raise plan.problem(*at, f"no '{sign.kind}' on such a board, but {', '.join(plan.style.buildings)}")
     first, last = plan.style.buildings[sign.kind]
     most = last - first + 1
-    if min(sign.numbers) < 1 or max(sign.numbers) > most:  # this would be the picture of another kind of building
+    if min(sign.numbers) < 1 or max(sign.numbers) > most:  # else it would be another kind of building
         raise plan.problem(*at, f"the numbers of a {sign.kind} go from 1 to {most}")
     return _object(first + chance.choice(sign.numbers) - 1, *plan.tile(*at), sign)
 
 
 def _object(gid, x, y, sign):
-    """Returns the object for the tile x, y. The game counts in points, 60 for each tile, and expects an object three tiles to the
-    right and one below."""
+    """The game counts in points, 60 for each tile, and expects an object three tiles to the right and one below."""
     return Object(gid, 60 * (x + 3) + 30, 60 * (y + 1) + 30, sign.properties)
 
 
 def read(plan):
-    """Returns two dictionaries by column and row of the text: the squares with their pieces of road, and everything else."""
+    """The squares with their pieces of road, and everything else, both by column and row of the text."""
     found, others = {}, {}
     for row, line in enumerate(plan.map):
         for column, sign in enumerate(line):
@@ -245,7 +243,7 @@ def read(plan):
 
 
 def _piece(plan, found, others, column, row):
-    """Returns the square at this place, with the piece of road that joins it to its neighbours."""
+    """The square with the piece of road that joins it to its neighbours."""
     arms = [way for way, (dx, dy) in enumerate(ways) if (column + 2 * dx, row + 2 * dy) in found]
     for way in arms:
         between = column + ways[way][0], row + ways[way][1]

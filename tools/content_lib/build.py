@@ -1,4 +1,4 @@
-"""Plans a job for each file that the game loads, and carries out those jobs whose sources have changed."""
+"""Plans a job for each file that the game loads, and carries out those with changed sources."""
 import concurrent.futures
 import functools
 import hashlib
@@ -14,8 +14,7 @@ from .source import Source
 
 
 def run(content, out, served):
-    """Updates the files that are part of the app, in `out`, and those that it downloads, in `served`, from the sources in
-    `content`. Returns the exit status, 0 for success."""
+    """`out` gets the files that are part of the app, `served` those that it downloads. Returns the exit status."""
     content, record = Source(content), out / ".record"
     last = json.loads(record.read_text()) if record.exists() else {"stamp": "", "jobs": {}, "served": []}
     classes = content.parent / "Classes"
@@ -24,7 +23,7 @@ def run(content, out, served):
             and all((served / file).exists() for file in last["served"])):
         return 0
 
-    # Imported only now, because a run without changes should take no time.
+    # Only now: a run without changes should take no time.
     from . import boards, faults, fonts, layouts, needs, packs, palette, particles, pictures, plain_files, sounds, tables, voices
     if problems := [*faults.faults(content)]:
         return _tell(problems)
@@ -33,7 +32,7 @@ def run(content, out, served):
     for kind in (plain_files, packs, layouts, pictures, particles, fonts, boards, sounds, voices):
         for job in kind.plan(content, problems):
             other = jobs.setdefault(job.name, job)
-            # A file in content/files, such as a painting or a recording, replaces what would be made under its name.
+            # A file in content/files, such as a painting, replaces what would be made under its name.
             if job != other and other.make is not plain_files.copy:
                 problems.append(Problem(job.name, 0, "is made from two sources"))
             elif job != other and job.make is pictures.picture:
@@ -43,12 +42,12 @@ def run(content, out, served):
     done = {name: old for name, old in last["jobs"].items()
             if keys.get(name) == old["key"] and all((out / file).exists() for file in old["files"])}
     due = [job for name, job in jobs.items() if name not in done]
-    # Until this run ends, the record says that these files are still to be made. Otherwise, if it is stopped and the change taken
-    # back, its new files would pass for the old ones.
+    # Marked as still to be made: if this run is stopped and the change taken back, its new files would pass for the old
+    # ones.
     for name in last["jobs"].keys() - done.keys():
         last["jobs"][name]["key"] = ""
     _write(record, json.dumps({**last, "stamp": ""}).encode())
-    # The processes are forked, so that they have the palette. The pool starts all of them at once: it gets no more than there
+    # Forked, so that the processes have the palette. The pool starts all of them at once, so it gets no more than there
     # are jobs.
     makers = max(1, min(len(due), os.cpu_count()))
     with concurrent.futures.ProcessPoolExecutor(makers, multiprocessing.get_context("fork")) as pool:
@@ -66,7 +65,7 @@ def run(content, out, served):
     for file in _files(last["jobs"]) - made:
         (out / file).unlink(missing_ok=True)
 
-    # After an error, some files have not been made, and these checks would report them as missing.
+    # After an error, these checks would report files that were not made.
     if not problems:
         frames = pictures.frames(out, made)
         problems += needs.lacking_pictures(classes, made | frames.keys())
@@ -104,14 +103,14 @@ def _write(path, data):
 
 
 def _key(job, content):
-    """Returns a value that changes when the job's sources or the tool's code do. Leaves out the path of `content`, which the
-    arguments contain for error messages: so another checkout has the same keys."""
+    """Changes with the job's sources or the tool's code. Leaves out the path of `content`, which the arguments contain for
+    error messages: so another checkout has the same keys."""
     return hashlib.sha1((_code(job.make.__module__) + repr(job.arguments).replace(str(content), "")).encode()).hexdigest()
 
 
 @functools.cache
 def _code(module):
-    """Returns the source text of a module and of the tool's modules that it imports."""
+    """Of the module, and of the tool's modules that it imports."""
     text = pathlib.Path(sys.modules[module].__file__).read_text()
     words = re.findall(r"\w+", " ".join(re.findall(r"^from \.(.*)", text, re.M)))
     used = [name for word in words if (name := f"{__package__}.{word}") in sys.modules]
@@ -119,8 +118,7 @@ def _code(module):
 
 
 def _stamp(place):
-    """Returns a value that changes with the file, or with any file of the folder. To be quick, it reads only their times and
-    sizes."""
+    """Changes with the file, or with any file of the folder. To be quick, it reads only their times and sizes."""
     digest = hashlib.sha1()
     for root, folders, files in [(place.parent, [], [place.name])] if place.is_file() else os.walk(place):
         folders.sort()

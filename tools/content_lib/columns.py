@@ -180,9 +180,9 @@ columns = {
     "voice_to_visit_slot": voice, "voice_video_square_reward": voice,
 }
 
-# Tables in which no number may be missing or be there twice: (first column, last column, group column). A row covers the numbers
-# from its first column's to its last column's. Each value of the group column has its own series, which begins with 1. With True,
-# several rows may have the same number.
+# Tables in which no number may be missing or be there twice: (first column, last column, group column). A row covers
+# the numbers from its first column's to its last column's. Each value of the group column has a series of its own, from
+# 1 on. With True, several rows may have the same number.
 series = {
     **dict.fromkeys(("chara", "destination", "dungeon_party_voice", "npc", "picture", "sub_chara"), ("id", "id", "")),
     "trip_exp": ("level", "level", ""), "goal_story": ("phase", "phase", "destination_id"),
@@ -194,11 +194,12 @@ series = {
     "login_bonus": ("login_bonus_id", "login_bonus_id", "", True),
 }
 
-# Tables whose rows a player reaches one after the other: the column that must not decrease from row to row, and the column that
-# groups the rows.
+# Tables whose rows a player reaches one after the other: the column that must not decrease, and the column that groups
+# the rows.
 climbs = {"event_item_reward": ("reward_score", "event_id")}
 
-# Tables whose rows need parts in another table: a story needs its lines. The values are the columns that name the row.
+# Tables whose rows need parts in another table, as a story needs its lines. The values are the columns that name the
+# row.
 parts = {
     **{story: (f"{story}_detail.story_id",) for story in ("chara_story", "goal_special_story", "goal_story", "limited_story")},
     "gacha_base": ("gacha_item.gacha_id",), "quize_story": ("quize_story_detail.quize_id",),
@@ -206,14 +207,13 @@ parts = {
     "destination": ("goal_story.destination_id", "omikuji_story_detail.story_id"),
 }
 
-# Tables in which the game searches for these columns, and uses the first valid row that it finds. A later row with the same values
-# would never be used.
+# Tables in which the game searches for these columns, and uses only the first valid row that it finds.
 keys = {"event_base": (), "collabo_base": (), "event_story": ("story_id",), "goal_special_story": ("destination_id", "chara_combination"),
         "gacha_10_bonus": ("gacha_id", "count"), "virtual_coin": ("type",), "virtual_coin_sale": ("type",),
         "casino_cost": ("type",), "fever_turn": ("fever_type",), "picture_prob": ("fever_type", "type")}
 
-# Columns in which each value may be there only once; or, if a second column is named, once for each value of that. Then what
-# would happen otherwise.
+# Columns whose values must be unique, for each value of the second column if there is one. Then what would happen
+# otherwise.
 unique = {"lobi_id": ("", "whose old scores would win all rewards here; give this event a ranking with a new name"),
           "sale_term_version": ("type", "and who has bought there could not buy here; give this sale a higher one")}
 
@@ -225,8 +225,8 @@ singles = {"casino_param", "collabo_word_param", "common_param", "dungeon_param"
 timeless = {"area", "chara", "destination", "event_square", "goal_special_story", "goal_story", "lucky_square", "mystery_square",
             "npc", "slot_chara"}
 
-# Columns that are filled either in all rows of a table or in none. A row without them was probably separated from another one by
-# a blank line.
+# Columns that are filled either in all rows of a table or in none. A row without them was probably separated from
+# another one by a blank line.
 needed = {"amount", "chara_id", "clothes_id", "collabo_name", "csb_name", "destination_id", "event_id", "exp", "furniture_id",
           "gacha_count_at_once", "gacha_item_id", "init_chara_id", "item_id", "item_type", "level", "list_date", "map_id", "message",
           "name", "param", "phrase", "plist_name", "recovery_count", "shop_item_id", "step_gacha_id", "story_id", "story_list_title",
@@ -244,9 +244,9 @@ needed = {"amount", "chara_id", "clothes_id", "collabo_name", "csb_name", "desti
           "video_square_event_item_failed_comment", "video_square_event_item_comment",
           "phrase_qzo", "phrase_vusk", "phrase_mipt", "phrase_gwob", "phrase_veft", "phrase_wemb"}
 
-# How much space a text has on the screen: the letters in a line, and the number of lines. The names are as in `columns`.
+# The space for a text on the screen: letters in a line, and lines. The names are as in `columns`.
 windows = {"phrase": (18, 4), "unlock_hint": (11, 3), **dict.fromkeys(answers, (13, 2)), "eve_item_name": (8, 1), "event_story.title": (10, 2),
            **{f"{thing}.{column}": window for thing in ("furniture", "bg", "poster") for column, window in (("name", (12, 1)), ("comment", (17, 2)))}}
 
-# The endings of two columns' names, of which the second must not be less than the first: level_start and level_end.
+# Endings of two columns' names, such as level_start and level_end: the second must not be less than the first.
 spans = (("start", "end"), ("_min", "_max"), ("_lower", "_higher"), ("_s_date", "_e_date"), ("list_date", "unlock_e_date"))

@@ -1,4 +1,4 @@
-"""Finds sources that cannot be parsed, and mistakes in them that would otherwise have no effect and no message."""
+"""Finds sources that cannot be parsed, and mistakes in them that would otherwise go unnoticed."""
 import difflib
 
 from .pictures import entries
@@ -7,7 +7,7 @@ from .template import parse
 
 texts = (".txt", ".list", ".svg", ".template", ".xml")
 
-# The attributes and elements of SVG that drawings may use. SVG ignores an unknown one, such as a misspelt name.
+# What drawings may use of SVG, which ignores unknown attributes and elements, such as misspelt ones.
 everywhere = """id for if fill fill-opacity fill-rule opacity transform clip-path mask stroke stroke-width stroke-linejoin stroke-linecap
     stroke-dasharray stroke-opacity""".split()
 elements = {"g": "", "svg": "x y width height", "let": "name value", "path": "d", "circle": "cx cy r", "ellipse": "cx cy rx ry",
@@ -30,7 +30,7 @@ def faults(content):
 
 
 def _twice(path, element):
-    """Finds nodes with the same name and parent, and animations with the same name. The game would only find one of the two."""
+    """Finds nodes with the same name and parent, and animations with the same name: the game would find only one."""
     seen = set()
     for child in element.children:
         if isinstance(child, str):
@@ -57,7 +57,7 @@ def _unknown(path, element):
         if isinstance(child, str):
             continue
         yield from _unknown(path, child)
-        if child.tag == "draw":  # its attributes are parameters of a shape, which template.py checks
+        if child.tag == "draw":  # parameters of a shape, which template.py checks
             continue
         is_known = child.tag in elements
         known = [*elements[child.tag].split(), *everywhere] if is_known else [*elements, "draw"]

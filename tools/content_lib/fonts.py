@@ -20,7 +20,7 @@ def plan(content, problems):
             words = shlex.split(without_comment(line))
             try:
                 for letter in words[0] if words else "":
-                    # A letter that is not Japanese is half as wide as a Japanese one.
+                    # Letters that are not Japanese are half as wide.
                     wide = 1 if ord(letter) > 0x2000 else 0.5
                     drawing = drawing_of(shapes, path, number, [*words[1:], f"text={letter}", f"wide={wide}"])
                     letters.append(Frame(letter, round(drawing.width), round(drawing.height), drawing.inside))

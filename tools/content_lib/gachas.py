@@ -1,10 +1,10 @@
-"""Checks the tables of the gachas. Players pay for draws, so each guarantee that the shop shows must be true."""
+"""Checks the tables of the gachas. Players pay for draws, so the shop's guarantees must be true."""
 import collections
 
 
 def unkept(values):
-    """Finds guarantees that no draw can fulfil. Yields the table, the row's id, the column and a message. `values` returns the rows
-    of a table in the form that the game gets."""
+    """Finds guarantees that no draw can fulfil, as table, row id, column and message. `values` returns the rows of a table
+    as the game gets them."""
     held = _held(values)
     for gacha in values("gacha_base"):
         if gacha["coin_10"] and not any(item["gacha10_target"] and item["guarantee_prob"] and item["rarity"] >= gacha["gacha10_rarity"]
@@ -27,8 +27,8 @@ def unkept(values):
 
 
 def underpriced(values):
-    """Finds prices so low that a player could sell the drawn items and nearly pay for the next draw, again and again. Draws
-    that are limited to one a day, or to one for each step, may be free."""
+    """Finds prices so low that selling the drawn items nearly pays for the next draw, again and again. Draws that are
+    limited to one a day, or to one for each step, may be free."""
     held, once_a_day = _held(values), 0
     for gacha in values("gacha_base"):
         items = held[gacha["id"]]
@@ -48,7 +48,7 @@ def unnamed(values):
 
 
 def undated(values):
-    """Finds news without dates of a gacha that is open only during its events. News take the dates of the gacha's event, but with
+    """Finds undated news of a gacha that is open only during its events. They take the dates of the gacha's event, but with
     several events, or none, they would be shown every day."""
     events = collections.Counter(event["gacha_id"] for event in values("event_base"))
     without = {gacha["id"] for gacha in values("gacha_base") if gacha["type"] == 2 and events[gacha["id"]] != 1}
@@ -58,7 +58,7 @@ def undated(values):
 
 
 def _held(values):
-    """Returns the items of each gacha, each with the columns of its furniture, wallpaper or poster."""
+    """Each with the columns of its furniture, wallpaper or poster."""
     things = [{thing["id"]: thing for thing in values(table)} for table in ("furniture", "bg", "poster")]
     held = collections.defaultdict(list)
     for item in values("gacha_item"):

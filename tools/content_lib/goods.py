@@ -5,17 +5,17 @@ from .columns import things
 from .problem import Problem
 
 source = "Service/Shop/Goods.cpp"
-# Kinds of goods with a table. The server's number for an item is the kind's number plus the item's id in that table.
+# The server's number for an item is the kind's number plus the item's id in the kind's table.
 numbered = things | {"CE": "event_base", "EI": "event_base"}
-# Kinds of goods that can be rewards only in these tables. An event's tickets and items need an event, which only its rewards
-# have; and only these screens can play a story.
+# Goods that can be rewards only in these tables: an event's tickets and items need an event, and only some screens can
+# play a story.
 of_event = {"event_item_reward", "event_rank_reward", "dungeon_boss_reward_detail"}
 rewards = {"E": of_event, "CE": of_event, "EI": of_event, "S": {"event_item_reward", "casino_exchange_item"}}
 
 
 class Goods:
-    """`codes` has the letters of each kind of goods, `shop_items` their ids in the item shop, and `numbers` their ranges of numbers
-    at the server. For a table, `ends` has the first id that is too high for its range."""
+    """`codes`: the letters of each kind of goods; `shop_items`: their ids in the item shop; `numbers`: their ranges of
+    numbers at the server; `ends`: for each table, the first id that is too high for its range."""
 
     def __init__(self, classes, problems):
         self.codes, self.shop_items, self.numbers, self.ends = [], [], [], {}
@@ -41,7 +41,7 @@ class Goods:
         return any(number in numbers for numbers in self.numbers)
 
     def lack(self, table, column, value, rows):
-        """Returns what is wrong with a value in the master tables, or None. `rows` has all their rows by table and id."""
+        """Says what is wrong with a value in the master tables, or None. `rows` has all their rows by table and id."""
         wanted = None
         if column == "item_type" and table not in rewards.get(value, {table}):
             return f"{value} is no reward here, only in {', '.join(sorted(rewards[value]))}"

@@ -6,15 +6,15 @@ from typing import NamedTuple
 
 import numpy
 
-# The sound font's file. CMake sets SOUND_FONT; without it, as for a start by hand, the file is where Debian installs it.
+# CMake sets SOUND_FONT. Started by hand, the tool looks where Debian installs the file.
 font = os.environ.get("SOUND_FONT", "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3")
 rate = 32000  # samples a second
 
 
 class Instrument(NamedTuple):
-    program: int  # its number among the 128 of General MIDI, which every sound font has
-    octave: int  # in which the instrument plays the tones of a chord
-    ring: float = 0  # for how many seconds a note can still be heard after its end
+    program: int  # its number in General MIDI, which every sound font has
+    octave: int  # in which it plays the tones of a chord
+    ring: float = 0  # seconds in which a note can be heard after its end
 
 
 instruments = {
@@ -54,14 +54,14 @@ class Note(NamedTuple):
     length: float  # in seconds
     pitch: int  # in half-tones as in MIDI, where 60 is the middle C
     strength: int  # 1 to 127
-    glide: int = 0  # by how many half-tones the pitch changes until the note's end
+    glide: int = 0  # half-tones by which the pitch changes until the end
 
 
 def play(name, notes, seconds, echo):
-    """Returns the sound of these notes: stereo samples for this many seconds. `echo` is that of a hall, from 0 to 1."""
+    """Stereo samples for this many seconds. `echo` is that of a hall, from 0 to 1."""
     fluid, synth = _synth()
     channel = _drum_channel if name == "drums" else _channel
-    events = []  # for each: the time, the order among events at the same time, the function, and its arguments
+    events = []  # each: the time, the order among events at the same time, the function, and its arguments
     for note in notes:
         ring = 0 if name == "drums" else instruments[name].ring
         events.append((note.start, 2, fluid.fluid_synth_noteon, (channel, note.pitch, note.strength)))
@@ -95,19 +95,18 @@ _widest_glide, _reverb = 24, 91
 
 
 def use_new_synthesizer():
-    """Call this before each sound. A used synthesizer still has the echo of the last sound, so the same notes would sound
-    different in each build."""
+    """Call this before each sound: with the echo of the last one, the same notes would sound different in each build."""
     fluid, used = _synth()
     _synth.cache_clear()
-    _synth()  # is quick as long as the old synthesizer still has the samples in memory
+    _synth()  # quick as long as the old synthesizer still has the samples in memory
     fluid.delete_fluid_synth(used)
 
 
 @functools.cache
 def _synth():
-    """Returns the synthesizer. Creating it takes a while, so it is used for all notes of a sound."""
+    """One for all notes of a sound, as creating it takes a while."""
     fluid = ctypes.CDLL("libfluidsynth.so.3")
-    fluid.fluid_set_log_function(2, None, None)  # no warnings: they are about sound cards, and none is used
+    fluid.fluid_set_log_function(2, None, None)  # no warnings about sound cards, as none is used
     fluid.new_fluid_settings.restype = fluid.new_fluid_synth.restype = ctypes.c_void_p
     settings = ctypes.c_void_p(fluid.new_fluid_settings())
     fluid.fluid_settings_setnum(settings, b"synth.sample-rate", ctypes.c_double(rate))
@@ -122,5 +121,5 @@ def _synth():
 
 
 def _keep(fluid, synth, program, bank=0):
-    """Keeps an instrument's samples in memory. Otherwise they would be unpacked each time that the instrument is selected."""
+    """Otherwise an instrument's samples would be unpacked each time that it is selected."""
     fluid.fluid_synth_pin_preset(synth, 1, bank, program)  # of the first font

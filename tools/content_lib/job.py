@@ -3,8 +3,8 @@ from typing import Callable, NamedTuple
 
 
 class Job(NamedTuple):
-    """`make` returns the content of each file by name. Its result depends only on `arguments`: if they are the same as last time,
-    the job need not be carried out again."""
+    """`make` returns the content of each file by name. It depends only on `arguments`: if they are the same as last time,
+    nothing has to be made."""
     name: str
     make: Callable
     arguments: tuple

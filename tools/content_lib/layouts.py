@@ -22,8 +22,8 @@ def plan(content, problems):
 
 
 def sources(folder, problems):
-    """Yields each layout's path in the game, its source file and its text. A line in a list has the layout's name, a template
-    in the same folder, and the values for the template's $words."""
+    """Each layout's path in the game, its source file and its text. A line in a list has the layout's name, a template in
+    the same folder, and the values for the template's $words."""
     for path in sorted(folder.rglob("*.xml")):
         yield path.relative_to(folder).with_suffix(".csb"), path, path.read_text()
     for path in sorted(folder.rglob("*.list")):
@@ -48,8 +48,8 @@ def layout(name, file, text, colors):
             if word[0] not in known:
                 raise Problem(file, _line(attribute), f"no colour '{word[0]}' in the palette")
             return known[word[0]]
-        # A colour is at the start, after a blank, or after a key's frame: "0:pink in 9:ink". The words between the keys, such as
-        # "in", say how one value changes into the next.
+        # A colour is at the start, after a blank, or after a key's frame: "0:pink in 9:ink". Words between the keys,
+        # such as "in", say how a value changes into the next.
         return re.sub(r"(?<![\w#-])(?!(?:step|in|out|inout|back)\b)[a-z][\w-]*", value, attribute[0][len(attribute[1]):])
 
     colors_written = r'(\b(?:color|gradient|outline|shadow)=)"[^"]*"'

@@ -3,14 +3,14 @@ import functools
 
 import numpy
 
-# The two filters of the standard, for 48000 samples a second. To the ear, high tones seem louder, and low ones softer.
+# The standard's two filters, for 48000 samples a second: high tones seem louder to the ear, and low ones softer.
 _filters = (((1.53512485958697, -2.69169618940638, 1.19839281085285), (1, -1.69065929318241, 0.73248077421585)),
             ((1, -2, 1), (1, -1.99004745483398, 0.99007225036621)))
 
 
 def moments(samples, rate, lowest=0):
-    """Returns the loudness of each 0.4 seconds, measured every 0.1 seconds. A shorter sound is treated as one of 0.4 seconds.
-    Frequencies below `lowest` are left out."""
+    """Of each 0.4 seconds, every 0.1 seconds. Shorter sounds count as 0.4 seconds. Frequencies below `lowest` are left
+    out."""
     step, steps = rate // 10, 4
     count = max(steps, -(-len(samples) // step))
     blocks = numpy.pad(samples, ((0, count * step - len(samples)), (0, 0))).reshape(count, step, -1)
@@ -20,7 +20,7 @@ def moments(samples, rate, lowest=0):
 
 
 def whole(samples, rate):
-    """Returns the loudness of a whole piece. Silence and the softest moments do not count."""
+    """Of a whole piece, without silence and the softest moments."""
     found = moments(samples, rate)
     for gate in (lambda: -70, lambda: _mean(found) - 10):
         found = found[found > gate()]
@@ -39,7 +39,7 @@ def _decibels(power):
 
 @functools.cache
 def _ear(size, rate):
-    """Returns the factor by which the filters change the power of each frequency."""
+    """The factor by which the filters change the power of each frequency."""
     turn = numpy.exp(-2j * numpy.pi * numpy.fft.rfftfreq(size, 1 / rate) / 48000)
     return numpy.prod([abs(numpy.polyval(above[::-1], turn) / numpy.polyval(below[::-1], turn)) ** 2
                        for above, below in _filters], axis=0)

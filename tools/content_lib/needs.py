@@ -1,16 +1,16 @@
-"""Finds out which nodes, animations and pictures the game's code uses, and reports those that the content lacks."""
+"""Reports nodes, animations and pictures that the game's code uses, but the content lacks."""
 import re
 
 from .layouts import sources
 from .problem import Problem
 from .template import parse
 
-# The code requires a node by need(root, "a/b"), or by a path such as "//btn_close" anywhere; and an animation by playing it. A node
-# that it searches for with find(root, "a/b") may be missing.
+# The code needs the nodes of need(root, "a/b") and of paths such as "//btn_close", and the animations that it plays.
+# What it searches for with find(root, "a/b") may be missing.
 found_nodes = r'\bfind\s*(?:<[\w:]+>)?\s*\((?:[^"();]|\([^"()]*\))*"[^"]*"'
 asked_nodes = re.compile(found_nodes + r'|\bneed\s*(?:<[\w:]+>)?\s*\([^";]*"([^"]+)"|"(//[^"]+)"')
 asked_animations = re.compile(r'\b(?:play|playAnimation|loopAnimation|jumpToFirstFrame|jumpToLastFrame|leave|gotoStartFrameAndPause|gotoEndFrameAndPause)\s*\(\s*"([^"]+)"')
-# A text after a "+" is only the end of a file's name. Files in the writable folder are made by the game itself.
+# After a "+" comes only the end of a file's name. The game itself makes the files in the writable folder.
 asked_pictures = re.compile(r'([wW]ritablePath\(\) *)?(\+\s*)?"([a-zA-Z][\w/%]*\.(?:png|plist|fnt))"')
 layout_names = re.compile(r'(?<!\+ )"([^"\s]+\.csb)"')
 
@@ -21,11 +21,11 @@ class Layouts:
         self._held = {}
 
     def matching(self, name):
-        """Returns the layouts that a name in the code can mean: "chara_sd_%02d.csb" means those with any number."""
+        """The layouts that a name in the code can mean: "chara_sd_%02d.csb" means those with any number."""
         return [file for file in self.files if re.fullmatch(_any_number(name.rpartition("/")[2]), file)]
 
     def held(self, file):
-        """Returns the names of all nodes and animations in a layout, and in those that it contains or extends."""
+        """The names of nodes and animations in a layout, and in those that it contains or extends."""
         if file not in self._held:
             self._held[file] = nodes, animations = set(), set()
             for element in self._elements(parse(*self.files[file])) if file in self.files else ():
@@ -45,9 +45,8 @@ class Layouts:
 
 
 def missing(classes, layouts):
-    """Yields a line for each node and animation that a class needs, but that none of its layouts has. Its layouts are those
-    that its header and source name. If they name none, any layout will do, because the class works with the layouts of
-    others."""
+    """Yields a line for each node and animation that a class needs, but none of its layouts has. These are the layouts that
+    its header and source name. If they name none, the class works with those of others, and any will do."""
     code = dict(_sources(classes))
     classes = {path.stem for path in code}  # a path can also contain the name of a node's class
     for path, text in code.items():
@@ -70,8 +69,8 @@ def missing(classes, layouts):
 
 
 def lacking_pictures(classes, files):
-    """Yields a problem for each picture, sprite sheet and font that the code names, but that does not exist. The code may name
-    a file without its folder, and only the end of a name that it puts together."""
+    """Yields a problem for each missing picture, sprite sheet and font. The code may name a file without its folder, and
+    only the end of a name that it puts together."""
     names = {part for file in files for part in (file, file.rpartition("/")[2])}
     for path, text in _sources(classes):
         for asked in asked_pictures.finditer(text):
@@ -82,20 +81,20 @@ def lacking_pictures(classes, files):
 
 
 def words(classes):
-    """Returns all words in the code, and those in braces, such as {count}, which it replaces in texts. A column whose name is not
-    among them is never read: declarations of columns do not count."""
+    """All words in the code, and those in braces, such as {count}, which it replaces in texts. A column that is only
+    declared is never read, and so is left out."""
     return {word for _, text in _sources(classes) for word in re.findall(r'\{\w+\}|\w+', re.sub(r"COLUMN\([^)]*\)", "", text))}
 
 
 def _heirs(path, code):
-    """Yields the code of the classes that derive from this file's class. They may name its layout."""
+    """The code of classes that derive from this file's class: they may name its layout."""
     for header, text in code.items():
         if f": public {path.stem} " in text:
             yield text + code.get(header.with_suffix(".cpp"), "")
 
 
 def _is_there(name, names, following):
-    """Returns whether `names` contains the name. If the code appends something to it, a name that begins like this is enough."""
+    """If the code appends something to the name, one that begins like this is enough."""
     if re.match(r"\)?\s*\+", following):
         return any(other and other.startswith(name) for other in names)
     return name in names
@@ -112,7 +111,7 @@ def _without_comments(code):
 
 
 def _any_number(name):
-    """Returns a pattern for a name with placeholders such as %02d and %s."""
+    """A pattern for a name with placeholders such as %02d and %s."""
     return re.sub(r"%0?\d*l*[du]", r"\\d+", re.escape(name)).replace("%s", ".+")
 
 

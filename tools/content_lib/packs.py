@@ -1,4 +1,4 @@
-"""Makes an empty manifest for each resource pack in content/files/packs.txt. It has the URL of the pack's newest manifest, so that
+"""Makes a manifest for each resource pack in content/files/packs.txt. It is empty but for the URL of the newest one, so that
 the game downloads all packs at its first start."""
 import json
 import re
@@ -13,7 +13,7 @@ def plan(content, problems):
 
 
 def fetched(content):
-    """Returns a function that takes an asset's name, and returns whether the asset belongs to a pack."""
+    """Returns a function that tells whether an asset belongs to a pack."""
     patterns = " ".join(_read(content / "files/packs.txt").values()).split()
     named = [re.escape(pattern).replace(r"\*", "[^/]*") for pattern in patterns]
     return re.compile("|".join(["download/.*", *named])).fullmatch
@@ -25,7 +25,7 @@ def empty(name, address):
 
 
 def _read(path):
-    """Returns the values of a file's lines "name = value" by name; none if there is no such file."""
+    """The values of lines "name = value" by name; none without such a file."""
     lines = path.read_text().splitlines() if path.exists() else []
     pairs = [line.split("=", 1) for line in lines if "=" in line and not line.startswith("#")]
     return {name.strip(): value.strip() for name, value in pairs}

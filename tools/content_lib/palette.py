@@ -19,17 +19,17 @@ def load(content, problems):
 
 
 def colors():
-    """Returns all names with their colours. A job whose result depends on them has these pairs among its arguments."""
+    """All names with their colours, for the arguments of jobs that depend on them."""
     return tuple(_colors.items())
 
 
 def hexadecimal(color):
-    """Returns a colour's digits, such as "#ffcc00", for its name; None for an unknown name. Digits are returned as they are."""
+    """The digits for a name or for digits, such as "#ffcc00"; None for an unknown name."""
     return color if color.startswith("#") else _colors.get(color)
 
 
 def mix(a, b, part):
-    """Mixes two colours; `part` is the share of b."""
+    """`part`: the share of b."""
     return "#" + "".join(f"{round(x + (y - x) * part):02x}" for x, y in zip(_channels(a), _channels(b)))
 
 

@@ -1,4 +1,4 @@
-"""Makes particle/NAME.plist from each content/particles/NAME.txt. It describes how sparks, hearts or confetti fly."""
+"""Makes particle/NAME.plist from each content/particles/NAME.txt: how sparks, hearts or confetti fly."""
 import plistlib
 
 from . import palette
@@ -7,7 +7,7 @@ from .pictures import Orders
 from .problem import Problem
 from .source import without_comment
 
-# The name of each setting in the text, and its names in the property list. "size 8 > 2" gives a particle the size 8 when it
+# Each setting's name in the text, and its names in the property list. "size 8 > 2": the size is 8 when a particle
 # appears, and 2 when it disappears.
 numbers = {"life": ["particleLifespan"], "angle": ["angle"], "speed": ["speed"], "pull": ["radialAcceleration"],
            "swirl": ["tangentialAcceleration"], "size": ["startParticleSize", "finishParticleSize"],
@@ -46,9 +46,9 @@ def _rule(name, values, colors):
             return {"maxParticles": int(values[0])}
         case "lasts":  # seconds; without it the particles never end
             return {"duration": float(values[0])}
-        case "carried":  # the particles move along with their node; otherwise they stay behind
+        case "carried":  # along with their node; otherwise the particles stay behind
             return {"positionType": 1}
-        case "shining":  # the particles brighten what is behind them
+        case "shining":  # they brighten what is behind them
             return {"blendFuncDestination": 1}
         case "gravity":
             return {"gravityx": float(values[0]), "gravityy": float(values[1])}

@@ -27,8 +27,8 @@ from .problem import Problem
 from .source import without_comment
 from .template import Drawing, Shapes, leaves_marks, number, parse
 
-most_side = 2048  # pixels: some phones cannot show a wider or higher picture
-gap = 6  # pixels between the pictures of a sheet: else a picture's edge, or its outline, would show its neighbour
+most_side = 2048  # pixels: some phones cannot show more
+gap = 6  # pixels between a sheet's pictures: else the edge of one would show its neighbour
 
 
 class Frame(NamedTuple):
@@ -55,13 +55,12 @@ def plan(content, problems):
                 problems.append(Problem(name, 0, "is made from two sources"))
             frames.append(Frame(frame, *size, drawing.inside))
         else:
-            # Older apps download packs, too. They know only pictures with one pixel a point, and would show others too large.
+            # Older apps download packs, too, and would show pictures with more than one pixel a point too large.
             jobs.append(Job(name, picture, (name, drawing.svg(), 1 if is_fetched(name) else drawing.resolution)))
     return jobs + [Job(name + ".plist", sheet, (name, tuple(frames))) for name, frames in sheets.items()]
 
 
 def _pictures(shapes, folder, problems):
-    """Yields each picture's name, and a function that draws it."""
     for path in sorted(folder.rglob("*.svg")):
         name = path.relative_to(folder).with_suffix(".png").as_posix()
         yield name, partial(_own_drawing, shapes, path, _prefix(name))
@@ -87,8 +86,8 @@ def _listed_drawing(shapes, path, line, words, prefix):
 
 
 def entries(path, line_number, line):
-    """Returns the words of a line. A line that ends in "for n in 1..6" is repeated six times, with {n} or {n:02} replaced. So this
-    returns a list of lines, which is empty for a comment."""
+    """The words of the line, several times if it ends in "for n in 1..6", with {n} or {n:02} replaced; none for a
+    comment."""
     line, _, loop = without_comment(line).partition(" for ")
     if not line.strip():
         return []
@@ -103,7 +102,7 @@ def entries(path, line_number, line):
 
 
 def drawing_of(shapes, path, line, words, prefix="n"):
-    """Returns the drawing that `words` describe: a shape's name, then NAME=VALUE for its parameters."""
+    """`words`: a shape's name, then NAME=VALUE for its parameters."""
     shape = shapes[words[0]] if words else None
     if not shape:
         raise Problem(path, line, f"expected the name of a shape, not '{' '.join(words[:1])}'")
@@ -120,18 +119,18 @@ def drawing_of(shapes, path, line, words, prefix="n"):
 
 
 def _prefix(name):
-    """Returns the start of all ids in a drawing. The drawings of a sheet are one SVG file, in which no id may be there twice."""
+    """Begins all ids in a drawing: the drawings of a sheet are one SVG file, in which no id may be there twice."""
     return f"n{zlib.crc32(name.encode()):x}-"
 
 
 class Orders:
-    """Collects jobs for the pictures that layouts and particles describe themselves, such as {button text=OK}."""
+    """Jobs for the pictures that layouts and particles describe themselves, such as {button text=OK}."""
 
     def __init__(self, content, problems):
         self.shapes, self.problems, self.jobs = Shapes(content / "shapes"), problems, {}
 
     def fill(self, path, line, text):
-        """Returns the text, in which each description of a picture is replaced by the picture's file name."""
+        """Replaces each description of a picture by the picture's file name."""
         return re.sub(r"\{([^{}]+)\}", lambda order: self._draw(path, line, shlex.split(order[1])), text)
 
     def _draw(self, path, line, words):
@@ -147,21 +146,21 @@ class Orders:
 
 
 def excess(width, height):
-    """Returns a complaint about a picture that is too large for phones, or "" for any other."""
+    """A complaint about a picture that is too large for phones, or ""."""
     if max(width, height) > most_side:
         return f"has {width:.0f} x {height:.0f} pixels; phones take {most_side} each way"
     return ""
 
 
 def size_of(svg):
-    """Returns the drawing's width and height in pixels."""
+    """In pixels."""
     _, width, height = Rsvg.Handle.new_from_data(svg.encode()).get_intrinsic_size_in_pixels()
     return math.ceil(width), math.ceil(height)
 
 
 def render(svg, resolution):
-    """Returns the drawing as a PNG file and "", or an empty file and an error message. The picture has `resolution` pixels a
-    point, or only one if it would be too large for phones."""
+    """Returns a PNG file and "", or an empty file and an error message. `resolution`: pixels a point; only one if the
+    picture would be too large for phones."""
     try:
         drawing = Rsvg.Handle.new_from_data(svg.encode())
     except GLib.Error as error:
@@ -180,7 +179,7 @@ def render(svg, resolution):
 
 
 def shown_at(points, png):
-    """Returns the PNG file with a note of its size on the screen. Image.cpp expects this directly after the header."""
+    """Notes the size on the screen directly after the PNG file's header, where Image.cpp expects it."""
     header = 33
     return png[:header] + _chunk(b"ptSz", struct.pack(">II", *points)) + png[header:]
 
@@ -190,8 +189,8 @@ def _chunk(name, data):
 
 
 def _pixels(canvas):
-    """Returns the pixels as red, green, blue and, unless the picture is opaque, alpha. Cairo has them in another order, and its
-    colours are multiplied by alpha."""
+    """Red, green, blue and, unless the picture is opaque, alpha. Cairo has another order, and colours that are multiplied by
+    alpha."""
     shape = canvas.get_height(), canvas.get_width(), 4
     pixels = numpy.ndarray(shape, "uint8", canvas.get_data(), strides=(canvas.get_stride(), 4, 1))[..., [2, 1, 0, 3]]
     alpha = pixels[..., 3]
@@ -204,7 +203,7 @@ def _pixels(canvas):
 
 
 def _png(pixels):
-    """Returns a PNG file without filters. With the flat colours of our drawings it is a quarter smaller, and a phone decodes it in
+    """Without filters: with the flat colours of our drawings, the file is a quarter smaller, and a phone decodes it in
     little more than half the time. zlib's level 9 would take twice as long as 8, and save only one percent."""
     height, width, channels = pixels.shape
     rows = numpy.insert(pixels.reshape(height, -1), 0, 0, axis=1).tobytes()  # 0: no filter
@@ -220,10 +219,10 @@ def picture(name, svg, resolution):
 
 
 def pack(name, frames):
-    """Puts all frames into one picture, in rows. Returns the picture, its width and height, and each frame with its position."""
+    """Puts all frames into one picture, in rows. Returns it with its width and height, and each frame with its position."""
     x, y, row, places = gap, gap, 0, {}
     for frame in frames:
-        if frame[1:] in places:  # identical to an earlier frame
+        if frame[1:] in places:  # identical to an earlier one
             continue
         if x + frame.width + gap > most_side:
             x, y, row = gap, y + row + gap, 0
@@ -236,7 +235,7 @@ def pack(name, frames):
     svg = "".join(f'<svg x="{x}" y="{y}" width="{frame_width}" height="{frame_height}">{inside}</svg>'
                   for (frame_width, frame_height, inside), (x, y) in places.items())
     svg = f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}">{svg}</svg>'
-    # Sheets are large, and artists may paint them anew. So they have one pixel a point.
+    # Sheets are large, and artists may paint them anew: one pixel a point.
     return picture(name, svg, 1)[name], width, height, placed
 
 
@@ -259,6 +258,6 @@ def sheet(name, frames):
 
 
 def frames(folder, files):
-    """Returns the name of each picture that is part of a sheet, with the sheet's file."""
+    """The names of all pictures in sheets, each with its sheet's file."""
     return {name: file.removesuffix(".plist") + ".png" for file in files if file.endswith(".plist")
             for name in plistlib.loads((folder / file).read_bytes()).get("frames", ())}

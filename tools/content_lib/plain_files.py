@@ -9,7 +9,7 @@ from .job import Job
 from .pictures import excess, picture, shown_at, size_of
 from .problem import Problem
 
-Image.MAX_IMAGE_PIXELS = None  # pictures that are too large get a message of our own
+Image.MAX_IMAGE_PIXELS = None  # too large pictures get a message of our own
 
 
 def plan(content, problems):
@@ -21,10 +21,10 @@ def plan(content, problems):
 
 
 def copy(name, path, _, drawing="", resolution=1):
-    """Returns the file. If it is a painting that replaces a drawing, `drawing` is the latter's SVG text, and `resolution` its
-    pixels a point: the painting must have the same size."""
+    """`drawing` and `resolution`: the SVG text that a painting replaces, and its pixels a point. Both must have the same
+    size."""
     file = pathlib.Path(path).read_bytes()
-    if name.endswith((".png", ".jpg")) and not name.startswith("tmp/"):  # sounds are called so, too
+    if name.endswith((".png", ".jpg")) and not name.startswith("tmp/"):  # sounds have these names, too
         try:
             if _is_fine(path, drawing, resolution):
                 file = shown_at(size_of(drawing), file)
@@ -34,8 +34,7 @@ def copy(name, path, _, drawing="", resolution=1):
 
 
 def _is_fine(path, drawing, resolution):
-    """Returns whether a painting has two pixels a point. Raises a problem if its size is not that of the drawing that it
-    replaces."""
+    """Whether a painting has two pixels a point. Raises a problem if its size is not that of the drawing."""
     with Image.open(path, formats=("PNG", "JPEG")) as painting:
         if complaint := excess(*painting.size):
             raise Problem(path, 0, complaint)
@@ -44,13 +43,12 @@ def _is_fine(path, drawing, resolution):
             return False
         if resolution == 2 and painting.format == "PNG" and painting.size == (2 * size[0], 2 * size[1]):
             return True
-        # The game would show the painting in its own size, and so larger or smaller than its place on the screen.
+        # The game would show the painting in its own size, and not in that of its place on the screen.
         raise Problem(path, 0, "has {} x {} pixels, and the drawing {} x {}".format(*painting.size, *size))
 
 
 def unseen(jobs, frames):
-    """Finds paintings that the game would never show: their name is a picture's with a spelling mistake, or that of a picture
-    which is part of a sheet."""
+    """Finds paintings that the game would never show: by a misspelt name, or because their picture is part of a sheet."""
     shown = {_spelled(frame): sheet for frame, sheet in frames.items()} | {_spelled(job.name): job.name for job in jobs if job.make is picture}
     for job in jobs:
         name = job.name.rpartition(".sheet/")[2]

@@ -1,4 +1,4 @@
-"""An error in a source file, which is printed with the file's name and the line."""
+"""An error in a source file, printed with the file's name and the line."""
 
 
 class Problem(Exception):

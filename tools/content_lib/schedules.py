@@ -1,11 +1,10 @@
-"""Copies the dates of an event to its news, banners and furniture. So they need to be written only once, in the event's row."""
+"""Copies the dates of an event to its news, banners and furniture, so that only the event's row has to name them."""
 
 end, start, days = ("unlock_e_date", "unlock_e_time"), ("unlock_s_date", "unlock_s_time"), ("unlock_dow",)
 
 
 def keep_to_events(table, rows, values):
-    """Fills in the dates that are missing in rows that belong to an event. `values` returns the rows of another table in the
-    form that the game gets."""
+    """Only fills in missing dates. `values` returns the rows of another table as the game gets them."""
     if table not in ("announce", "event_banner", "event_furniture"):
         return
     events, receipts, gachas = ({row["id"]: row for row in values(other)} for other in ("event_base", "receipt_info", "gacha_base"))
@@ -24,14 +23,14 @@ def keep_to_events(table, rows, values):
 
 
 def _event_of(gacha, events):
-    """Returns the id of the event during which a gacha is open; None if it has no event, or several."""
+    """The event during which a gacha is open; None if there is none, or several."""
     owners = [id for id, event in events.items() if gacha and gacha["type"] == 2 and event["gacha_id"] == gacha["id"]]
     return owners[0] if len(owners) == 1 else None
 
 
 def _eve(event):
-    """Returns the dates for a banner that announces an event: until its first day. For a weekly event, the banner itself has to
-    name the days."""
+    """The dates of a banner that announces an event: until its first day. For a weekly event, the banner has to name the
+    days."""
     if event["unlock_dow"]:
         return event | {"unlock_dow": ""}
     return {"unlock_e_date": event["unlock_s_date"], "unlock_e_time": event["unlock_s_date"] and (event["unlock_s_time"] or "0:00")}

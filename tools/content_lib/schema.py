@@ -6,8 +6,8 @@ sql_types = {"std::string": "TEXT NOT NULL", "float": "REAL NOT NULL", "double":
 
 
 class Schema:
-    """`tables` has for each table the names of its columns with their SQL types, `archives` the tables of each archive, and
-    `flags` the names of the columns of the type bool."""
+    """`tables`: the columns of each table with their SQL types; `archives`: the tables of each archive; `flags`: the names
+    of all columns of the type bool."""
 
     def __init__(self, classes):
         self._names, self._parts, self.flags = {}, {}, set()

@@ -14,10 +14,10 @@ from .job import Job
 from .problem import Problem
 from .source import without_comment
 
-kinds = {"music": "aa", "effect": "bb", "loop": "bb", "voice": "cc"}  # each with its folder in the game
-music_loudness, effect_loudness = -21, -18  # in LUFS; for effects and voices, that of their loudest moment
+kinds = {"music": "aa", "effect": "bb", "loop": "bb", "voice": "cc"}  # with their folders in the game
+music_loudness, effect_loudness = -21, -18  # in LUFS; for effects and voices, at their loudest moment
 loudest_peak = 0.6
-# A phone's speaker plays almost nothing below this frequency, in Hz. A sound may lose this many decibels there.
+# Hz below which a phone's speaker plays almost nothing, and the decibels that a sound may lose there.
 phone_lowest, phone_loss = 400, 8
 chords = {"": (0, 4, 7), "m": (0, 3, 7), "7": (0, 4, 7, 10), "m7": (0, 3, 7, 10), "m6": (0, 3, 7, 9), "M7": (0, 4, 7, 11), "6": (0, 4, 7, 9),
           "sus": (0, 5, 7), "dim": (0, 3, 6), "aug": (0, 4, 8), "9": (0, 4, 10, 14)}
@@ -33,7 +33,7 @@ class Track(NamedTuple):
 
 
 class Score:
-    """The notes and settings of one sound, parsed from its text."""
+    """One sound, parsed from its text."""
 
     def __init__(self, file, tempo, echo, repeats=True):
         self.file, self.tempo, self.beats, self.swing, self.echo, self.volume = file, tempo, 4, 0, echo, 1
@@ -68,7 +68,7 @@ class Score:
 
 
 def plan(content, problems):
-    files = {}  # by the name in Sounds.h: the sound "level_up" is levelUp there, and the music "room" is roomMusic
+    files = {}  # by the name in Sounds.h: "level_up" is levelUp there, and the music "room" is roomMusic
     for path in sorted({*(content / "sounds").glob("*.txt")} - {content / "sounds/voices.txt"}):
         for name, kind, target, line, text in parse(path, problems):
             in_code = re.sub("_(.)", lambda letter: letter[1].upper(), name) + ("Music" if kind == "music" else "")
@@ -85,7 +85,7 @@ def _check_header(header, files, problems):
 
 
 def parse(path, problems):
-    """Returns for each sound in a file: its name, its kind, its file in the game, the number of its first line, and its text."""
+    """For each sound in the file: its name, its kind, its file in the game, the number of its first line, and its text."""
     found = []
     for number, line in enumerate(path.read_text().splitlines(), 1):
         line = without_comment(line).rstrip()
@@ -118,12 +118,12 @@ def sound(kind, target, file, first_line, text, _=font):
 
 
 def levelled(samples, volume):
-    """Makes short sounds equally loud to the ear, except for their `volume`."""
+    """Makes short sounds equally loud to the ear, apart from their `volume`."""
     return louder(samples, effect_loudness - loudness.moments(samples, rate).max()) * volume
 
 
 def louder(samples, decibels):
-    """Makes the samples louder, but limits their peaks: several sounds together must not be clipped."""
+    """Limits the peaks: several sounds together must not be clipped."""
     samples = samples * 10 ** (decibels / 20)
     return loudest_peak * numpy.tanh(samples / loudest_peak)
 
@@ -137,7 +137,7 @@ def encode(samples, file, line):
 
 
 def _track(line, number):
-    """Parses a track: the instrument, its volume and its pan, and after a colon the bars. "%" repeats the last bar."""
+    """"INSTRUMENT VOLUME PAN: BARS", where "%" repeats the last bar."""
     head, notes = line.split(":", 1)
     name, *rest = head.split()
     if name not in instruments and name not in ("drums", "chords", "wind"):
@@ -151,7 +151,7 @@ def _track(line, number):
 
 # ---- Playing ----
 def perform(score, looping):
-    tail = 3 * rate  # samples after a part's end, in which its last notes can still be heard
+    tail = 3 * rate  # samples in which a part's last notes can still be heard
     order = score.order or [""]
     parts = {name: _part(score, score.parts[name], tail) for name in dict.fromkeys(order)}
     mix, at = numpy.zeros((sum(len(parts[name]) - tail for name in order) + (0 if looping else tail), 2)), 0
@@ -165,7 +165,7 @@ def perform(score, looping):
 
 
 def _part(score, tracks, tail):
-    """Mixes the tracks of a part. All instruments are first made equally loud to the ear, and then multiplied by their volume."""
+    """The instruments are made equally loud to the ear, and then multiplied by their volume."""
     bars = max(len(track.bars) for track in tracks)
     mix = numpy.zeros((round(bars * score.beats * 60 / score.tempo * rate) + tail, 2))
     for track, notes in notes_of(score, tracks):
@@ -178,7 +178,7 @@ def _part(score, tracks, tail):
 
 
 def notes_of(score, tracks):
-    """Each track of a part that plays, with its notes. They are a little early or late, and strong on the beats."""
+    """Of each track that plays: a little early or late, and strong on the beats."""
     feel = random.Random(7)
     bars = max(len(track.bars) for track in tracks)
     harmony = next((track for track in tracks if track.instrument == "chords"), None)
@@ -194,7 +194,7 @@ def notes_of(score, tracks):
 
 
 def _notes(score, track, harmony, bars):
-    """Returns the start, the length, the sign and the chord of each note."""
+    """The start, the length, the sign and the chord of each."""
     found, bar_seconds = [], score.beats * 60 / score.tempo
     for bar in range(bars if score.repeats else len(track.bars)):
         signs = track.bars[bar % len(track.bars)]
@@ -216,13 +216,13 @@ def _notes(score, track, harmony, bars):
 
 
 def _pitches(score, track, sign, chord):
-    """Returns the notes for one sign, each as a pitch and the number of half-tones by which it glides."""
+    """The notes for one sign, as pitches with the half-tones by which they glide."""
     try:
         if track.instrument == "drums":
             return [(drums[drum], 0) for drum in sign]
         if sign == "x" or re.fullmatch(r"\d+", sign):
             tones = _chord(chord, instruments[track.instrument].octave)
-            if sign == "x":  # all tones of the chord, moved into the same octave, so that the next chord is close
+            if sign == "x":  # all tones of the chord, in the same octave, so that the next chord is close
                 lowest = 12 * (instruments[track.instrument].octave + 1)
                 return [(lowest + tone % 12, 0) for tone in tones]
             rounds, tone = divmod(int(sign) - 1, len(tones))
@@ -245,7 +245,7 @@ def _chord(name, octave):
 
 
 def _wind(_, notes, seconds, echo):
-    """Plays the notes as wind: noise around a pitch, which no instrument of the sound font can play."""
+    """Noise around a pitch, which no instrument of the sound font can play."""
     out = numpy.zeros((int(seconds * rate), 2))
     noise = numpy.random.default_rng(5).normal(size=len(out))
     for note in notes:
@@ -259,7 +259,7 @@ def _wind(_, notes, seconds, echo):
 
 
 def _add(mix, wave, place):
-    """Adds `wave` to the mix at `place`. The part of a loop's note that is longer than the loop is added at its beginning."""
+    """What is longer than the mix, a loop, goes on at its beginning."""
     while len(wave):
         place %= len(mix)
         fits = min(len(wave), len(mix) - place)

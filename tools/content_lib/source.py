@@ -18,5 +18,5 @@ class Source(type(pathlib.Path())):
 
 
 def without_comment(line):
-    """Returns the line without its comment. A comment begins with a "#" between blanks, unlike the colour "#ffcc00"."""
+    """A comment begins with a "#" between blanks, unlike the colour "#ffcc00"."""
     return re.sub(r"(^|\s)#(\s.*|$)", "", line)

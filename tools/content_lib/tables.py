@@ -16,7 +16,7 @@ from .wholes import whole
 
 
 class Row(dict):
-    """A row as it is written in its file: the texts by column, and the line of each for error messages."""
+    """A row as written in its file: the texts by column, and the line of each for error messages."""
 
     def __init__(self, line=0):
         self.line, self.lines = line, {}
@@ -33,10 +33,10 @@ class Row(dict):
 
 
 def read(file, text, problems, known=()):
-    """Yields the rows of a table file. It consists of blocks, which are separated by blank lines. A block can begin with lines
-    such as "level: 3", which set a column for all its rows. Then come the names of the other columns, separated by "|", and one
-    line for each row. Without these the block is a single row. A line such as "for level in 3 5 8" or "for level in 13..60 by
-    12" repeats the whole block for each of the values. `known` has the columns that the game reads."""
+    """Yields the rows of a table file. Blank lines separate its blocks. A block can begin with lines such as "level: 3",
+    which set a column for all its rows. Then come the names of the other columns, separated by "|", and a line for each row;
+    without these, the block is a single row. "for level in 3 5 8" or "for level in 13..60 by 12" repeats the whole block for
+    each value. `known` has the columns that the game reads."""
     common, columns, block, loop = Row(), None, [], None
     for number, line in enumerate([*text.splitlines(), ""], 1):
         cells = [cell.strip() for cell in line.split("|")]
@@ -67,7 +67,7 @@ def read(file, text, problems, known=()):
         elif columns and (setting or repeat) and names[0] in known:
             problems.append(Problem(file, number, f"{names[0]}: begins another row; is a blank line missing above?"))
             columns = []
-        elif columns:  # it is empty after a mistake in the names: then the block's rows are skipped
+        elif columns:  # without names, after a mistake in them, the block's rows are skipped
             if cells == columns:
                 problems.append(Problem(file, number, "names the columns again"))
             if len(cells) != len(columns):
@@ -91,7 +91,7 @@ def _repeated(block, loop):
 
 
 class Tables:
-    """The rows of all tables. Checks them, and replaces the names of other rows by their ids."""
+    """Checks the rows of all tables, and replaces the names of other rows by their ids."""
 
     def __init__(self, content, schema, made, problems):
         self.schema, self.made, self.problems = schema, made, problems
@@ -116,12 +116,12 @@ class Tables:
         self._let_receipts_follow()
 
     def _read(self, table):
-        """Returns the table's columns that the game reads."""
+        """The table's columns that the game reads."""
         read = self.schema.tables[table].keys() & self.words
         return {column for column in read if table not in timeless or not column.startswith(("unlock_", "android_"))}
 
     def _number(self, table, rows):
-        """Gives each row without an id that of the row above plus 1."""
+        """A row without an id gets that of the row above plus 1."""
         last = 0
         for row in rows:
             try:
@@ -134,9 +134,8 @@ class Tables:
             self.rows[table][last] = row
 
     def _let_receipts_follow(self):
-        """Fills in when an event's tickets can be received: while the event is closed. For a weekly event, these are the other
-        days of the week; for others, the time after the last day. Only versions of the app that have the event have its prizes,
-        too."""
+        """An event's tickets can be received while it is closed: on the other days of the week, or after the last day. The
+        prizes need a version of the app that has the event."""
         for id, receipt in self.rows.get("receipt_info", {}).items():
             event = self.rows["event_base"].get(id, {})
             receipt["android_ver"] = receipt.get("android_ver") or event.get("android_ver", "")
@@ -151,7 +150,7 @@ class Tables:
 
     @functools.cache
     def values(self, table):
-        """Returns the table's rows in the form that the game gets: the values of each row by column."""
+        """The rows as the game gets them, each with its values by column."""
         rows = [row for _, row in sorted(self.rows[table].items())]
         values = [{column: self._value(table, row, column, sql) for column, sql in self.schema.tables[table].items()} for row in rows]
         for row, value in zip(rows, values):
@@ -185,7 +184,7 @@ class Tables:
             return 0
 
     def _kind(self, table, row, column, sql):
-        """Returns the description of the column's content for this row, as columns.py explains it."""
+        """As columns.py explains it."""
         kind = columns.get(f"{table}.{column}", columns.get(column))
         if isinstance(kind, When):
             kind = kind.kinds.get(row.get(kind.column) or "0")
@@ -200,7 +199,7 @@ class Tables:
         return kind or (self._words if sql.startswith("TEXT") else flag if column in self.schema.flags else number)
 
     def _words(self, text):
-        """Returns a complaint if the text contains a word in braces that the game would not replace."""
+        """Complains about a word in braces that the game would not replace."""
         if unknown := [word for word in re.findall(r"\{\w*\}?|\w*\}|％[ds]", text) if word not in self.words]:
             return f"has {unknown[0]}, for which the game fills in nothing" + _similar(unknown[0], filter("{".__le__, self.words))
 
@@ -237,8 +236,7 @@ class Tables:
 
 
 def _is_for_newcomers(thing):
-    """Returns whether the shop sells this furniture to every new player for tickets. The tutorial goes on only after such a
-    purchase."""
+    """Whether every new player can buy this furniture for tickets: the tutorial goes on only after such a purchase."""
     filled = {column for column, text in thing.items() if text not in ("", "0")} - {"unlock_hint"}
     return thing.get("type") == "1" and "ticket" in filled and not any(column.startswith(("unlock_", "is_invalid")) for column in filled)
 
@@ -249,19 +247,18 @@ def _similar(word, words):
 
 
 def archives(content, made, problems):
-    """Returns the archives by file name, or none if a table has errors. `made` has the names of all files that are part of the
-    app."""
+    """By file name; none if a table has errors. `made`: the names of all files that are part of the app."""
     if not (content / "tables").exists():
         return {}
     schema = Schema(content.parent / "Classes")
     tables = Tables(content, schema, made, problems)
-    if problems:  # other rows may refer to those that could not be read, and would get misleading messages
+    if problems:  # rows that refer to unreadable ones would get misleading messages
         return {}
     texts = {archive: _json({table: _table(tables, table) for table in names})
              for archive, names in schema.archives.items() if archive != "version"}
     if not problems and "gacha_base" in schema.tables:
         tables.check_gachas()
-    # The game downloads an archive again when its version in this table has changed.
+    # A new version makes the game download the archive again.
     versions = {f"{archive}_version": str(zlib.crc32(text) >> 1 or 1) for archive, text in texts.items()}
     for row in tables.rows.get("version_info", {}).values():
         row.update(versions)
@@ -271,7 +268,7 @@ def archives(content, made, problems):
 
 
 def _table(tables, name):
-    """Returns a table in the form of the archives: the names of the columns, their types, and then the rows."""
+    """In the form of the archives: the names of the columns, their types, and then the rows."""
     columns = tables.schema.tables[name]
     cells = lambda values: {f"key_{i}": value for i, value in enumerate(values)}
     return [{"num": len(columns), **cells(columns)}, {"num": len(columns), **cells(columns.values())},

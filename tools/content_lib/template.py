@@ -36,7 +36,7 @@ def _compiled(expression):
 
 
 def leaves_marks(svg):
-    """Returns False for an SVG text without any visible element."""
+    """Whether there is any visible element."""
     return bool(_marks.search(svg))
 
 
@@ -67,7 +67,7 @@ def parse(path, text=None):
 
 
 class Shapes:
-    """The drawings of content/shapes. Each file is read when it is used for the first time."""
+    """The drawings of content/shapes, read when they are first used."""
 
     def __init__(self, folder):
         self.folder, self._read = folder, {}
@@ -80,13 +80,13 @@ class Shapes:
 
 
 class Drawing:
-    """The result for one drawing and one set of parameters: its size, and the text inside its element <svg>."""
+    """One drawing with one set of parameters: its size, and the text inside its element <svg>."""
 
     def __init__(self, shapes, path, root, parameters, prefix="n"):
         self.shapes, self.path, self.prefix, self.count = shapes, path, prefix, 0
         scope = self._parameters(root, parameters)
         self.width, self.height = scope["width"], scope["height"]
-        self.resolution = scope.get("resolution", 2)  # pixels a point; with only one, phones would show the picture blurred
+        self.resolution = scope.get("resolution", 2)  # pixels a point; with one, phones would show a blurred picture
         self.inside = "".join(self._all(root.children, scope))
 
     def svg(self):
@@ -94,8 +94,7 @@ class Drawing:
                 f"{self.inside}</svg>")
 
     def _parameters(self, root, given):
-        """Returns the drawing's parameters. The root's attributes have their default values, which can be computed from the
-        parameters before them."""
+        """The root's attributes have the default values, which can be computed from the parameters before them."""
         scope = {"width": 100, "height": 100}
         for name in given:
             if name not in root.attributes:
@@ -177,7 +176,7 @@ class Drawing:
         return color
 
     def _value(self, text, scope, node):
-        """Replaces each expression in braces by its value. Returns a number if the result is one, or else a text."""
+        """Replaces expressions in braces. Returns a number if the result is one, or else a text."""
         whole = re.fullmatch(r"\{([^{}]*)\}", text)
         if whole:
             return self._compute(whole[1], scope, node)

@@ -4,8 +4,7 @@ from xml.sax.saxutils import quoteattr
 
 
 class TileSet(NamedTuple):
-    """A picture that contains several tiles in rows."""
-    first: int  # the number of the first tile
+    first: int  # the first tile's number
     count: int
     columns: int
     size: tuple
@@ -20,8 +19,7 @@ class Object(NamedTuple):
 
 
 def write(size, sets, layers, groups):
-    """Returns the file's content. `layers` has rows of tile numbers by the layer's name, and `groups` lists of objects by the
-    group's."""
+    """`layers`: rows of tile numbers by name; `groups`: lists of objects by name."""
     objects = iter(range(1, 1 << 20))
     return "\n".join([
         '<?xml version="1.0" encoding="UTF-8"?>',

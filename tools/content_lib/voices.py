@@ -15,8 +15,8 @@ from .problem import Problem
 from .sounds import encode, levelled
 from .source import without_comment
 
-# The three frequencies in Hz that the mouth makes stronger for each vowel. Some consonants are a hiss, with a frequency in Hz
-# and a length in seconds; the others only make the voice softer.
+# Each vowel has three frequencies in Hz that the mouth makes stronger. Some consonants are a hiss, with a frequency in
+# Hz and a length in seconds; the others only make the voice softer.
 vowels = {"a": (850, 1400, 2900), "i": (330, 2600, 3400), "u": (380, 1300, 2700), "e": (560, 2200, 3000),
           "o": (560, 950, 2800)}
 consonants = {"k": (2200, 0.03), "s": (5500, 0.07), "t": (4000, 0.03), "h": (1500, 0.05), "p": (900, 0.02)}
@@ -55,7 +55,7 @@ def _syllables(text):
             sign = chr(ord(sign) - 0x60)  # katakana to hiragana
         if sign in syllables:
             found.append([*syllables[sign], 1])
-        elif sign == "\u3099" and found:  # the mark that turns k into g, which is no hiss but a soft consonant such as r
+        elif sign == "\u3099" and found:  # turns k into g, no hiss but a soft consonant such as r
             found[-1][0] = "r"
         elif sign == "\u309a" and found:
             found[-1][0] = "p"
@@ -69,7 +69,7 @@ def _syllables(text):
 
 
 def _speak(sounds, pitch, speed, random, rises):
-    """Returns the samples of a text that is spoken without a pause: vowels that change gradually, interrupted by consonants."""
+    """A text without a pause: vowels that change gradually, interrupted by consonants."""
     lengths = [int(length / speed * rate) for _, _, length in sounds]
     time = numpy.arange(sum(lengths)) / rate
     loudness, hisses = _consonants(sounds, lengths, time, random)
@@ -78,8 +78,8 @@ def _speak(sounds, pitch, speed, random, rises):
 
 
 def _consonants(sounds, lengths, time, random):
-    """Returns the loudness of the voice at each moment, and the hisses of the consonants. Each syllable becomes softer towards
-    its end, and a consonant interrupts the voice or makes it softer."""
+    """The loudness of the voice at each moment, and the hisses of the consonants. Syllables become softer towards their end,
+    and a consonant interrupts the voice or makes it softer."""
     loudness = numpy.concatenate([(1 if vowel else 0.4 if consonant else 0) * numpy.linspace(1, 0.5, length)
                                   for (consonant, vowel, _), length in zip(sounds, lengths)])
     hisses = 0
@@ -93,13 +93,13 @@ def _consonants(sounds, lengths, time, random):
             hisses += 0.25 * noise * fading
         elif consonant and vowel:
             loudness = numpy.where((time >= start) & (time < start + 0.03), 0.35, loudness)
-    loudness[:400] = loudness[-600:] = 0  # the voice begins and ends with silence, or there would be a click
+    loudness[:400] = loudness[-600:] = 0  # otherwise there would be a click
     return _glide(loudness, 0.025), hisses
 
 
 def _melody(count, lengths, time, random, rises):
-    """Returns the pitch at each moment, as a factor. Each syllable has a slightly different one. The pitch falls towards the
-    end, except in a question, and wavers a little, as a real voice does."""
+    """The pitch at each moment, as a factor. It differs a little between syllables, falls towards the end, except in a
+    question, and wavers as a real voice does."""
     heights = [random.uniform(0.94, 1.1) * (1.08 - 0.16 * place / count) for place in range(count)]
     if rises:
         heights[-1] *= 1.3
@@ -109,13 +109,13 @@ def _melody(count, lengths, time, random, rises):
 
 
 def _vowels(sounds, lengths, time, pitch, random):
-    """Returns the sound of the vowels: the overtones of the voice, and breath. Both are strong near the vowel's three
-    frequencies, by which the ear recognises it."""
+    """The overtones of the voice, and breath. Both are strong near a vowel's three frequencies, by which the ear recognises
+    it."""
     mouths = [vowels.get(vowel, (280, 1100, 2400)) for _, vowel, _ in sounds]
     peaks = [_glide(numpy.repeat([mouth[index] for mouth in mouths], lengths), 0.05) for index in range(3)]
     parts = (1, 0.5, 0.25)
     turn, overtone, wave = numpy.exp(2j * numpy.pi * numpy.cumsum(pitch) / rate), 1, 0
-    some = slice(None, None, 64)  # the mouth moves slowly, so every 64th sample is enough to compute its shape
+    some = slice(None, None, 64)  # the mouth moves slowly, so every 64th sample is enough
     for number in range(1, int(7000 / pitch.min())):
         tone = number * pitch[some]
         strength = sum(part / (1 + ((tone - peak[some]) / (width + 0.35 * pitch[some])) ** 2)
@@ -124,13 +124,13 @@ def _vowels(sounds, lengths, time, pitch, random):
         strength = numpy.interp(time, time[some], strength / (1 + (tone / 3500) ** 2))
         wave = wave + strength * (overtone * numpy.exp(1j * number * number)).imag
     for peak, part in zip(peaks, parts):
-        breath = _glide(random.normal(size=len(time)), 0.006)  # noise that becomes a breath around the peak's frequency
+        breath = _glide(random.normal(size=len(time)), 0.006)  # becomes a breath around the peak's frequency
         wave += part * breath * numpy.sin(2 * numpy.pi * numpy.cumsum(peak) / rate)
     return wave
 
 
 def _glide(steps, seconds):
-    """Makes sudden changes gradual: replaces each value twice by the average of the values around it."""
+    """Replaces each value twice by the average of the values around it."""
     size = int(seconds * rate / 2)
     for _ in range(2):
         sums = numpy.cumsum(numpy.pad(numpy.asarray(steps, float), (size // 2, size - size // 2), mode="edge"))

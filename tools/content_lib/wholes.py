@@ -1,4 +1,4 @@
-"""Finds errors for which a single value is not enough: it compares the rows of a table, and the columns of a row."""
+"""Finds errors that no single value shows, by comparing the rows of a table and the columns of a row."""
 import math
 import re
 import unicodedata
@@ -7,8 +7,8 @@ from .columns import answers, climbs, keys, needed, series, singles, spans, uniq
 
 
 def whole(table, rows, values, columns):
-    """Yields the row, the column and a message for each error. `values` are the rows in the form that the game gets, and
-    `columns` the columns that it reads."""
+    """Yields the row, the column and a message for each error. `values`: the rows as the game gets them; `columns`: those
+    that it reads."""
     yield from _pieces(table, rows, columns)
     for row, value in zip(rows, values):
         yield from _reversed(row, value)
@@ -36,8 +36,8 @@ def _pieces(table, rows, columns):
 
 
 def _reversed(row, value):
-    """Finds ranges and periods that end before they begin. Also periods with a last time but no last day, which would end every
-    day."""
+    """Finds ranges and periods that end before they begin, and periods with a last time but no last day, which would end
+    every day."""
     for first, last in spans:
         for column in value:
             other = column.removesuffix(first) + last
@@ -54,12 +54,12 @@ def _reversed(row, value):
 
 
 def _moment(value, column):
-    """Returns a column's number as text, or its date with the time from the column beside it."""
+    """A number as text, or a date with the time from the column beside it."""
     return " ".join(str(value[name]) for name in dict.fromkeys((column, column.replace("date", "time"))) if value.get(name, "") != "")
 
 
 def _unexplained(row, value):
-    """Finds items that the shop shows as locked, but without a hint how to unlock them."""
+    """Finds items that the shop shows as locked, without a hint how to unlock them."""
     locks = [column for column in value if column.startswith("unlock_") and value[column] not in ("", "0")]
     if locks and value.get("unlock_hint") == "" and value.get("type", 1) == 1:
         yield row, locks[0], "players go on seeing this, with a lock, so unlock_hint has to say why"
@@ -74,7 +74,7 @@ def _offered_twice(row, value):
 
 
 def _overlong(table, row, value):
-    """Finds texts that are too long for the space in which the game shows them."""
+    """Finds texts that are too long for their space on the screen."""
     for name, (width, height) in windows.items():
         column = name.removeprefix(f"{table}.")
         lines = [sum(1 if unicodedata.east_asian_width(sign) in "AFW" else 0.5 for sign in line) for line in value.get(column, "").split("\n")]
@@ -83,14 +83,14 @@ def _overlong(table, row, value):
 
 
 def _twins(rows, values):
-    """Finds rows that are the same as the row above, probably copied by mistake."""
+    """Finds rows like the one above, probably copied by mistake."""
     for row, value, above in zip(rows[1:], values[1:], values):
         if {**value, "id": 0} == {**above, "id": 0} and "id" not in row.lines:
             yield row, "id", "this row is the same as the one above; if it is meant, write its id"
 
 
 def _shared(rows, values):
-    """Finds values that are there twice, but must be unique."""
+    """Finds values that must be unique, but are not."""
     for column, (kind, harm) in unique.items():
         owners = {}
         for row, value in zip(rows, values):
@@ -100,8 +100,8 @@ def _shared(rows, values):
 
 
 def _hidden(rows, values, columns):
-    """Finds rows that the game never uses, because on each of their days it finds an earlier row first."""
-    taken = {}  # the line of the row that the game finds, by the values for which it searches and the day of the week
+    """Finds rows that are never used: on each of their days, the game finds an earlier one first."""
+    taken = {}  # the line of the row that the game finds, by the searched values and the day of the week
     for row, value in zip(rows, values):
         if not value.get("is_open", True):
             continue
@@ -116,15 +116,15 @@ def _hidden(rows, values, columns):
 
 
 def _falls(rows, values, column, group):
-    """Finds rows that need less than the row above, though a player has to reach that one first."""
+    """Finds rows that need less than the one above, which a player has to reach first."""
     for row, value, above in zip(rows[1:], values[1:], values):
         if value.get(group) == above.get(group) and value[column] < above[column]:
             yield row, column, f"is less than the {above[column]} above it, which has to be reached first"
 
 
 def _gaps(rows, values, first, last, group, has_many=False):
-    """Finds numbers that are missing or there twice in a series. It begins with 1, except for the ids of a group. With
-    `has_many`, several rows may have the same number."""
+    """Finds numbers that are missing or there twice in a series, which begins with 1, except for the ids of a group.
+    `has_many`: several rows may have the same number."""
     reached = {}
     for row, value in sorted(zip(rows, values), key=lambda pair: pair[1][first]):
         begin, of = value[first], value.get(group)
