@@ -62,21 +62,21 @@ void Lives::playLife(unsigned seed) {
     _story.clear();
     _homeTimeZone = chance(0.8) ? timeZones.front() : randomOf(timeZones);
     _phone = first;
-    _troubles.clear();
-    _past.clear();
+    _possibleTroubles.clear();
+    _pastTroubles.clear();
     const int troubles = randomBelow(4);
     if (const char* wanted = std::getenv("TROUBLES")) {
         for (std::size_t i = 0; i < troubleNames.size(); ++i)
-            if (std::string(wanted).find(troubleNames[i]) != std::string::npos) _troubles.insert(Trouble(i));
+            if (std::string(wanted).find(troubleNames[i]) != std::string::npos) _possibleTroubles.insert(Trouble(i));
     } else {
-        for (int i = 0; i < troubles; ++i) _troubles.insert(Trouble(randomBelow(troubleNames.size())));
+        for (int i = 0; i < troubles; ++i) _possibleTroubles.insert(Trouble(randomBelow(troubleNames.size())));
     }
 
     endTroubles();
     launch();
     begin();
     for (int sessions = 5 + randomBelow(15); sessions > 0 && !HasFailure(); --sessions) playSession();
-    _troubles.clear();  // so that the player gets all that is due in the last sessions
+    _possibleTroubles.clear();  // so that the player gets all that is due in the last sessions
     for (int sessions = 3; sessions > 0 && !HasFailure(); --sessions) playSession();
     if (HasFailure()) return;
     engine::enterBackground();
@@ -188,10 +188,10 @@ void Lives::launch() {
 // ---- Troubles ----
 
 void Lives::beginTroubles() {
-    for (Trouble trouble : _troubles)
-        if (chance(0.5)) _now.insert(trouble);
-    _past.insert(_now.begin(), _now.end());
-    for (Trouble trouble : _now) log(std::string("trouble: ") + troubleNames[trouble]);
+    for (Trouble trouble : _possibleTroubles)
+        if (chance(0.5)) _presentTroubles.insert(trouble);
+    _pastTroubles.insert(_presentTroubles.begin(), _presentTroubles.end());
+    for (Trouble trouble : _presentTroubles) log(std::string("trouble: ") + troubleNames[trouble]);
     if (isHappening(Moved)) {
         takeGifts();
         moveToOtherPhone();
@@ -211,7 +211,7 @@ void Lives::beginTroubles() {
 }
 
 void Lives::endTroubles() {
-    const auto ended = std::exchange(_now, {});
+    const auto ended = std::exchange(_presentTroubles, {});
     _fullDisk.reset();
     setTimeZone(_homeTimeZone);
     setClockAhead(0);

@@ -47,9 +47,9 @@ protected:
     void openGameOnOtherPhone();  // the phone that the player has left
     void damageSave();            // a restart restores a backup
     static void awaitAnswers();
-    server::Player playerAtServer() const;                                       // with the coins
-    bool isHappening(Trouble trouble) const { return _now.contains(trouble); }   // in this session
-    bool hasHappened(Trouble trouble) const { return _past.contains(trouble); }  // in this life
+    server::Player playerAtServer() const;                                                  // with the coins
+    bool isHappening(Trouble trouble) const { return _presentTroubles.contains(trouble); }  // in this session
+    bool hasHappened(Trouble trouble) const { return _pastTroubles.contains(trouble); }     // in this life
     void log(const std::string& line) { _story += line + "\n"; }
     bool chance(double probability) { return std::uniform_real_distribution<>()(_random) < probability; }
     int randomBelow(int count) { return std::uniform_int_distribution<>(0, count - 1)(_random); }
@@ -75,9 +75,9 @@ private:
 
     const std::filesystem::path _copies = std::filesystem::path(first + "../copies").lexically_normal();
     std::mt19937 _random;
-    std::set<Trouble> _troubles;  // may happen in this life
-    std::set<Trouble> _now;       // in this session
-    std::set<Trouble> _past;      // in this life
+    std::set<Trouble> _possibleTroubles;
+    std::set<Trouble> _presentTroubles;
+    std::set<Trouble> _pastTroubles;
     std::optional<Disk> _fullDisk;
     std::optional<OpenSave> _save;
     std::string _phone = first, _homeTimeZone, _story, _userId;
