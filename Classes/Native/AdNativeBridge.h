@@ -52,7 +52,7 @@ void showAdstirVideoCasino();
 void initAdMobVideo();
 void showAdMobVideo();
 
-void setAdCallBack(Callback<int> callback);  // for the events of all ads
-void cbAd(int code);                         // called by the Java side
+void setAdCallBack(Callback<int> callback);
+void cbAd(int code);  // called by the Java side
 
 }  // namespace NativeExt::AdNativeBridge

@@ -3,7 +3,7 @@
 #include "GameManager.h"
 #include "Utils/TimeUtil.h"
 
-// Those that the schedule and the app's version allow now.
+// Only rows that the schedule and the app's version allow now.
 template <class Row, class Wanted> std::vector<Row> openRowsWhere(Wanted isWanted) {
     return rowsWhere<Row>([&isWanted, now = PWUtils::TimeUtil::getNow()](const Row& row) {
         return isWanted(row) && game()->isUnlockedCommon(row, now);  // last, as it is slower

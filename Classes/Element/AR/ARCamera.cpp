@@ -54,7 +54,6 @@ void ARCamera::requestCameraPermission() {
     }));
 }
 
-// To save the photos.
 void ARCamera::requestStoragePermission() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, [this](bool isGranted) {
         if (isGranted)
@@ -83,7 +82,7 @@ void ARCamera::prepareCameraView() {
 void ARCamera::planPictures() {
     std::size_t charaIndex = 0;
     for (const ARImageDTO& chara : game()->getARSvc()->getSelectInfoList()) {
-        if (chara.type == ARImageDTO::Type::Empty) continue;  // no character chosen
+        if (chara.type == ARImageDTO::Type::Empty) continue;
         const bool isStoryChara = chara.type == ARImageDTO::Type::StoryChara;
         const auto poseCreators = isStoryChara ? getStoryFigurePoses(chara.storyCharaSeq) : getSmallFigurePoses(chara);
         for (std::size_t pose = 0; pose < poseCreators.size(); ++pose) {
@@ -98,9 +97,7 @@ void ARCamera::planPictures() {
     }
 }
 
-// Drawn as in the stories, in a pose from the album.
 static ARPose createStoryPose(const StoryCharaSeqDTO& chara, const AlbumCharaDetail2ndEntity& pose) {
-    // Parts of the screen's size, and of the figure's own.
     constexpr float pictureScale = 0.75f, figureScale = 0.5625f;
     const Size picture = viewSize() * pictureScale;
     auto* figure = make<OutlineRealChara>(chara);
@@ -141,7 +138,6 @@ static ARPose createSmallPose(const ARImageDTO& chara, BaseChara::FaceType face)
 std::vector<ARCamera::CreatePose> ARCamera::getSmallFigurePoses(const ARImageDTO& chara) {
     using enum BaseChara::FaceType;
     const bool isSubChara = chara.type == ARImageDTO::Type::SubChara;
-    // Sub characters have only two expressions.
     const auto faces = isSubChara ? std::vector{Wait, Expel} : std::vector{Wait, Walk, Stroke, Expel};
     std::vector<CreatePose> creators;
     for (BaseChara::FaceType face : faces) creators.push_back([chara, face] { return createSmallPose(chara, face); });
@@ -163,12 +159,12 @@ void ARCamera::saveNextPicture() {
         if (isSaved) picture.savedPath = path;
         saveNextPicture();
     };
-    target->save(picture.file, whileAlive(this, onSaved));  // in the background
+    target->save(picture.file, whileAlive(this, onSaved));
 }
 
 // ---- The camera view ----
 
-// The camera view cannot read the app's assets.
+// Copies the stamp to a file, as the camera view cannot read the app's assets.
 void ARCamera::createStampFile(const std::string& picture) {
     auto stamp = picture.empty() ? std::nullopt : readFile(picture);
     std::string copy = writablePath() + "ar_stamp.png";

@@ -23,7 +23,7 @@ protected:
 
     // The subclass sets those nodes that its layout has.
     engine::Text *_title = nullptr, *_description = nullptr;
-    engine::Node* _picture = nullptr;  // filled by the ad's picture
+    engine::Node* _picture = nullptr;
     engine::Widget* _tapArea = nullptr;
 
 private:

@@ -14,7 +14,7 @@ bool AdstirWebLayout::init() {
     _web->setSize(size());
     _web->shouldLoad = [this](const std::string& url) {
         if (!isTappedLink(url)) return true;
-        openUrl(url);  // in the browser
+        openUrl(url);
         return false;
     };
     _web->onScriptMessage = [](const std::string& url) { openUrl(url); };

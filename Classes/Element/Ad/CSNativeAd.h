@@ -23,5 +23,5 @@ private:
     std::string _placement;
     engine::Widget* _area = nullptr;
     std::optional<NativeAd> _ad;
-    bool _isSeen = false;  // reported to the ad network
+    bool _isSeen = false;
 };

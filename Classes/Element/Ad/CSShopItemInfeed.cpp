@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// Takes the layout of a furniture cell, without its badges.
+// The ad has the layout of a furniture cell, without its badges.
 bool CSShopItemInfeed::init() {
     constexpr const char* pawPrint = "list_04";
     AdstirInfeedClient::init();

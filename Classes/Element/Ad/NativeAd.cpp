@@ -12,7 +12,7 @@
 using namespace engine;
 using picojson::value;
 
-// No ad if a needed field is missing, or any has the wrong type.
+// The ad network's answer. It counts as no ad if a needed field is missing, or any field has the wrong type.
 struct NativeAdAnswer {
     NativeAd ad;
     std::string pictureUrl;
@@ -105,7 +105,6 @@ void NativeAd::open() const {
     openUrl(_landingUrl);
 }
 
-// Replaces the picture of an earlier ad.
 void NativeAd::showPicture(Node* area, bool mirrored) const {
     area->removeChild("ad_picture");
     auto* sprite = make<Sprite>(frameOf(picture));

@@ -12,8 +12,8 @@ public:
 
     std::string title, description;
     engine::RefPtr<engine::Texture> picture;
-    void reportSeen() const;  // to the ad network
-    void open() const;        // also reports the tap
+    void reportSeen() const;
+    void open() const;  // also reports the tap
 
     void showPicture(engine::Node* area, bool mirrored = false) const;  // stretched over `area`
 

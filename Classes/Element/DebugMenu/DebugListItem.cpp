@@ -68,7 +68,6 @@ void DebugListItem::addPlusMinus(std::function<void(int direction)> action) {
     arrange();
 }
 
-// Makes the entry as high as its text needs, with the buttons one below the other.
 void DebugListItem::arrange() {
     _label->setBoxSize({_textWidth, 0});
     float height = std::max(_minHeight, _label->size().height + 2 * padding);
@@ -78,7 +77,7 @@ void DebugListItem::arrange() {
     Vec2 cornerOfButton{_width - buttonMargin, height - buttonMargin};
     for (const char* sign : {"+", "-"}) {
         Node* button = child(sign);
-        if (!button) return;  // not every entry has buttons
+        if (!button) return;
         button->setPosition(cornerOfButton);
         cornerOfButton.y -= button->size().height + padding;
     }

@@ -131,7 +131,7 @@ static Panel* createPopupButton(const std::string& title, Size size, const Debug
 }
 
 static constexpr float popupButtonHeight = 100;
-static constexpr float popupInset = 20;  // around the text and each button
+static constexpr float popupInset = 20;
 
 // Leaves room for a row of buttons.
 static Panel* createPopupPanel(const std::string& message, float width) {

@@ -98,7 +98,7 @@ static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
         make<CSPopupRC01>(firstRoom, charaOf(visit.charaId), visit.master.clothes_id, visit.isLoveFilled, isInSet);
     popup->onFilledLove = [popup] {
         popup->updateLoveRate();
-        popup->setTapEnabled(true);  // the popup ignores taps until this call
+        popup->setTapEnabled(true);
     };
     openPopup(&menu, popup);
 }

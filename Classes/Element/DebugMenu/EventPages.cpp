@@ -44,7 +44,6 @@ static void addFlag(DebugPage& page, const char* title, bool& flag) {
     page.addAction(title, [&flag] { return flag ? "1" : "0"; }, [&flag] { flag = !flag; });
 }
 
-// The factor for the event items that the player earns.
 static void raiseItemFactor() {
     constexpr int maxFactor = 10'000;
     int& factor = debug().eventItemFactor;

@@ -185,7 +185,7 @@ static std::string summarize(const std::vector<Slot>& slots, const DrawnItems& d
         const int average = total / trials;
         summary += format("%s結果合計：%d個 / %d回 = %d\n", slot.name, total, trials, average);
     }
-    summary.pop_back();  // removes the last line break
+    summary.pop_back();
     return summary;
 }
 
@@ -221,7 +221,8 @@ static WeightFunction guaranteedWeight(const ItemRows& rows) {
     return [rows](const GachaItemDTO& item) { return rows.at(item.gachaItemId).guarantee_prob; };
 }
 
-// Other items weigh 0. `limits`, a campaign's bonus or a step's guarantee, may ask for one rarity, or for event items.
+// The weight of the items that `limits` allows; others weigh 0. `limits`, a campaign's bonus or a step's guarantee, may
+// ask for one rarity, or for event items.
 template <class Limits> static WeightFunction weightWithinLimits(const Limits& limits, const ItemRows& rows) {
     return [=](const GachaItemDTO& item) {
         const bool hasRarity = limits.target_rarity <= 0 || limits.target_rarity == item.getRarity();
@@ -292,7 +293,6 @@ static void addTrials(DebugPage& page, int gacha) {
 
 // ---- The pages ----
 
-// Changes a number in the player's stored history.
 static void addCounter(DebugPage& page, int gacha, const char* name, int PlayerGachaHistoryEntity::* field) {
     auto describe = [=] { return to_string(historyOf(gacha).*field); };
     auto change = [=](int direction) {
@@ -304,7 +304,6 @@ static void addCounter(DebugPage& page, int gacha, const char* name, int PlayerG
     page.addNumber(std::string("player_gacha_history\n") + name + "： ", describe, change);
 }
 
-// For gachas with one draw a day.
 static void addDrawnTodaySwitch(DebugPage& page, int gacha) {
     auto describe = [gacha] { return historyOf(gacha).has_purchased_daily_gacha ? "true" : "false"; };
     auto change = [gacha] {
@@ -322,7 +321,7 @@ static void addHistoryEntries(DebugPage& page, int gacha) {
     addCounter(page, gacha, "nonpurchasable_\nstatus_display_count",
                &PlayerGachaHistoryEntity::nonpurchasable_status_display_count);
     page.addConfirmedAction("player_gacha_historyリセット", "リセットしますか？",
-                            [gacha] { histories().put({.id = gacha, .isNew = true}); });  // without draws
+                            [gacha] { histories().put({.id = gacha, .isNew = true}); });
 }
 
 void DebugPages::setGachaDebugDetailList(DebugMenu& menu, const GachaBaseEntity& gacha) {

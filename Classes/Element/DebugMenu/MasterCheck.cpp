@@ -74,8 +74,8 @@ void checkSeatList(Report& report, const std::string& seats, const FurnitureEnti
     };
     for (int seat : PWUtils::StringUtil::split_int(seats, ",")) {
         const bool isFront = seat < firstBackSeat;
-        if (isFront && seat > lastFrontSeat) reportSeat(seat, "前列");  // "front row"
-        if (!isFront && seat > lastBackSeat) reportSeat(seat, "後列");  // "back row"
+        if (isFront && seat > lastFrontSeat) reportSeat(seat, "前列");
+        if (!isFront && seat > lastBackSeat) reportSeat(seat, "後列");
     }
 }
 
@@ -173,7 +173,7 @@ std::string MasterCheck::validateClothes(const std::vector<ClothesEntity>& rows)
         const std::string sheet = clothes.plist_name + ".plist";
         reportIfMissing(sheet, "plistファイルが見つかりません!!");
         const bool hasOwnLayout = !clothes.special_csb.empty();
-        if (!fileExists(sheet) || !hasOwnLayout) continue;  // a missing sheet is the only report
+        if (!fileExists(sheet) || !hasOwnLayout) continue;  // if the sheet is missing, only that is reported
         reportIfMissing(clothes.special_csb + ".csb", "特殊csbが見つかりません!!");
         reportIfMissing(clothes.special_csb + "_eye" + ".csb", "特殊csbの目パチが見つかりません!!");
     }

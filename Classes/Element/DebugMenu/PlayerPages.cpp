@@ -1,4 +1,3 @@
-// Debug pages for the player's data.
 #include "DataModel/Board/SugorokuParamEntity.h"
 #include "DataModel/Game/CommonParamEntity.h"
 #include "DataModel/Game/PlayerEntity.h"
@@ -215,7 +214,7 @@ void DebugPages::setVideoAdDebugList(DebugMenu& menu) {
         "AdMob動画広告読み込み失敗フラグ: ", [] { return debug().admobVideoLoadFailure; },
         [](bool isFailing) {
             debug().admobVideoLoadFailure = isFailing;
-            startAdMob();  // otherwise only after failures of Adstir
+            startAdMob();  // AdMob otherwise starts only after failures of Adstir
         });
     page.addSwitch("動画視聴ボタン空押しモード: ", debug().videoButtonEmptyPushMode);
     page.addNumber("Adstir動画広告失敗回数: ", number(player().failed_adstir_video_count), [](int direction) {

@@ -53,7 +53,7 @@ void DebugPages::setRoomDebugList(DebugMenu& menu) {
     page.addAction("配置中家具のキャラ訪問率検証", [&menu] { setTestRoomVisitChara(menu); });
     page.addConfirmedAction("全部屋購入＆拡張", "全部屋購入＆拡張しますか？", Cheats::buyAndExtendAllRooms);
     page.addConfirmedAction("未所持家具の所持数+1", "未所持の全家具の所持数を+1しますか？\n", [] {
-        shop()->addAllMakeOverItemIfCountZeroForDebug();  // one of each missing item
+        shop()->addAllMakeOverItemIfCountZeroForDebug();
         showMessageBox("処理終了", "未所持家具追加");
     });
     page.addAction("イベント効果付き家具所持数操作", [&menu] { setAddEventGimmick(menu); });
@@ -62,7 +62,7 @@ void DebugPages::setRoomDebugList(DebugMenu& menu) {
     page.addAction("着替えキャラ表示確認", [&menu] { setClothesDemoList(menu); });
     page.addSwitch("家具ID表示 : ", debug().showFurnitureId);
     page.addConfirmedAction("無効家具の所持数+1", "無効家具の所持数を+1しますか？", [] {
-        shop()->addAllInvalidMakeOverItemForDebug();  // those no longer on offer
+        shop()->addAllInvalidMakeOverItemForDebug();
         showMessageBox("処理終了", "無効家具追加");
     });
     page.addNumber(

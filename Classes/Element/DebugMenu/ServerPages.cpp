@@ -77,7 +77,7 @@ void DebugPages::setApiList(DebugMenu& menu) {
 
 // ---- What is displayed ----
 
-// The frame rate and the ad banner are also switched at once.
+// Stores the choice. For the frame rate and the ad banner, it also takes effect at once.
 static void setViewEnabled(DebugService::Switch which, bool on) {
     using enum DebugService::Switch;
     DebugService::setEnabled(which, on);
@@ -120,7 +120,7 @@ static void showUploadResult(Result result, const std::string& id) {
         showMessageBox("処理に失敗しました", "UL失敗");
 }
 
-// Sends it to the support team, encrypted unless `isPlain`.
+// Sends the player's database to the support team, encrypted unless `isPlain`.
 static void sendDatabase(DebugMenu& menu, bool isPlain) {
     auto busy = BusyScreen::cover(menu.scene());
     auto onUploaded = [busy](Result result, const std::string& id) {

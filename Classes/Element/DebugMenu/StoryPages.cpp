@@ -35,7 +35,6 @@ static std::string speakerName(int id) {
     return id <= charaCount ? nameOf<CharaEntity>(id) : nameOf<NpcEntity>(id - charaCount);
 }
 
-// Plays debugStoryInfoList, and then opens `returnTo`.
 static void play(DebugMenu& menu, Story type, const StorySceneOrigin::Params& params, SceneType returnTo) {
     stories()->setStorySceneOriginInfo(type, params, returnTo);
     stories()->setLines(std::exchange(debug().debugStoryInfoList, {}));

@@ -24,9 +24,9 @@ static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     };
     DebugPage* page = nullptr;
     for (auto [reason, count] : reasons) {
-        const bool isKnown = reason >= 1 && reason < static_cast<int>(std::size(names));  // 0: no reason
+        const bool isKnown = reason >= 1 && reason < static_cast<int>(std::size(names));
         if (!isKnown) continue;
-        if (!page) page = menu.addListPage();  // only if there is a known reason
+        if (!page) page = menu.addListPage();
         page->addText(std::string(names[reason]) + "：\n" + to_string(count) + "回");
     }
 }
@@ -97,7 +97,7 @@ static void testRoomVisitChara(DebugMenu& menu, const VisitTrial& trial) {
     const std::int64_t sendSubCharasAwayInterval = trial.minutesToSendSubCharasAway * minute;
     VisitResults results =
         game()->getRoomSvc()->testVisitPlan(duration, drawInterval, sendAwayInterval, sendSubCharasAwayInterval);
-    if (results.empty()) {  // no furniture is placed
+    if (results.empty()) {
         menu.showPopup("家具が配置されていません。", "Cancel", "OK", /*onLeft=*/{}, /*onRight=*/{});
         return;
     }

@@ -106,11 +106,10 @@ void DiceField::dropIntoCup() {
     showFromAbove();
     _cup = createCup();
     constexpr float startY = 300, distanceBetweenDice = 120;
-    // Begins with the leftmost die, to centre the row above the cup.
     float x = cupCentre.x - distanceBetweenDice * static_cast<float>(_count - 1) / 2;
     for (Cube* die : _dice) {
         die->stopActionByTag(spinTag);
-        // In the order of `_dice`: both lists share their indices.
+        // The bodies in the cup have the same order as `_dice`.
         addFallingDie(_cup, {x, startY, cupCentre.z});
         x += distanceBetweenDice;
     }
@@ -118,7 +117,6 @@ void DiceField::dropIntoCup() {
     updateDicePositions();  // else this frame would show the old positions
 }
 
-// Tilts the dice, so that the player looks into the cup.
 void DiceField::showFromAbove() {
     constexpr float belowHome = 200, tiltTowardsPlayer = 60;
     setPosition3D({home.x, home.y - belowHome, home.z});

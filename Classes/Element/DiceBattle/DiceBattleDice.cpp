@@ -83,6 +83,6 @@ void DiceBattleDice::playCutIn(const std::vector<int>& faces) {
 }
 
 void DiceBattleDice::hide() {
-    _layer->getActionTimeline()->setSpeed(1);  // the layer leaves at the usual speed
+    _layer->getActionTimeline()->setSpeed(1);
     _layer->hide([this] { removeFromParent(); });
 }

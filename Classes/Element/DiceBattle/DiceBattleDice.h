@@ -29,6 +29,6 @@ private:
 
     int _count;
     bool _isSpeedUp;
-    bool _isThrown = false;      // too late for an automatic throw
+    bool _isThrown = false;
     CSBgDice* _layer = nullptr;  // the rolling dice and the controls
 };

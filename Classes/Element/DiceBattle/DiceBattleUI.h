@@ -9,7 +9,8 @@ public:
     bool init() override;  // after DiceBattleService has prepared the battle
     void onEnterTransitionDidFinish() override;
 
-    // Both must be set. The first is called before each throw, and returns true if it leaves the battle.
+    // leaveIfEventClosed() and decideTurn() must be set. The first is called before each throw, and returns true if it
+    // leaves the battle.
     std::function<bool()> leaveIfEventClosed;
     std::function<DiceBattleTurnInfoDTO(const std::vector<int>& faces)> decideTurn;
     std::function<void()> onTurnEnd;
@@ -28,7 +29,7 @@ private:
     void onTapDoubleDice();
     void askForDoubleDice();
     void openDoubleDiceSale(const ShopItemDTO& offer);
-    void enableButtons();  // after a popup has closed
+    void enableButtons();
     void playTurnAfterThrow();
     void createDice(int count);
     void removeDice();
@@ -39,6 +40,6 @@ private:
 
     CSDiceBattle* _stage = nullptr;
     DiceBattleDice* _dice = nullptr;  // null between throws
-    DiceBattleTurnInfoDTO _turn;      // decided by the last throw
-    bool _usesDoubleDice = false;     // for the next throw; uses up an item
+    DiceBattleTurnInfoDTO _turn;
+    bool _usesDoubleDice = false;  // for the next throw; uses up an item
 };

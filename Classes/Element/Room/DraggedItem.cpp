@@ -49,7 +49,7 @@ void DraggedFurniture::saveInDrawer() { rooms()->popFurniture(_piece); }
 bool DraggedPoster::init() {
     constexpr int translucent = 127;
     _picture = make<Sprite>(_poster.image);
-    if (!_picture) return false;  // the picture file is missing
+    if (!_picture) return false;
     _picture->setOpacity(translucent);
     setPicture(_picture, "poster");
     return true;

@@ -11,11 +11,11 @@ class Sprite;
 // its colour shows whether it fits.
 class DraggedItem : public engine::Node {
 public:
-    enum class Origin { Drawer, Room, OtherRoom };  // where the item was before the drag
+    enum class Origin { Drawer, Room, OtherRoom };
     const MakeOverItemType type;
     const Origin origin;
 
-    bool isPlaceable() const { return _room->canAddItem(this, type); }  // at its present position
+    bool isPlaceable() const { return _room->canAddItem(this, type); }
     virtual void showPlaceable(bool isPlaceable) = 0;
     virtual void hidePlaceable() {}
     virtual bool contains(engine::Vec2 world) const { return boundingBox().contains(parent()->fromWorld(world)); }
@@ -72,7 +72,6 @@ public:
 
 private:
     PosterEntity _poster;
-    // The poster's frame before the drag, and now.
     Place _oldPlace, _newPlace;
     engine::Sprite* _picture = nullptr;
 };

@@ -3,7 +3,6 @@
 
 using namespace engine;
 
-// Moves `place` onto the floor if it is slightly below.
 static Rect snapToFloor(Rect place) {
     constexpr float tolerance = 30;
     if (place.y < 0 && place.y >= -tolerance) place.y = 0;
@@ -58,7 +57,7 @@ bool GridView::coversAny(const Node* item, const std::vector<const GridInfo*>& c
 
 bool GridView::canAddItem(Rect place) const {
     const auto cells = getUseGridInfoList(snapToFloor(place));
-    if (cells.empty()) return false;  // the piece is partly outside of the floor
+    if (cells.empty()) return false;
     for (const GridInfo* cell : cells) {
         const Vec2 lowerLeft{cell->rect.x, cell->rect.y}, upperRight{cell->rect.right(), cell->rect.top()};
         const bool isPaidFor = _paidArea.contains(lowerLeft) && _paidArea.contains(upperRight);

@@ -13,7 +13,7 @@ public:
     bool canAddItem(engine::Rect place) const;
     // Snaps the piece to the nearest cells. nullopt: it does not fit there.
     std::optional<GridInfo> addItem(engine::Node* item);
-    bool addItem(engine::Node* item, int column, int row);  // false: it does not fit there
+    bool addItem(engine::Node* item, int column, int row);
     void removeItem(engine::Node* item);
     const std::vector<engine::RefPtr<engine::Node>>& getItems() const { return _items; }
 

@@ -27,7 +27,7 @@ public:
     RMGimmickChara* addRoomChara(const VisitCharaDTO& visit, float delay);
     RMGimmickChara* addSampleChara(const FurnitureCharaDTO& visitor, bool isGray);
     const std::vector<RMGimmickChara*>& getCharas() const { return _charas; }
-    void setCharaVisible(bool visible);  // false: the furniture looks empty
+    void setCharaVisible(bool visible);
     void setCharaTouchEnabled(bool enabled);
     void setCameraTargetIconVisible(bool visible);  // a mark over each visitor, to tap for a photo
     // The Vec2 is the visitor's position on the screen.
@@ -57,7 +57,7 @@ private:
     bool _isSample;
     std::map<int, engine::Node*> _freeSeats;  // by seat number
     std::vector<RMGimmickChara*> _charas;
-    std::vector<engine::Node*> _shownWithVisitors, _hiddenWithVisitors;  // the layout's nodes "SHOW_..." and "HIDE_..."
+    std::vector<engine::Node*> _shownWithVisitors, _hiddenWithVisitors;
     std::vector<CSRoomCameraSelect*> _photoMarks;
     GridPanel* _grid = nullptr;
     GridType _gridType = GridType::None;

@@ -27,7 +27,6 @@ static float sampleScaleOf(const FurnitureDTO& furniture, Size area, Size needed
 void RMGimmickSample::initPositionAndScale() {
     constexpr float marginForVisitors = 150, bottom = 40;
     const Size area = size();
-    // Including the visitors.
     Size needed{_gimmick->size().width + marginForVisitors, _gimmick->size().height + marginForVisitors};
     if (_gravity == Gravity::Bottom) {
         needed.height += bottom;

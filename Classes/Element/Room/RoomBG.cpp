@@ -31,7 +31,7 @@ static void showWallpaper(Node* background, const std::string& picture) {
 bool RoomBG::init() {
     initBackground();
     initFloor();
-    auto* zoomRoot = make<Node>();  // moved and scaled by gestures
+    auto* zoomRoot = make<Node>();
     zoomRoot->addChild(_background);
     addChild(zoomRoot);
     setContentZoomRoot(zoomRoot);
@@ -87,7 +87,7 @@ void RoomBG::initPoster() {
 void RoomBG::addPosterFrame(PosterPosType side, Vec2 position) {
     constexpr Size frameSize{134, 180};
     PosterFrame& frame = frameAt(side);
-    if (frame.panel) frame.panel->removeFromParent();  // the previous wallpaper's
+    if (frame.panel) frame.panel->removeFromParent();
     frame = {make<Panel>()};
     frame.panel->setSize(frameSize);
     frame.panel->setPosition(position);
@@ -102,7 +102,7 @@ void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType side) {
     frame.panel->removeChild(posterName);
     frame.posterId = poster.id;
     auto* picture = make<Sprite>(poster.image);
-    if (!picture) return;  // the picture file is missing
+    if (!picture) return;
     picture->setAnchor({0, 0});
     picture->setRotation(side == PosterPosType::First ? -1.f : 5.f);  // posters hang a little askew
     frame.panel->addChild(picture, 0, posterName);
@@ -110,7 +110,6 @@ void RoomBG::deployPoster(const PosterEntity& poster, PosterPosType side) {
 
 // ---- Furniture and visitors ----
 
-// null: the app has no layout for the piece
 RMGimmick* RoomBG::createGimmick(const PlayerFurnitureEntity& piece) {
     auto furniture = furnishings()->getFurnitureDTO(piece.furniture_id);
     if (!furniture || !hasLayout(furniture->csb_name)) return nullptr;
@@ -147,7 +146,7 @@ void RoomBG::seatVisitors(RMGimmick* furniture, const std::vector<VisitCharaDTO>
     for (const VisitCharaDTO& visit : visits) {
         const float delay = haveComeTogether ? commonDelay : getRandomReal(0.f, 2.f);
         RMGimmickChara* chara = furniture->addRoomChara(visit, delay);
-        if (!chara) continue;  // no free seat
+        if (!chara) continue;
         chara->onTapVisitor = [this](const VisitCharaDTO& tapped) { notifyOfVisitorTap(tapped); };
     }
     furniture->onTapPhotoMark = [this](const VisitCharaDTO& visit, Vec2 place) { notifyOfPhotoMarkTap(visit, place); };
@@ -262,7 +261,6 @@ void RoomBG::highlightPosterFrames(bool highlighted) {
     }
 }
 
-// In the coordinates of `space`.
 static Rect boxWithin(const Node* space, const Node* dragged) {
     Vec2 corner = space->fromWorld(dragged->toWorld(Vec2{}));
     return {corner.x, corner.y, dragged->size().width, dragged->size().height};
@@ -282,7 +280,7 @@ bool RoomBG::canAddItem(const Node* dragged, MakeOverItemType type) const {
 
 bool RoomBG::deployNewItem(const Node* dragged, PlayerFurnitureEntity& piece) {
     RMGimmick* gimmick = createGimmick(piece);
-    if (!gimmick) return false;  // no layout
+    if (!gimmick) return false;
     Rect box = boxWithin(_floor, dragged);
     gimmick->setPosition({box.x, box.y});  // addItem() snaps it to the nearest cells
     auto cell = _floor->addItem(gimmick);
@@ -303,7 +301,6 @@ std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged
     return std::nullopt;
 }
 
-// The middle of the node's lower edge, on the screen.
 static Vec2 worldPlaceOf(const Node* node) { return node->toWorld(Vec2{node->size().width / 2, 0}); }
 
 std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
@@ -398,10 +395,9 @@ void RoomBG::scrollIfAtScreenEdge(const Rect& worldBox, float movedBy, float min
         stopAutoScroll();
 }
 
-// Scrolls until stopAutoScroll().
 void RoomBG::keepScrollingTo(Side side) {
-    constexpr float speed = 600;     // points a second
-    if (side == _scrollsTo) return;  // scrolls there already
+    constexpr float speed = 600;  // points a second
+    if (side == _scrollsTo) return;
     _scrollsTo = side;
     const float velocity = side == Side::Right ? -speed : speed;
     schedule(this, autoScroll, [this, velocity](float seconds) { moveImageByOffset({velocity * seconds, 0}); });

@@ -81,13 +81,13 @@ private:
     void seatVisitors(RMGimmick* furniture, const std::vector<VisitCharaDTO>& visits);
     void notifyOfVisitorTap(const VisitCharaDTO& visit);
     void notifyOfPhotoMarkTap(const VisitCharaDTO& visit, engine::Vec2 place);
-    RMGimmick* findPiece(int pieceId) const;  // null: not in this room
+    RMGimmick* findPiece(int pieceId) const;
     void onDeployModeChanged();
     void scrollToPiece(const RMGimmick* piece);
     void setVisitorsVisible(bool visible);
     void highlightPosterFrames(bool highlighted);
     using PickUp = std::function<void(engine::Touch& finger)>;
-    // Only in the deploy mode.
+    // A long press picks up the item, but only in the deploy mode.
     void addLongPressHandler(engine::Widget* item, PickUp pickUp);
     void onTouchItem(engine::Widget* item, engine::TouchPhase phase, PickUp pickUp);
     void pickUpFurniture(int pieceId, engine::Touch& finger);

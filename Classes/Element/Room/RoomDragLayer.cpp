@@ -30,7 +30,7 @@ bool RoomDragLayer::init() {
 // ---- Picking an item up ----
 
 void RoomDragLayer::dragFromDrawer(const MakeOverItemDTO& item, Touch& finger) {
-    if (_dragged) return;  // another finger drags an item already
+    if (_dragged) return;
     const Vec2 place = fromWorld(finger.location());
     if (item.type == MakeOverItemType::Bg)
         dragStart(make<DraggedWallpaper>(_room, _roomId, item), place, finger);
@@ -121,7 +121,7 @@ void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
 }
 
 void RoomDragLayer::showDraggableItem(DraggedItem* item, Vec2 place) {
-    if (!item) return;  // the item's picture is missing
+    if (!item) return;
     _dragged = item;
     _state = State::Waiting;
     addChild(_dragged);
@@ -149,7 +149,7 @@ void RoomDragLayer::pickUp(Touch& finger) {
 }
 
 void RoomDragLayer::moveWithFinger(const Touch& finger) {
-    constexpr float minOverhang = 5;  // how far the item must leave the screen until the room scrolls
+    constexpr float minOverhang = 5;
     moveDraggedTo(fromWorld(finger.location()) + _fingerOffset);
     _room->scrollIfAtScreenEdge(toWorld().apply(_dragged->boundingBox()), finger.delta().x, minOverhang);
 }

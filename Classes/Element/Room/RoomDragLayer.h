@@ -44,8 +44,8 @@ private:
     }
     void moveWithFinger(const engine::Touch& finger);
     void moveDraggedTo(engine::Vec2 place);
-    bool drop();       // false: does not fit, and flies away
-    bool placeHere();  // false: the item does not fit here
+    bool drop();  // false: does not fit, and flies away
+    bool placeHere();
     bool shouldFlyToDrawer() const;
     void flyToDrawer();
     void flyBack();
@@ -60,7 +60,7 @@ private:
     engine::RefPtr<engine::Touch> _finger;
     DraggedItem* _dragged = nullptr;
     State _state = State::Waiting;
-    engine::Vec2 _startPlace;    // the item's, when the drag began
-    engine::Vec2 _startScroll;   // the room's scroll position at that time
+    engine::Vec2 _startPlace;
+    engine::Vec2 _startScroll;
     engine::Vec2 _fingerOffset;  // from the finger to the item
 };

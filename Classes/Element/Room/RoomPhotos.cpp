@@ -81,7 +81,7 @@ void RoomPhotos::pressShutterAndHideMarks() {
 
 RoomBG::Saved RoomPhotos::callbackToShowPhoto(CSPopupShare::Type type) {
     return whileAlive(this, [this, type](bool isSaved, const std::string& path) {
-        updatePhotoMarks();  // shows them again
+        updatePhotoMarks();
         if (isSaved)
             showPopup(make<CSPopupShare>(type, path));
         else
@@ -107,7 +107,7 @@ void RoomPhotos::onVisitorPhotoTaken(const VisitCharaDTO& visit, bool isSaved, c
 }
 
 void RoomPhotos::saveToAlbum(const VisitCharaDTO& visit, const std::string& path) const {
-    const std::string file = path.substr(path.rfind('/') + 1);  // without the folder
+    const std::string file = path.substr(path.rfind('/') + 1);
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     AlbumService* album = game()->getAlbumSvc();
     if (visit.isSubChara())

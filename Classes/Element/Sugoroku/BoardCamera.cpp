@@ -153,7 +153,7 @@ static float getWayBack(float pastLimit) {
 }
 
 void BoardCamera::correctMapPos() {
-    // Only corrects the slanting sides. The straight ones follow.
+    // Corrects only the slanting sides; the lines below correct the straight ones.
     moveWithinLimits(position());
     const DiffInfo diff = getDiffFromBoundary(position());
     const float toTheRight = getWayBack(diff.right) - getWayBack(diff.left);

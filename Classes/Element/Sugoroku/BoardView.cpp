@@ -61,7 +61,7 @@ void BoardView::addSortedByDepth(Node* node, Vec2 position) {
 void BoardView::drawSquares() {
     for (auto& [at, square] : _grid->squares()) {
         if (square.kind == GimmickGID::None) continue;
-        const Vec2 place = placeOf(at + SugorokuGrid::roadToPicture);  // beside the road
+        const Vec2 place = placeOf(at + SugorokuGrid::roadToPicture);
         const float height = drawSquarePicture(square.kind, place);
         addObjectToSquare(at, square, place, height);
         drawRailings(square.properties, place);

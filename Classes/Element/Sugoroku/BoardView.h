@@ -37,8 +37,8 @@ private:
     void drawSquares();
     float drawSquarePicture(GimmickGID kind, engine::Vec2 place);  // returns the picture's height; 0: no picture
     void drawBuildings();                                          // also trees and ads
-    bool drawBuilding(const engine::MapObject& object, engine::Vec2 place);  // false: nothing was drawn
-    bool drawAd(const engine::MapObject& object, engine::Vec2 place);        // false: the place stays empty
+    bool drawBuilding(const engine::MapObject& object, engine::Vec2 place);
+    bool drawAd(const engine::MapObject& object, engine::Vec2 place);
     void drawRailings(const engine::Value& properties, engine::Vec2 position);
     void addSortedByDepth(engine::Node* node, engine::Vec2 position);
 

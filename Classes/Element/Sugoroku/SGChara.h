@@ -22,6 +22,6 @@ private:
 
     CharaType _chara;
     int _clothesId;
-    float _lastX = 0;       // in the previous frame
+    float _lastX = 0;
     int _runningWalks = 0;  // more than one when walks overlap
 };

@@ -31,7 +31,7 @@ bool SugorokuMap::init() {
 
 void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float height) {
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
-    if (!gimmick) return;  // no effect on this type of board
+    if (!gimmick) return;
     gimmick->setPosition(place + Vec2{0, height / 2});
     using enum CaravanDirection;
     const CaravanDirection road = square.links.contains(UpperRight) ? UpperRight : UpperLeft;
@@ -103,7 +103,7 @@ void SugorokuMap::saveCaravanInfo(IntVec2 position, CaravanDirection direction) 
 void SugorokuMap::initCaravanPos() {
     const bool isSquareMissing = getCurrSquareGID() == GimmickGID::None;
     if (isSquareMissing) {
-        _isErrorPos = true;  // event screens then tell the player
+        _isErrorPos = true;  // event screens tell the player that the party had to move
         setStartPos();
     }
     turnPartyAlongRoad();
@@ -126,7 +126,7 @@ void SugorokuMap::setStartPos() {
         return;
     }
     for (const auto& [at, square] : grid().squares()) {
-        const auto& arrivals = Road::getEntries(square.roadTile);  // directions in which the party can arrive
+        const auto& arrivals = Road::getEntries(square.roadTile);
         const bool isSquareOnRoad = !arrivals.empty() && square.kind != GimmickGID::None;
         if (!isSquareOnRoad) continue;
         saveCaravanInfo(at, arrivals.front());  // as if the party had walked there
@@ -229,7 +229,7 @@ static Vec2 getArrowOffset(CaravanDirection direction) {
 
 static std::vector<Indication> getChoices(int roadTile) {
     if (Road::isJunction(roadTile)) return Road::getIndicationList(roadTile);
-    // What Road::getNextDirection() takes them for, on a road without a junction.
+    // On a road without a junction, Road::getNextDirection() goes on for Left, and turns back for Right.
     constexpr Indication goOn = Indication::Left, turnBack = Indication::Right;
     return {goOn, turnBack};
 }
@@ -285,7 +285,7 @@ void SugorokuMap::moveCaravanToRandomPos() {
     auto weightOf = [&squaresInColumn](IntVec2 at) { return 1.0 / squaresInColumn[at.x]; };
     const std::vector<IntVec2> targets = getWarpTargets();
     const IntVec2* target = Random::oneByWeight(targets, weightOf);
-    if (!target) return;  // the board has no other square
+    if (!target) return;
     // Turns the party as if it had walked there.
     const CaravanDirection direction = *Random::oneOf(Road::getEntries(grid().roadTile(*target)));
     saveCaravanInfo(*target, direction);

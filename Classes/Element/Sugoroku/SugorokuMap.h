@@ -42,7 +42,6 @@ public:
     std::function<void()> onCaravanStop;
     // Before a trip's first steps, the player chooses a direction, unless `atOnce`.
     void moveCaravan(int steps, bool atOnce = false);
-    // `choice`: what the player has just chosen, if anything
     void continueWalk(Indication choice = Indication::None);
     void addStepCount(int steps) { _walk.stepsLeft += steps; }
     void clearStepCountLeft() { _walk.stepsLeft = 0; }

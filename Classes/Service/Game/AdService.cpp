@@ -188,7 +188,7 @@ void AdService::onInterstitialClosed() {
     grantRewardOnce();
 }
 
-// Some networks report the reward only after the screens have looked for it: these need another event.
+// Some networks report the reward only after the screens have looked for it: these screens need another event.
 void AdService::onVideoRewarded() {
     const bool isLate = _hasVideoEnded && !_isRewarded;
     grantRewardOnce();

@@ -23,7 +23,7 @@ public:
 
     // ---- Reward videos ----
     bool canRecoverByVideo() const;  // until the day's videos for dice are used up
-    // Of the character who offers the video, one for each state of the popup.
+    // One animation for each state of the popup, of the character who offers the video.
     static std::vector<CharaAnimEntity> getVideoOfferAnimations(VideoRewardType type);
     void playVideoAd(VideoRewardType type);  // if one is loaded
     // For a tap on the button for a video. Without a video, or after too many taps (`presses`), calls `fallback`, which

@@ -38,7 +38,7 @@ void Cheats::setYen(std::int64_t yen) {
 void Cheats::addGoods(std::string_view code, int amount) {
     constexpr int noId = 0;  // goods that are only counted have no ids
     const Goods& goods = Goods::of(code);
-    const std::int64_t change = std::max<std::int64_t>(amount, -goods.getOwnedCount());  // the count stays at least 0
+    const std::int64_t change = std::max<std::int64_t>(amount, -goods.getOwnedCount());
     goods.grant(noId, static_cast<int>(change));
     save();
 }
@@ -140,7 +140,7 @@ void Cheats::putPartyAtGoal(const DestinationEntity& destination) {
     if (!goal) return;
     player().area_id = destination.area_id;
     player().caravan_pos = PWUtils::StringUtil::getStrFromIntPos(*goal);
-    // Facing a road, else the party could not walk on.
+    // The party has to face a road, else it could not walk on.
     const std::map<CaravanDirection, IntVec2>& links = grid.square(*goal)->links;
     if (!links.empty()) player().caravan_direction = static_cast<int>(links.begin()->first);
     save();
@@ -175,7 +175,7 @@ void Cheats::releaseAllGoalStories() {
 
 void Cheats::buyAndExtendAllRooms() {
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList()) {
-        const auto purchase = shop()->purchaseRoom(room);  // nullopt if the player has the room already
+        const auto purchase = shop()->purchaseRoom(room);
         if (purchase) purchase->grant();
     }
     for (const RoomDTO& room : rooms()->getRoomSelectInfoList()) {

@@ -32,10 +32,10 @@ void makeLoginBonusDue();
 void skipTutorial();
 void setNextDestination();  // the town with the next id
 void putPartyAtGoal(const DestinationEntity& destination);
-void releaseAllGoalStories();  // of all towns
+void releaseAllGoalStories();
 
 // ---- Rooms and shop ----
-void buyAndExtendAllRooms();           // for free
+void buyAndExtendAllRooms();
 void earnEventFurniture(int eventId);  // each room item that brings more event items
 // The step, the draws of ten, and the daily draw.
 void resetGachaCounts();

@@ -118,7 +118,6 @@ void CommonService::checkMaintainanceStatus(std::function<void()> checked) {
     ApiCenter::getData("https://" + settings().statisticsHost + "/api/nst", whileAlive(this, onAnswer));
 }
 
-// nullopt: no valid answer.
 static std::optional<bool> parseMaintenance(const HttpResponse& response) {
     if (!PWUtils::Util::validateAPIResponse(response)) return std::nullopt;
     const picojson::value answer = engine::parseJson(response.text());
@@ -306,7 +305,7 @@ using Video = CommonService::Video;
 
 // What an event of an ad network means for that network's video.
 struct AdEvent {
-    int code;  // the network's number
+    int code;
     Event<> event;
     Video network;
     // Whether the network now has a video to show, or has none. Neither: as before.

@@ -38,17 +38,17 @@ public:
     void checkMasterVersion(std::function<void()> checked);
     // If the last check was less than `minSeconds` ago, only calls `checked`.
     void checkMasterVersionIfDue(std::int64_t minSeconds, std::function<void()> checked = {});
-    bool getShouldUpdateMasterData() const { return _isMasterOutdated; }  // true: the screens restart the game for it
+    bool getShouldUpdateMasterData() const { return _isMasterOutdated; }  // true: the screens then restart the game
     bool checkVersionUp() const;    // whether the app was updated since the last start
     void replaseLocalAppVersion();  // afterwards, checkVersionUp() returns false
 
     // ---- The player ----
-    // The first part, up to the first visitor.
+    // The main tutorial is the first part, up to the first visitor.
     bool isMainTutorialFinished() const;
     bool isAlbumTutorialFinished() const;  // the last part
     static bool isLowMode();               // fewer effects, for a slow device
     bool canReview() const;                // whether the game may ask for a review
-    bool isFirstReview() const;            // never asked before
+    bool isFirstReview() const;
     void didShowFirstReview();
     void didReview();    // the game must not ask again
     void resetReview();  // for the debug menu
@@ -101,7 +101,7 @@ private:
     bool _hasServerTime = false, _isInBackground = false, _isMaintenance = false, _isMasterOutdated = false,
          _isOnline = true, _restartsAtNextSceneChange = false;
     float _answerTime = 0;
-    std::vector<std::function<void()>> _onMaintenanceChecked;  // of the request that is running
+    std::vector<std::function<void()>> _onMaintenanceChecked;
     std::function<void()> _onMasterChecked;
     // nullopt: the day's videos have their usual limit.
     std::optional<UpdateVideoLimitEntity> _videoLimit;

@@ -12,7 +12,7 @@ void upload(const std::string& folder, const std::string& name, const engine::By
 // `time`: in seconds since 1970; 0: there is no such file, or no answer.
 void requestUploadTime(const std::string& folder, const std::string& name, std::function<void(std::int64_t time)> done);
 
-// Whether it has no folder. Check each name that a player has typed or a server has sent.
+// Whether the name contains no folder. Check each name that a player has typed or a server has sent.
 bool isFileName(const std::string& name);
 
 }  // namespace CloudStorage

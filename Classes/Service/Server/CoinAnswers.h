@@ -2,7 +2,7 @@
 #include <functional>
 #include <optional>
 
-// What makes a request, for the server's statistics.
+// Where in the game a request is made, for the server's statistics.
 enum class StageId {
     FirstLaunch = 1,
     Launch,
@@ -30,4 +30,4 @@ using Answered = std::function<void(Outcome)>;
 // The player's new counts, when the server has carried out a request.
 using OnCoinCounts = std::function<void(int paid, int free)>;
 using OnFreeCoinCount = std::function<void(int free)>;
-using OnPaidCoinCount = std::function<void(std::optional<int> paid)>;  // nullopt: not told
+using OnPaidCoinCount = std::function<void(std::optional<int> paid)>;  // nullopt: the server has not told it

@@ -109,7 +109,7 @@ static void uploadDatabase(const std::string& migrationId, std::int64_t earlierU
     });
 }
 
-// DataMigrationService promises this for all callbacks.
+// In a later frame, as DataMigrationService promises for all callbacks.
 static void reportLater(const auto& done, auto... results) {
     post([=] { done(results...); });
 }
@@ -177,8 +177,8 @@ void DataMigrationService::onMigrationIdReceived(const std::string& id, const Do
     auto onUploaded = [this, done](std::int64_t storedAt) {
         const bool isStored = storedAt != 0;
         if (!isStored) setMigrationId("");
-        _uploadedAt = storedAt;  // 0 after a failure
-        backup();                // also after a failure: the backup needs the same id
+        _uploadedAt = storedAt;
+        backup();  // also after a failure: the backup needs the same id
         done(isStored ? Success : Failed);
     };
     uploadForMove(id, /*earlierUpload=*/0, tamberlink::LogType::MigrationIdIssued, onUploaded);
@@ -297,7 +297,7 @@ static void download(const std::string& folder, const std::string& name, DataMig
     });
 }
 
-// See adoptMovedData(). Not now, as the game still writes to the old database.
+// adoptMovedData() replaces the database at the next start. Until then, the game still writes to the old one.
 static DataMigrationService::Result useDownloadAtNextStart() {
     const bool isMoved = moveFile(downloadedFile(), movedFile());
     return isMoved ? Success : Failed;
@@ -372,7 +372,7 @@ static constexpr const char* loveRatesKey = "loveRate";
 static constexpr const char* uploadedKey = "lastRegularUpdatedAt";
 static constexpr const char* restoredKey = "restoredFrom";  // the time of a restored backup, until the player knows
 
-// Whether any level was higher then: the present data is damaged or outdated.
+// Whether any level was higher in the backup: then the present data is damaged or outdated.
 static bool isBackupAhead(const char* key, const std::vector<int>& levelsNow) {
     const std::vector<int> levelsThen = PWUtils::StringUtil::split_int(store::getText(key), ",");
     if (levelsThen.size() != levelsNow.size()) return false;
@@ -611,7 +611,7 @@ void DataMigrationService::migrateForResearch(const std::string& name, Target ta
     const bool isRegular = target == Target::Regular || target == Target::RegularStaging;
     std::smatch match;
     const bool hasDate = std::regex_search(name, match, std::regex("_(20\\d{4})\\d{2}"));
-    if (isRegular && hasDate) folder += match[1];  // the folder of that month
+    if (isRegular && hasDate) folder += match[1];
     download(folder, name, [done](Result result) {
         if (result == Success) result = useDownloadAtNextStart();
         done(result);

@@ -62,7 +62,7 @@ static bool storeOffer(const VirtualCoinEntity& pack) {
     return status == 0 && db::storeFrame();  // at once, as the phone may end the game while the store is shown
 }
 
-// The player may still pay for an earlier purchase of the pack.
+// Keeps earlier offers, as the player may still pay for an earlier purchase of the pack.
 static void deleteLatestOffer(const std::string& productId) {
     PlayerDAO<Offer>::getInstance()->deleteBySentence(
         "id = (SELECT MAX(id) FROM player_coin_offer WHERE product_id = ?)", {productId});
@@ -73,7 +73,7 @@ static bool isReceiptFor(const Offer& offer, const Receipt& receipt) {
     return receipt.product_id == offer.product_id && receipt.created_at == offer.asked_at;
 }
 
-// The latest one for this product without another payment's receipt. None if the pack was ordered on another phone.
+// The latest offer for this product without another payment's receipt. None if the pack was ordered on another phone.
 static std::optional<Offer> findOffer(const std::string& productId, const std::string& transactionId) {
     auto offers = rowsWhere<Offer>([&](const Offer& offer) { return offer.product_id == productId; });
     for (const Receipt& receipt : allRows<Receipt>()) {
@@ -174,7 +174,7 @@ void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& do
     showStore(pack, done);
 }
 
-// The store's report names no product, but saveReceipt() has usually added it to the history.
+// The store's report names no product, but the history does: saveReceipt() has usually added the payment there.
 static bool isPaymentFor(const std::string& productId, const std::string& transactionId) {
     if (!isPaymentKnown(transactionId)) return true;  // a new payment counts as the one for which the game waits
     return !PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()
@@ -211,7 +211,7 @@ void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& don
 
 void ServerService::retryValidatingReceipt(Answered done) { validateInTurn(allRows<Receipt>(), std::move(done)); }
 
-// Stops when the server does not accept one.
+// Stops at the first receipt that the server does not accept.
 void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done) {
     if (receipts.empty()) {
         NativeExt::InAppPurchaseBridge::onValidatingReceiptCB();  // only does something on other platforms
@@ -239,7 +239,7 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     request.encoded("googleSignature", receipt.signature);
     request.obfuscated(field::newCoins, pack.getCoins());
     request.encrypted(field::packPrice, std::to_string(pack.price));
-    // As when the player has ordered the pack on another phone.
+    // There is no offer if the player has ordered the pack on another phone.
     if (!receipt.hasOffer()) request.raw(field::isNotOrdered, 1);
     auto accepted = [=, this](const ServerReply& reply) { onReceiptAccepted(reply, receipt, pack, done); };
     send(request, accepted, std::move(failed));

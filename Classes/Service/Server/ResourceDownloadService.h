@@ -27,13 +27,13 @@ public:
     // For a missing file. If it is from a pack, the next start downloads all packs again.
     void scheduleDownloadIfInPack(const std::string& missingFile);
 
-    // On the title screen, where the game then stays.
+    // Whether the player has had all packs deleted on the title screen, where the game then stays.
     bool getIsInManualCacheClear() const { return _isInManualCacheClear; }
     void setIsInManualCacheClear(bool isManual) { _isInManualCacheClear = isManual; }
 
-    static std::string getEnv() { return "prd/"; }                   // the folder of the released game on the server
-    static std::string getUnzippedStoragePath();                     // the folder of all packs
-    static std::string getStoragePath(const std::string& manifest);  // the folder of the pack with this manifest
+    static std::string getEnv() { return "prd/"; }  // the folder of the released game on the server
+    static std::string getUnzippedStoragePath();    // the folder of all packs
+    static std::string getStoragePath(const std::string& manifest);
 
 private:
     using Pack = engine::ResourcePack;

@@ -9,10 +9,10 @@ namespace ItemCode {
 enum : int {
     MapTickets = 2,  // the tickets that the casino sells
     DiceRefill = 4,
-    FirstGacha = 5,           // the lowest id of a gacha
-    RoomExtension = 400'000,  // makes a room larger
+    FirstGacha = 5,  // the lowest id of a gacha
+    RoomExtension = 400'000,
     Room = 500'000,
-    BattleRetry = 800'008,   // another try in a lost battle
+    BattleRetry = 800'008,
     StepGacha = 10'000'000,  // plus 100,000 for each step, plus the gacha's id
 };
 constexpr bool isGacha(int code) { return code >= FirstGacha && code < 100'000; }  // furniture begins there

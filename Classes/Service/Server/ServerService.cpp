@@ -65,8 +65,8 @@ void ServerService::onFailedRequest() {
     showMessageBox(game()->getWordParam().server_error_text, "");
 }
 
-// The screen then shows an alert if the player has moved to another phone. A cover that blocks touches is removed by
-// the request's callbacks.
+// Only lets the screen show an alert if the player has moved to another phone. Where a cover blocks touches, the
+// request's callbacks remove it.
 void ServerService::enableInput() {
     engine::post([] { dispatchEvent(GameEvent::serverOnFailedRequest); });
 }

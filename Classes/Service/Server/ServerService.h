@@ -33,7 +33,7 @@ enum class LogType {
     NoUserAfterTutorial = 3003,
     ReceiptDeliveredTwice = 3004,  // the store has delivered the receipt of the transaction "tid" again
     UserTableUnreadable = 3005,    // the table with the player's id cannot be read
-    VideoFailed = 4000,            // no video ad could be shown
+    VideoFailed = 4000,
     // Bought in the casino. "itd": the offer's id, "avc": how many are left, "mc": the player's medals.
     ItemExchanged = 5000,
     // For a move to another device. "sc": how many photos stay on this device, "sz": their size in KiB.
@@ -90,7 +90,7 @@ public:
 
     // ---- Entries for the server's log. They are sent only once: if the request fails, the entry is lost ----
     using LogType = tamberlink::LogType;
-    void requestGeneralActionLog(LogType type);  // only a type and the player
+    void requestGeneralActionLog(LogType type);  // an entry without further fields
     // `values`: the fields that LogType names for this type, apart from "eid".
     void requestActionLog(LogType type, int eventId, const std::vector<int>& values, std::function<void()> done = {});
     // After a failed download of another device's data.
@@ -108,9 +108,9 @@ private:
 
     const PlayerPurchaseEntity& credentials();  // the player's id and token; cached, so change them by store() only
     void store(const PlayerPurchaseEntity& received);
-    ServerRequest get(const char* path);   // for send()
-    ServerRequest post(const char* path);  // for send()
-    ServerRequest log(LogType type);       // for sendLogEntry()
+    ServerRequest get(const char* path);
+    ServerRequest post(const char* path);
+    ServerRequest log(LogType type);
     void send(const ServerRequest& request, Succeeded succeeded, Failed failed = showFailure);
     void onResponse(const engine::HttpResponse& response, const Succeeded& succeeded, const Unusable& unusable);
     void onReply(ServerReply reply, const Succeeded& succeeded, const Unusable& unusable);

@@ -45,7 +45,7 @@ void ServerService::initUserData() {
     }
 }
 
-// Then also asks the store for purchases that were paid meanwhile.
+// After the login, also asks the store for purchases that were paid meanwhile.
 void ServerService::resume(std::function<void()> whenBanned) {
     logIn(StageId::Resume, LogType::NoUserAtResume, std::move(whenBanned));
 }
@@ -60,13 +60,14 @@ void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::functi
     }
     auto received = [=, this](const ServerReply& reply, const std::string& requestToken) {
         onLaunchGetUserData(reply, requestToken, whenBanned);
-        // Only now, as the game needs the server to finish a purchase: the player would see the same error twice.
+        // Only after a successful login, as the game needs the server to finish a purchase: without the server, the
+        // player would see the same error twice.
         if (stage == StageId::Resume) NativeExt::InAppPurchaseBridge::askForPurchases();
     };
     requestUserData(stage, received, showFailure);
 }
 
-// The token, the counts of coins, gifts, and the packs of coins that were bought.
+// Asks for the token, the counts of coins, gifts, and the packs of coins that were bought.
 void ServerService::requestUserData(StageId stage, UserDataReceived received, Failed failed) {
     ServerRequest request = get("/api/gtu");
     if (stage != StageId::FirstLaunch) request.user();
@@ -142,7 +143,7 @@ void ServerService::grantCompensations(const std::vector<Compensation>& compensa
     Transaction transaction;
     for (const auto& [id, itemCode, amount, message] : compensations) {
         const bool isGranted = game()->getCompensationSvc()->addItem(id, itemCode, amount, message);
-        // The server sends the others again, until a newer app knows them.
+        // The server sends the other gifts again, until a newer app knows them.
         if (isGranted) grantedIds.push_back(id);
     }
     transaction.commit(whileAlive(this, [this, grantedIds] { reportCompensationsReceived(grantedIds); }));
@@ -153,7 +154,7 @@ void ServerService::grantCompensations(const std::vector<Compensation>& compensa
 void ServerService::reportCompensationsReceived(const std::vector<int>& ids) {
     auto* migration = DataMigrationService::getInstance();
     if (ids.empty() || migration->hasMigrationId()) return;
-    // First, as the server does not send the gifts again.
+    // Backed up first, as the server does not send these gifts again.
     migration->backup();
     requestPartialComp(ids);
 }

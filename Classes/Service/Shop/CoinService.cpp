@@ -336,7 +336,7 @@ void CoinService::onPackCoinsAdded(const Answered& done) {
     reportOutcome(done, Outcome::Done);
     const bool areCountsNeeded = !_areCountsCertain && !_waiting.empty();
     if (areCountsNeeded)
-        sendCountsRequest(StageId::Shop);  // then calls back those who wait
+        sendCountsRequest(StageId::Shop);  // its answer calls back those who wait
     else
         endRequest(/*completed=*/{});
 }

@@ -132,7 +132,7 @@ private:
     static std::optional<std::vector<Deal>> inferCarriedOutDeals(const Counts& baseline, const Counts& now);
 
     // ---- Deals that the server has carried out (CompletedDeals.cpp) ----
-    // Returns those that could be saved.
+    // Returns the deals that could be saved.
     static std::vector<Deal> completeEachDeal(const std::vector<Deal>& carriedOut);
     static bool completeDeal(const Deal& deal);
 

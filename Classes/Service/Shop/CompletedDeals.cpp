@@ -133,7 +133,7 @@ static void applyDeal(const Deal& deal) {
 
 // false: nothing was stored, and the next start tries again.
 bool CoinService::completeDeal(const Deal& deal) {
-    Transaction transaction;  // stores the goods and deletes the record together
+    Transaction transaction;
     if (!deleteDealRecord(deal)) return false;
     coins()->expectCoinChange(deal.paid_change, deal.free_change);
     applyDeal(deal);

@@ -35,7 +35,7 @@ static Items drawItems(GachaSelectedType reason, int count, const Items& pool) {
     Items drawn;
     for (int i = 0; i < count; ++i) {
         const GachaItemDTO* item = Random::oneByWeight(pool, getOdds);
-        if (!item) continue;  // the pool is empty
+        if (!item) continue;
         drawn.push_back(*item);
         drawn.back().selectedType = reason;
     }
@@ -55,7 +55,7 @@ static bool isInScope(const GachaItemDTO& item, int scope) {
     return scope != onlyEventItems || item.isEventItem;
 }
 static bool isRarity(int rarity) { return rarity >= 0 && rarity <= 3; }
-// By a campaign or a step: of ten items, the gacha itself guarantees one.
+// A campaign or a step can guarantee at most nine of ten items, as the gacha itself guarantees one.
 static constexpr int maxGuaranteed = 9;
 
 static Items drawCampaignItems(const Items& all, const Gacha10BonusEntity& campaign) {
@@ -333,7 +333,7 @@ static void updateHistory(const GachaDraw& draw) {
 static void recordDraw(const GachaDraw& draw) {
     updateHistory(draw);
     reportToAnalytics(draw);
-    // For later, as the gacha's scene may be closed by now.
+    // Lets the player see the draw later, as the gacha's scene may be closed by now.
     PlayerDAO<PlayerUnseenDealEntity>::getInstance()->addRecord({.draw = draw.serialize()});
 }
 

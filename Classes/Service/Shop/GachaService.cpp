@@ -30,7 +30,7 @@ std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
     auto gachas = openRowsWhere<GachaBaseEntity>([](auto& gacha) { return gacha.type < GachaType::Event; });
     const std::optional<GachaBaseEntity> eventGacha = getEventGacha();
     if (eventGacha) {
-        // In the list already if it has a schedule of its own.
+        // The event's gacha is in the list already if it has a schedule of its own.
         const bool isListed = std::ranges::count(gachas, eventGacha->id, &GachaBaseEntity::id) > 0;
         if (!isListed) gachas.push_back(*eventGacha);
     }

@@ -44,7 +44,7 @@ public:
     // To be paid by CoinService::useAddupCoins. nullopt: not possible now.
     [[nodiscard]] std::optional<CoinPurchase> drawGacha(int gachaId, GachaDraw::Kind kind);
     void grant(const std::string& storedDraw, CoinType coinType);  // once the draw is paid, maybe after a restart
-    GachaDraw lastDraw;                                            // which the gacha's scene shows
+    GachaDraw lastDraw;
 
     // A cheaper draw, once a day and only for paid coins.
     bool haveDailyPCoinGacha(const GachaBaseEntity& gacha) const { return gacha.type != GachaType::Premiere; }
@@ -55,7 +55,7 @@ public:
     std::vector<GachaHistoryDTO> getDrawHistory() const;  // the newest first, without items that the game no longer has
 
     // ---- Step-up gachas: each draw leads to the next step, with its own price and odds ----
-    std::vector<StepGachaBaseEntity> getStepUpGachaBaseInfoList(int gachaId) const;  // all steps
+    std::vector<StepGachaBaseEntity> getStepUpGachaBaseInfoList(int gachaId) const;
     // The step to draw next; nullopt after the last one, and for other gachas.
     std::optional<StepGachaBaseEntity> getCurrentStep(int gachaId) const;
     bool shouldOpenStepUpGacha(int gachaId) const { return getCurrentStep(gachaId).has_value(); }
@@ -68,11 +68,11 @@ public:
     // ---- Packs of coins, the cheapest first, and their bonuses ----
     std::vector<VirtualCoinEntity> getCoinPriceList() const;          // at the usual price
     std::vector<VirtualCoinSaleEntity> getSaleCoinPriceList() const;  // only those that the player can still buy
-    // Still with all the bonuses that the player saw at `seenAt`.
+    // Whether the pack still has all the bonuses that the player saw at `seenAt`.
     bool isStillOffered(const VirtualCoinEntity& pack, std::int64_t seenAt) const;
     bool isInCoinBonusTerm() const;  // whether packs of coins come with gifts now
     std::vector<BonusItemDTO> getCoinBonusItemList(int packType, std::int64_t time) const;
-    // When the server has accepted the receipt. The gifts are those of the time of the order.
+    // Call this when the server has accepted the receipt. The gifts are those of the time of the order.
     void earnCoinBonusIfPossible(int packType, std::int64_t boughtAt);
 
     // ---- Draws and coin bonuses that the player has not seen yet, as after a payment on another screen ----
@@ -88,7 +88,7 @@ public:
     bool canShowCharaAppeal(const GachaBaseEntity& gacha);
     void resetNonpurchasableDisplayCount(int gachaId);  // makes the character appear at the next look
 
-    // In the order in which they are shown. The player gets them by grant().
+    // The drawn items, in the order in which they are shown. The player gets them by grant().
     std::vector<GachaItemDTO> selectItems(int gachaId, GachaDraw::Kind kind,
                                           const std::vector<GachaItemDTO>& all) const;
 

@@ -22,8 +22,8 @@ enum class GCoinID {
 
 }  // namespace tamberlink
 
-// The gift box. After thirty days a gift disappears, unless it was paid for. Coins count as received when the server has
-// added them.
+// The gift box. After thirty days a gift disappears, unless it was paid for. Coins count as received when the server
+// has added them.
 class GiftBoxService : public engine::Ref {
 public:
     // Messages that say where a gift comes from, by their ids in the master data.

@@ -52,7 +52,7 @@ void CoinService::deleteExpiredDeals() {
 
 // ---- Comparing the counts ----
 
-// Stored in each pending deal, to survive a restart.
+// The baseline is stored in each pending deal, to survive a restart.
 Counts CoinService::getBaseline() const {
     const std::vector<Deal> pending = allRows<Deal>();
     if (pending.empty()) return _expected;

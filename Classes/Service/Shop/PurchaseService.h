@@ -13,7 +13,7 @@ public:
     static bool isSaleItem(int packType) { return packType > 6; }
     static std::vector<std::string> getPurchaseItemIdList();  // for the pack types from 1 on
     static std::string getPurchaseItemId(int packType);
-    // nullopt: the master data has none.
+    // nullopt: the master data has no such pack.
     static std::optional<VirtualCoinEntity> getPurchaseInfo(const std::string& productId,
                                                             std::int64_t boughtAt = PWUtils::TimeUtil::getNow());
     // As the pack was when the player ordered it.

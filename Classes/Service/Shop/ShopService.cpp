@@ -70,7 +70,7 @@ bool ShopService::mustPayInCoins(const MakeOverItemDTO& item) const {
 bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     const bool isStillOffered = rooms()->isUnlocked(item, PWUtils::TimeUtil::getNow());
     if (!isStillOffered || !canPurchaseByTicket(item)) return false;
-    Transaction transaction;  // stores the payment together with the item
+    Transaction transaction;
     getPrice(item).payInTickets();
     game()->savePlayerData();
     earn(item.type, item.getCommonMakeOverItemEntity().id);
@@ -158,7 +158,7 @@ std::optional<CoinPurchase> ShopService::purchaseRoomExtendByCoin(const RoomDTO&
 bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
     const Price price = getExtensionPrice(room);
     if (!canExtend(room.id) || !price.isAffordableInTickets()) return false;
-    Transaction transaction;  // stores the payment together with the larger room
+    Transaction transaction;
     price.payInTickets();
     game()->savePlayerData();
     extend(room.id);

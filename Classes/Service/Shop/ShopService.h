@@ -21,7 +21,7 @@ public:
     Price getPrice(const MakeOverItemDTO& item) const;
     bool canPurchaseByTicket(const MakeOverItemDTO& item) const;
     bool mustPayInCoins(const MakeOverItemDTO& item) const;
-    bool purchaseByTicket(const MakeOverItemDTO& item);         // false: nothing was bought
+    bool purchaseByTicket(const MakeOverItemDTO& item);
     bool canPurchaseByCoin(const MakeOverItemDTO& item) const;  // also true if the player lacks the coins
     [[nodiscard]] std::optional<CoinPurchase> purchaseByCoin(const MakeOverItemDTO& item);
     void earn(MakeOverItemType type, int id);  // gives one copy
@@ -34,7 +34,7 @@ public:
     [[nodiscard]] std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);
     Price getExtensionPrice(const RoomDTO& room) const;
     [[nodiscard]] std::optional<CoinPurchase> purchaseRoomExtendByCoin(const RoomDTO& room);
-    bool purchaseRoomExtendByTicket(const RoomDTO& room);  // false: nothing was bought
+    bool purchaseRoomExtendByTicket(const RoomDTO& room);
 
     // ---- The item shop: dice, tickets, money and so on ----
     std::vector<ShopItemDTO> getShopItemDetailList() const;
