@@ -62,7 +62,7 @@ std::vector<ARImageDTO> ARService::getClothesVariants(const ARImageDTO& chara) {
         for (const AlbumClothesInfo& clothes : album->getColothesInfoList(chara.charaType))
             if (clothes.isOwned) variants.emplace_back(chara.charaType, clothes.id);
         break;
-    case ARImageDTO::Type::StoryChara:  // a tall figure, which wears the costumes of the stories
+    case ARImageDTO::Type::StoryChara:
         const int id = chara.storyCharaSeq.charaId;
         for (const AlbumRealClothesInfo& costume : album->getRealClothesList(id))
             if (costume.isUnlocked) variants.emplace_back(StoryCharaSeqDTO(id, costume.clothesId));

@@ -8,7 +8,7 @@
 // stays empty until getSelectInfoList() or addSelectInfo() moves the other characters up.
 class ARService : public engine::Ref {
 public:
-    static constexpr int placeCount = 6;  // on a photo
+    static constexpr int placeCount = 6;
     using Places = std::array<ARImageDTO, placeCount>;
 
     const Places& getSelectInfoList();  // first moves empty places to the end
@@ -16,7 +16,7 @@ public:
     bool hasSelectInfo() const;
 
     void initSelectInfoList() { _places = {}; }
-    void setARSceneStartInfo(const ARImageDTO& image);  // removes all others
+    void setARSceneStartInfo(const ARImageDTO& image);  // removes the characters chosen before
     void addSelectInfo(const ARImageDTO& image);        // on a full photo, replaces the last character
     void updateSelectInfoAtIndex(int place, const ARImageDTO& image);
     void cancelSelectInfoAtIndex(int place) { updateSelectInfoAtIndex(place, {}); }

@@ -19,7 +19,6 @@ static bool isPhotoName(const std::string& file) {
 }
 static std::string pathOf(const std::string& file) { return engine::writablePath() + file; }
 
-// Each character has a page of its own in the album. The sub characters share a page.
 static bool areOnSamePage(const Photo& a, const Photo& b) { return a.chara_id == b.chara_id; }
 static bool areOnSamePage(const SubPhoto&, const SubPhoto&) { return true; }
 

@@ -69,7 +69,7 @@ std::vector<AlbumClothesInfo> AlbumService::getColothesInfoList(CharaType chara)
     std::vector<AlbumClothesInfo> owned, usual, obtainable;
     for (const ClothesEntity& clothes : allRows<ClothesEntity>()) {
         if (clothes.chara_id != charaId) continue;
-        if (!game()->isUnlockedAppVer(clothes)) continue;  // only a newer app has these clothes
+        if (!game()->isUnlockedAppVer(clothes)) continue;
         const auto* ownedClothes = game()->_playerClothesMap.find(clothes.id);
         if (clothes.id == usualClothesId)
             usual.push_back({clothes, /*isOwned=*/true, /*isNew=*/false});
@@ -118,7 +118,7 @@ static SeenStories readSeenStories() {
     return seen;
 }
 
-// Also true for a later story of the same town or event. `required` is {3} for story 3, or {12, 2} for the second story
+// A later story of the same town or event counts, too. `required` is {3} for story 3, or {12, 2} for the second story
 // of town 12.
 static bool isRequiredStory(const std::vector<int>& required, const SeenStory& seen) {
     const bool isSameId = required[0] > 0 && required[0] == seen.id;

@@ -9,7 +9,6 @@
 #include "DataModel/Room/PresentEntity.h"
 #include "engine/base/Ref.h"
 
-// Clothes of a party member.
 struct AlbumClothesInfo : ClothesEntity {
     bool isOwned = false, isNew = false;
 };
@@ -46,8 +45,8 @@ public:
     // ---- Costumes ----
     std::vector<AlbumRealClothesInfo> getRealClothesList(int storyChara) const;  // in the order of their ids
     int getMaxRealClothesCount() const;                                          // of the character who has the most
-    std::string getRealClothesLockText(int storyChara, int clothesId) const;     // tells how to unlock the costume
-    int getCurrRealClothesId(int storyChara) const;                              // the costume that the album shows
+    std::string getRealClothesLockText(int storyChara, int clothesId) const;
+    int getCurrRealClothesId(int storyChara) const;  // the costume that the album shows
     void updateRealClothes(int storyChara, int clothesId);
     // The poses in which the album can show the character. A costume without poses of its own uses the common ones.
     std::vector<AlbumCharaDetail2ndEntity> getAlbumCharaDetailEntityList(int storyChara, int clothesId) const;
@@ -62,9 +61,9 @@ public:
     bool saveCaptureChara(int roomId, CharaType chara, std::int64_t capturedAt, const std::string& file);
     bool saveCaptureSubChara(int roomId, SubCharaType chara, std::int64_t capturedAt, const std::string& file);
     std::vector<PlayerCaptureCharaEntity> getCaptureCharaEntityList(CharaType chara);
-    std::vector<PlayerCaptureSubCharaEntity> getCaptureSubCharaEntityList();  // of all sub characters
-    void deleteCaptureChara(const PlayerCaptureCharaEntity& photo);           // also deletes the file
-    void deleteCaptureSubChara(const PlayerCaptureSubCharaEntity& photo);     // also deletes the file
+    std::vector<PlayerCaptureSubCharaEntity> getCaptureSubCharaEntityList();
+    void deleteCaptureChara(const PlayerCaptureCharaEntity& photo);        // also deletes the file
+    void deleteCaptureSubChara(const PlayerCaptureSubCharaEntity& photo);  // also deletes the file
     // `ids` has to contain the id of each photo once, in the new order.
     void reorderCaptureCharaEntityList(const std::vector<int>& ids);
     void reorderCaptureSubCharaEntityList(const std::vector<int>& ids);

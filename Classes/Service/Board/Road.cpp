@@ -11,7 +11,7 @@ namespace {
 constexpr int firstRoad = 191, firstCorner = 193, firstJunction = 197, crossRoads = 201;
 constexpr int firstTunnel = 204, lastTunnel = 207;
 
-// For each tile from firstRoad on: see getEntries().
+// The directions in which a party may step onto each tile, from firstRoad on.
 const std::vector<CaravanDirection> entries[] = {
     {UpperLeft, LowerRight},  // straight, along x
     {LowerLeft, UpperRight},  // straight, along y
@@ -75,7 +75,6 @@ const std::vector<CaravanDirection>& getEntries(int tile) {
     return tile >= firstRoad && tile <= crossRoads ? entries[tile - firstRoad] : none;
 }
 
-// At a T-junction, the player has to choose left, right or back.
 static bool isChoiceMissing(int tile, Indication choice) {
     const bool isTJunction = isJunction(tile) && tile != crossRoads;
     const bool hasChosen = choice != Indication::None && choice != Indication::Straight;
@@ -96,7 +95,8 @@ static CaravanDirection turnAtJunction(int tile, CaravanDirection arrival, Indic
     case Indication::Straight:
     case Indication::None: break;
     }
-    // Only at crossroads: getNextDirection() deals with a missing choice at a T-junction.
+    // At crossroads, a party without a choice goes straight on. At a T-junction, getNextDirection() refuses a missing
+    // choice.
     return arrival;
 }
 

@@ -43,8 +43,8 @@ struct SquareKind {
     // ---- Its look ----
     // What stands on the square. "_Dice_item" gets an event's number in front: "e001_Dice_item.csb".
     const char* layout = "";
-    float height = 0;               // of the layout above the square
-    bool isBehindParty = false;     // as a town's houses are
+    float height = 0;  // of the layout above the square
+    bool isBehindParty = false;
     Tile eventTile = Tile::Own;     // the ground picture on event boards
     bool hasSimplePicture = false;  // on event boards at Quality::Low, a plain picture replaces the layout
 

@@ -82,7 +82,7 @@ std::string fillInItems(const EventItems& items, std::string text) {
     std::string amount = std::to_string(items.count) + event.counter_suffix;
     if (items.bonus > 0) amount += "（+" + std::to_string(items.bonus) + event.counter_suffix + "）";
     text = replaceWord(text, "{item_count}", amount);
-    text = replaceWord(text, "%d", amount);  // some texts have %d in place of {item_count}
+    text = replaceWord(text, "%d", amount);
     return replaceWord(text, "{item_name}", event.eve_item_name);
 }
 
@@ -132,7 +132,7 @@ SquareReport SugorokuService::offerItemsForVideo(int eventId, int base) {
 void SugorokuService::grantItemsForVideo() {
     if (!_videoOffer) return;
     const VideoOffer offer = *_videoOffer;
-    _videoOffer.reset();  // so that the items are granted only once
+    _videoOffer.reset();
     const std::string text = getEventItemSquareInfo(offer.eventId, EventItemSquareType::Video).text;
     const EventItems items = calculateVideoItems(offer.eventId, offer.base);
     grant(items);

@@ -150,7 +150,7 @@ int SugorokuGrid::walkStraight(Walk& walk) const {
     return squares;
 }
 
-// A tunnel's entrance tells SugorokuMap that the party goes through the tunnel.
+// If a tunnel is ahead, returns the tile of its entrance: this tells SugorokuMap that the party enters the tunnel.
 int SugorokuGrid::endTileOf(const Walk& walk) const {
     const int here = roadTile(walk.at);
     const int ahead = roadTileAhead(walk.at, walk.direction);

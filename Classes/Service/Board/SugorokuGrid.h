@@ -9,7 +9,7 @@
 struct SquareInfo {
     int roadTile = 0;  // a number in the tile set of the main boards
     GimmickGID kind = GimmickGID::None;
-    engine::Properties properties;              // from the map file
+    engine::Properties properties;
     std::map<CaravanDirection, IntVec2> links;  // the neighbouring squares
 };
 
@@ -53,12 +53,12 @@ public:
 
     int areaId() const { return _areaId; }
     const std::map<IntVec2, SquareInfo>& squares() const { return _squares; }
-    const SquareInfo* square(IntVec2 at) const;  // null: none
-    int roadTile(IntVec2 at) const;              // 0: no road
+    const SquareInfo* square(IntVec2 at) const;
+    int roadTile(IntVec2 at) const;  // 0: no road
 
     // ---- Towns ----
-    int townAt(IntVec2 at) const;                                // its destination id; 0: no town
-    bool isGoal(IntVec2 at) const;                               // whether the current trip ends here
+    int townAt(IntVec2 at) const;  // its destination id; 0: no town
+    bool isGoal(IntVec2 at) const;
     std::optional<IntVec2> getGoalPos(int destinationId) const;  // nullopt: not on this board
 
     // ---- Tunnels. These functions return null when there is none ----
@@ -83,7 +83,7 @@ private:
     void readRoads(const engine::TileMap& map);
     void readSquares(const engine::TileMap& map);
     GimmickGID kindOf(const engine::MapObject& object) const;
-    int roadTileAhead(IntVec2 at, CaravanDirection direction) const;  // 0: no road
+    int roadTileAhead(IntVec2 at, CaravanDirection direction) const;
     int endTileOf(const Walk& walk) const;
     void walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts) const;
     int walkStraight(Walk& walk) const;  // returns the number of squares

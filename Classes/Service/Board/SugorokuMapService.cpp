@@ -70,7 +70,6 @@ int SugorokuMapService::getTownOfParty() {
 
 // ---- The shortest path to the goal ----
 
-// A party that has just come out of a tunnel does not enter it again.
 static const TunnelInfo* findEnteredTunnel(const SugorokuGrid& grid, IntVec2 square, CaravanDirection direction) {
     const TunnelInfo* tunnel = grid.tunnelAt(square);
     const bool hasComeOut = tunnel && direction == tunnel->exitDirection();
@@ -90,7 +89,7 @@ static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arr
     if (canOnlyGoOn) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
     std::vector<CaravanDirection> exits = getAllExits(roadTile);
     const auto wayBack = std::ranges::find(exits, Road::opposite(arrival));
-    if (wayBack != exits.end()) std::iter_swap(exits.begin(), wayBack);  // the way back comes first
+    if (wayBack != exits.end()) std::iter_swap(exits.begin(), wayBack);
     return exits;
 }
 
@@ -103,7 +102,7 @@ struct SugorokuMapService::PathSearch {
     };
     Position start;
     std::map<Position, Arrival> arrivals{{start, {0, start}}};
-    std::deque<Position> queue{start};  // the nearest first
+    std::deque<Position> queue{start};
 
     Position takeNearest() {
         const Position nearest = queue.front();

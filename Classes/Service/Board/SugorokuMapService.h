@@ -34,8 +34,8 @@ private:
         auto operator<=>(const Position&) const = default;
     };
     struct Path {
-        int distance;                     // in steps
-        std::vector<Position> positions;  // from the start to the goal
+        int distance;  // in steps
+        std::vector<Position> positions;
     };
     Position getTunnelExit(int areaId, const TunnelInfo& tunnel) const;
     struct PathSearch;

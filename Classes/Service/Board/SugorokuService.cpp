@@ -108,7 +108,7 @@ PlayerDiceEntity SugorokuService::getDice() const {
 int SugorokuService::getUsableSilverDiceCount() const {
     const int missingCount = std::max(sugorokuParam().dice_max_count - player().dice_count, 0);
     const int recoveryCount = std::max(sugorokuParam().silver_dice_recovery_count, 1);  // for one silver die
-    const int neededCount = (missingCount + recoveryCount - 1) / recoveryCount;         // rounds up
+    const int neededCount = (missingCount + recoveryCount - 1) / recoveryCount;
     return std::min(neededCount, getDice().silver_dice_count);
 }
 
@@ -125,7 +125,7 @@ void SugorokuService::earnSilverDice(int count) { addGoldAndSilverDice(/*gold=*/
 bool SugorokuService::useGoldDice() {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
-    Transaction transaction;  // so that the gold die is never spent without its effect
+    Transaction transaction;
     addGoldAndSilverDice(/*gold=*/-1, /*silver=*/0);
     recoverDiceCountMax();
     Goods::of(GoodsCode::goldDice).logUse(1);
@@ -137,7 +137,7 @@ bool SugorokuService::useSilverDice(int count) {
     updateDiceCountRecoveryTime();
     if (isMaxDiceCount()) return false;
     const int spentCount = std::min(count, getUsableSilverDiceCount());
-    Transaction transaction;  // so that the silver dice are never spent without their effect
+    Transaction transaction;
     addGoldAndSilverDice(/*gold=*/0, /*silver=*/-spentCount);
     recoverDiceCount(spentCount * sugorokuParam().silver_dice_recovery_count);
     game()->savePlayerData();
@@ -183,7 +183,6 @@ static constexpr auto travels = [](const auto& chara) { return chara.state; };  
 std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSelect() const {
     std::vector<PlayerEventCharaEntity> characters = events()->getPlayerEventCharaInfo();
     if (dungeon()->isInDungeonMap()) {
-        // In a dungeon, all characters travel whom the party has freed.
         for (PlayerEventCharaEntity& chara : characters) {
             const bool isFree = dungeon()->canCharaJoinParty(events()->getPlayedEventId(), charaOf(chara.id));
             chara.state = isFree;
@@ -247,7 +246,7 @@ template <class Chara> static void setClothes(std::vector<Chara>& party, CharaTy
 }
 
 void SugorokuService::setClothesInUndoCopies(CharaType chara, int clothesId) {
-    const bool isOnEventBoard = events()->getIsEventMapMode();  // event boards have a party of their own
+    const bool isOnEventBoard = events()->getIsEventMapMode();
     for (Parties& copy : _previousParties) {
         if (isOnEventBoard)
             setClothes(copy.eventParty, chara, clothesId);

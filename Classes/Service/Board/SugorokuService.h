@@ -63,7 +63,7 @@ public:
     void resetCurrSteps();
     int getEarnedExp() const;  // for the steps since the last goal
     std::vector<ExpBarActionInfo> updateCharaExp(CharaType chara, int exp);
-    // Since the last call of getTripLvRewardTextList().
+    // True if a character has reached a new level since the last call of getTripLvRewardTextList().
     bool isSomeCharaLevelUp() const { return !_levelUps.empty(); }
     using LevelRewards = std::map<CharaType, std::vector<TripRewardEntity>>;
     // Despite its name, also grants the rewards: for all levels reached since the last call.
@@ -80,7 +80,8 @@ public:
     bool isGoal(int destinationId) const;
     int getGoalAreaId() const;
     std::string getDestName() const;
-    // For the roulette, in random order: at least `count`, the number of its sectors. It shows only the first ones.
+    // For the roulette, in random order. At least `count` towns, as many as the roulette has sectors: it shows only the
+    // first ones.
     std::vector<DestinationEntity> getDestList(std::size_t count) const;
     DestinationEntity getDestInfo(int destinationId) const;  // blank for an unknown id
     AreaEntity getAreaInfo(int areaId) const;                // blank for an unknown id
@@ -191,7 +192,7 @@ private:
     void addTripLvReward(const std::vector<TripRewardEntity>& rewards);
 
     std::map<CharaType, LevelUp> _levelUps;  // whose rewards the player has not got yet
-    std::vector<Parties> _previousParties;   // to undo changes
+    std::vector<Parties> _previousParties;
     std::optional<int> _nativeAdCount;
     std::optional<VideoOffer> _videoOffer;
     std::optional<SquareReport> _videoReport;

@@ -20,7 +20,6 @@ bool SugorokuService::canFireSquareEffect(GimmickGID gid) const {
     return squareKindOf(gid).leader == 0 || canFireCharaMysteryEffect(gid);
 }
 
-// Rows with area_id 0 are for all areas.
 template <class Row> static Row drawForArea(int type, int areaId) {
     auto rows = rowsWhere<Row>([type, areaId](const Row& row) {
         const bool isForArea = row.area_id == areaId || row.area_id == 0;

@@ -27,7 +27,7 @@ void SugorokuService::saveStepCount(int steps) {
     const int eventId = events()->getPlayedEventId();
     if (eventId == 0)
         player().curr_steps += steps;
-    else if (events()->kindOf(eventId).hasFloors)  // other events do not count steps
+    else if (events()->kindOf(eventId).hasFloors)
         events()->getProgress(eventId).curr_steps += steps;
 }
 
@@ -99,7 +99,7 @@ SugorokuService::LevelRewards SugorokuService::findRewardsForNewLevels() const {
 }
 
 void SugorokuService::grantLevelRewards(const LevelRewards& rewards) {
-    Transaction transaction;  // so that a reward is never stored without the new level
+    Transaction transaction;
     for (const auto& [chara, rewardsOfChara] : rewards) addTripLvReward(rewardsOfChara);
     game()->savePlayerData();
     transaction.commit();
@@ -107,7 +107,7 @@ void SugorokuService::grantLevelRewards(const LevelRewards& rewards) {
 
 SugorokuService::LevelRewards SugorokuService::getTripLvRewardTextList() {
     const LevelRewards rewards = findRewardsForNewLevels();
-    _levelUps.clear();  // so that no reward is granted twice
+    _levelUps.clear();
     if (!rewards.empty()) grantLevelRewards(rewards);
     return rewards;
 }
@@ -178,7 +178,7 @@ void SugorokuService::undoTurn(int eventId) {
 
 GoalReport SugorokuService::grantGoalRewards() {
     game()->setIsPreventingSave(true);
-    // Before the characters get their experience, as the screen begins with the old levels.
+    // The report is made before the characters get their experience, as the screen begins with their old levels.
     GoalReport report{.tickets = getTicketCount(), .experience = getEarnedExp(), .party = getCharaListInCharaSelect()};
     increaseTicket(report.tickets);
 
@@ -188,14 +188,13 @@ GoalReport SugorokuService::grantGoalRewards() {
         const CharaType type = charaOf(chara.id);
         if (share > 0) report.bars[type] = updateCharaExp(type, share);
     }
-    resetCurrSteps();                                 // so that they do not count again
+    resetCurrSteps();
     report.levelRewards = getTripLvRewardTextList();  // also grants them
     return report;
 }
 
 // ---- The roulette, which draws the next destination ----
 
-// If no town is preferred, keeps them all.
 static void keepPreferred(std::vector<DestinationEntity>& towns,
                           const std::function<bool(const DestinationEntity&)>& isPreferred) {
     std::vector<DestinationEntity> preferred;
@@ -203,7 +202,6 @@ static void keepPreferred(std::vector<DestinationEntity>& towns,
     if (!preferred.empty()) towns = std::move(preferred);
 }
 
-// Some towns may appear once more than the others.
 static void repeatTowns(std::vector<DestinationEntity>& towns, std::size_t count) {
     if (towns.empty()) return;
     const std::vector<DestinationEntity> originals = towns;

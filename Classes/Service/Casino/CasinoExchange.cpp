@@ -35,7 +35,7 @@ static Stocks updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) 
     Stocks stocks = readStocks();
     Transaction transaction;
     for (const CasinoExchangeItemEntity& offer : offers) {
-        PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];  // creates a stock for a new offer
+        PlayerCasinoExchangeItemEntity& stock = stocks[offer.id];
         updateStock(stock, offer);
         PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->put(stock);
     }
@@ -43,7 +43,6 @@ static Stocks updateStocks(const std::vector<CasinoExchangeItemEntity>& offers) 
     return readStocks();  // now with the ids that the table has given to new stocks
 }
 
-// The name of a story begins with the number of its episode: "ep.1 Title".
 static CasinoExchangeItemDTO makeListLine(const CasinoExchangeItemEntity& offer,
                                           const PlayerCasinoExchangeItemEntity& stock) {
     const BonusItemDTO item = ZutaUtils::DataUtil::getBonusItem(offer);
@@ -102,7 +101,7 @@ static void reportExchange(int offerId, int countLeft) {
 
 // `stock`: after the purchase. False: it could not be stored.
 static bool buyItem(const CasinoExchangeItemEntity& offer, const PlayerCasinoExchangeItemEntity& stock) {
-    Transaction transaction;  // so that the medals are not spent without the item
+    Transaction transaction;
     PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->updateData(stock);
     casino()->consumeMedal(offer.price);
     if (offer.item_type == GoodsCode::story)

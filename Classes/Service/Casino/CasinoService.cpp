@@ -116,7 +116,7 @@ bool CasinoService::fillSlotCountByTicket() {
     const Price price{.tickets = offer->cost};
     if (!price.isAffordableInTickets()) return false;
 
-    Transaction transaction;  // so that the tickets are not spent without the games
+    Transaction transaction;
     price.payInTickets();
     playerCasino.slot_count_left += offer->fill;
     assignGamesToCurrentTerm();
@@ -209,7 +209,6 @@ static SlotCharaEntity chooseReactionToMiss(const std::vector<SlotCharaEntity>& 
 
 std::optional<SlotCharaEntity> CasinoService::getHostReaction(Result result) const {
     if (result == Result::Event) return std::nullopt;
-    // In the master data, reactions to a miss have type 0, and all others the number of their result.
     const bool isMiss = SlotLotteryService::isMiss(result);
     const int type = isMiss ? 0 : static_cast<int>(result);
     const auto reactions = rowsWhere<SlotCharaEntity>([type, hostId = getCasinoCharaInfo().chara_id](const auto& row) {

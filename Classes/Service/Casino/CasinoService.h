@@ -51,11 +51,11 @@ public:
     bool decUltraFeverTicketCount();           // also saves; false: the player has none
 
     // ---- Games ----
-    static constexpr int slotGame = 1;                        // the slot machine's type in the master data
-    std::vector<CasinoCostEntity> getCasinoGameList() const;  // each with its price
+    static constexpr int slotGame = 1;  // the slot machine's type in the master data
+    std::vector<CasinoCostEntity> getCasinoGameList() const;
     std::optional<CasinoCostEntity> getSlotCostInfo() const;  // in tickets
     bool fillSlotCountByTicket();  // buys games; false: too few tickets, or the casino is closed
-    bool buyMoreSlotGames();       // when none is left; false: as above
+    bool buyMoreSlotGames();       // call when no game is left; false: too few tickets, or the casino is closed
     bool isSlotHoldingOn() const { return playerCasino.slot_count_left > 0 || isAnyReelRotating(); }
     void setSlotPlayedFlag();   // call this when the slot machine opens
     bool countGameTowardsAd();  // call this after each game; true: show an ad now
@@ -89,7 +89,7 @@ public:
     CasinoCharaEntity getCasinoCharaInfo() const;
     // Replaces {cost} by the price, and {fill} by the number of games for it.
     std::string fillInSlotOffer(const std::string& text) const;
-    std::optional<SlotCharaEntity> getHostReaction(SlotLotteryService::Result result) const;  // nullopt: no reaction
+    std::optional<SlotCharaEntity> getHostReaction(SlotLotteryService::Result result) const;
 
     // ---- Stories ----
     bool hasPlayedCasino() const { return playerCasino.has_played_casino; }

@@ -96,9 +96,9 @@ void CasinoService::endFever() {
     playerCasino.is_in_ultra_fever = false;
 }
 
-// Each stage has odds of its own.
+// Each stage of a fever has odds of its own.
 void CasinoService::beginOrRaiseFever(FeverType type) {
-    playerCasino.is_fever_owed = false;  // a fever that was due after a jackpot begins now
+    playerCasino.is_fever_owed = false;
     bool& isUltra = playerCasino.is_in_ultra_fever;
     if (type == FeverType::UltraFever) isUltra = true;  // an ordinary fever does not end an ultra fever
     int& stage = playerCasino.slot_state;               // 0 without a fever

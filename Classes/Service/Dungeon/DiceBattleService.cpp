@@ -60,7 +60,7 @@ DiceBattleTurnSeqDTO DiceBattleService::computeBossAttack(const DiceBattleTurnSe
     const DungeonBossCharaEntity& boss = diceBattleInfo.boss;
     DiceBattleTurnSeqDTO step = partyAttack;
     step.seqType = DiceBattleTurnSeqDTO::Boss;
-    step.bossInfo.dmgType = Status::None;         // nobody hits the boss in this step
+    step.bossInfo.dmgType = Status::None;
     step.bossInfo.currHp = step.bossInfo.nextHp;  // currHp is the HP before a step, and nextHp that after it
 
     const double variation = getRandomReal(-boss.dice_battle_boss_atk_factor, boss.dice_battle_boss_atk_factor);

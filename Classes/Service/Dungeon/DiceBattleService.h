@@ -8,7 +8,7 @@
 class DiceBattleService : public engine::Ref {
 public:
     DiceBattleDTO diceBattleInfo;
-    DiceBattleTurnInfoDTO turnInfo;  // the latest turn
+    DiceBattleTurnInfoDTO turnInfo;
 
     // Also stores the turn in turnInfo.
     const DiceBattleTurnInfoDTO& getNextTurnInfo(std::vector<int> dice);

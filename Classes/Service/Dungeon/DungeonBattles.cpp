@@ -133,7 +133,7 @@ bool DungeonService::isConquered(int eventId) const {
     const int lastFloor = game()->getDungeonParam().floor_max;
     for (const auto& [id, battle] : _battles.rows()) {
         const bool isAgainstLastBoss = battle.event_id == eventId && battle.floor_count >= lastFloor;
-        const bool wasAllShown = battle.state >= Battle::Finished;  // Finished or Closed
+        const bool wasAllShown = battle.state >= Battle::Finished;
         if (isAgainstLastBoss && isWon(battle) && wasAllShown) return true;
     }
     return false;
@@ -259,8 +259,8 @@ void DungeonService::updateLastDiceBattleToActive() {
 // Stores the turn before it is shown. Otherwise, the player could restart the game for a better throw.
 const DiceBattleTurnInfoDTO& DungeonService::decideTurn(const std::vector<int>& dice) {
     const DiceBattleTurnInfoDTO& turn = game()->getDiceBattleSvc()->getNextTurnInfo(dice);
-    const bool usesSecondDie = turn.diceNumList.size() == 2;  // a second die costs an item
-    Transaction transaction;                                  // so that the item is never spent without the throw
+    const bool usesSecondDie = turn.diceNumList.size() == 2;
+    Transaction transaction;
     updateLastDiceBattle([=, this, &turn](Battle& record) {
         record.turnInfoJason = turn.serialize();
         if (usesSecondDie) sendEventWithBossInfo(record.event_id, "useDoubleDice");
@@ -279,14 +279,14 @@ bool DungeonService::resumeTurn() {
 
 DiceBattleResult DungeonService::endTurn() {
     DiceBattleService* battle = game()->getDiceBattleSvc();
-    battle->commitTurnInfo();  // subtracts the damage
+    battle->commitTurnInfo();
     const DiceBattleResult result = battle->turnInfo.result;
     // The deciding turn stays in the record until the result is stored: after a restart, it is shown again.
     const bool isDecided = result != DiceBattleResult::Undecided;
     if (isDecided) return result;
     updateLastDiceBattle([](Battle& record) {
         storeHpOfBothSides(record);
-        record.turnInfoJason = "";  // the turn has been shown
+        record.turnInfoJason = "";
     });
     return result;
 }
@@ -310,7 +310,7 @@ bool DungeonService::payOdenToFightOn() {
     Transaction transaction;
     spendItems(GoodsCode::oden, price);
     updateLastDiceBattleToRetry();
-    return transaction.commit() == 0;  // 0: stored without an error
+    return transaction.commit() == 0;
 }
 
 std::optional<CoinPurchase> DungeonService::getRetryPurchase() const {
@@ -318,7 +318,8 @@ std::optional<CoinPurchase> DungeonService::getRetryPurchase() const {
                                                       : std::nullopt;
 }
 
-// If the party cannot fight on any more by then, the player gets oden instead: as much as one retry costs.
+// If the party can no longer fight on when the payment is confirmed, the player gets oden instead: as much as one retry
+// costs.
 void DungeonService::grantPaidRetry() {
     const bool isBattleLoaded = bothSides().partyMaxHp > 0;  // false after a restart, until the battle's screen opens
     if (canRetry(findLastBattleInCurrentDungeon()) && isBattleLoaded)
@@ -342,7 +343,7 @@ void DungeonService::updateLastDiceBattleToRetry() {
 
 DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
     DungeonDiceBattleResultDTO result;
-    Transaction transaction;  // so that the rewards cannot be granted twice
+    Transaction transaction;
     updateLastDiceBattle([this, &result](Battle& record) {
         const bool areRewardsGranted = record.state >= Battle::Decided && isWon(record);
         result = areRewardsGranted ? readGrantedRewards(record) : grantRewardsAndStoreWin(record);

@@ -90,7 +90,6 @@ static std::vector<DungeonBossRewardDetailEntity> getRewardsOfGroup(int groupId)
         [groupId](const auto& reward) { return reward.reward_group_id == groupId; });
 }
 
-// The boss's level equals the floor's number.
 std::string DungeonService::getBossRewardPhrase(int eventId) const {
     using PWUtils::StringUtil::replaceWord;
     const std::string floor = std::to_string(currentFloor(eventId));
@@ -117,7 +116,6 @@ std::vector<BonusItemDTO> DungeonService::getCurrBossRewardCandidateList(int eve
     return toBonusItems(getRewardsOfGroup(getBossRewardGroupId(eventId)), getBossRewardPhrase(eventId));
 }
 
-// `result` receives what the screen shows.
 void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& result) {
     const int groupId = getBossRewardGroupId(eventId);
     const auto candidates = getRewardsOfGroup(groupId);

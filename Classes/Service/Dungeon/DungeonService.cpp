@@ -28,7 +28,7 @@ void DungeonService::initEventInfoIfNeeded(int eventId) {
     if (!isDungeon) return;
     const bool wasVisited = progressIn(eventId).curr_dungeon_map_id > 0;
     if (wasVisited) return;
-    Transaction transaction;                    // so that a floor is never stored without a party
+    Transaction transaction;
     progressIn(eventId).is_area_unseen = true;  // the board then shows the floor's name
     setNextMapInfo(eventId);                    // moves the party to the first floor
     initPlayerEventCharaListInFirstDungeon(eventId);
@@ -117,7 +117,6 @@ bool DungeonService::markAreaNameShown(int eventId) {
     return true;
 }
 
-// Some maps are used at intervals, such as on every tenth floor.
 static bool returnsOnFloor(const DungeonMapEntity& map, int floor) {
     const bool isUsedAtIntervals = !map.isForOneFloor() && map.interval_floor > 0;
     if (!isUsedAtIntervals) return false;
@@ -154,7 +153,6 @@ std::optional<DungeonMapEntity> DungeonService::selectBossMapInfo(int eventId, i
     return chooseMapOfNewFloor(eventId, floor);
 }
 
-// False: the map's board is unknown.
 static bool moveToStart(PlayerEventEntity& progress, const DungeonMapEntity& map) {
     const auto board = rowById<DungeonMapTmxEntity>(map.map_id);
     if (!board) return false;
@@ -212,7 +210,7 @@ void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map
         if (!isThisFloor) continue;
         const bool isStored = visited.dungeon_map_id == map.id;
         if (isStored) return;
-        rowId = id;  // the new map replaces the floor's old one
+        rowId = id;
     }
     _history.put({.id = rowId,
                   .event_id = map.event_id,
@@ -224,7 +222,6 @@ void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map
 
 // ---- Bonus areas ----
 
-// For the way out of a bonus area.
 static void storeWayBack(PlayerEventEntity& progress) {
     progress.bonus_return_dungeon_map_id = progress.curr_dungeon_map_id;
     progress.bonus_return_caravan_pos = progress.curr_pos;

@@ -57,7 +57,7 @@ public:
     void increaseFloorCount(int eventId);   // call setNextMapInfo() next
     void decreaseFloorCount(int eventId);   // call setNextMapInfo() next
     void setNextMapInfo(int eventId);       // moves the party to the floor whose number is stored
-    void initMapInfoIfNeeded(int eventId);  // if the master data no longer has the party's map
+    void initMapInfoIfNeeded(int eventId);  // needed if the master data no longer has the party's map
     void returnInitPosInCurrMap(int eventId);
     void resetCurrSteps(int eventId);
 
@@ -91,7 +91,7 @@ public:
     // In the present dungeon; nullopt: there was none.
     std::optional<PlayerDungeonDiceBattleEntity> getLastPlayerDiceBattleInfo() const;
     bool hasSuspendDiceBattleInfo(int eventId) const;        // whether the floor's battle or its stories have to go on
-    DiceBattleResult applyBattleResult(int eventId);         // see prepareFloor()
+    DiceBattleResult applyBattleResult(int eventId);         // for prepareFloor(): moves the party after a battle
     void registerCurrFloorNewBossInfoIfNeeded(int eventId);  // creates the record of the floor's next battle
     void closeDiceBattleByEventId(int eventId);              // call this when the dungeon starts again
     void correctFutureTimes();
@@ -122,7 +122,7 @@ private:
     void addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor);
 
     static std::vector<CharaType> parseCharas(const std::string& list);  // reads characters from a text such as "1,3"
-    void initPlayerEventCharaListInFirstDungeon(int eventId);            // those with whom the dungeon begins
+    void initPlayerEventCharaListInFirstDungeon(int eventId);            // the characters with whom the dungeon begins
 
     int getItemCountForWin(int eventId) const;           // event items
     int getBossRewardGroupId(int eventId) const;         // 0 when the boss has no special reward
@@ -136,7 +136,7 @@ private:
     // Also saves the record.
     void updateLastDiceBattle(const std::function<void(PlayerDungeonDiceBattleEntity& record)>& change);
     void updateLastDiceBattleToRetry();
-    const PlayerDungeonDiceBattleEntity* findLastBattle(int eventId) const;  // null: none
+    const PlayerDungeonDiceBattleEntity* findLastBattle(int eventId) const;
     const PlayerDungeonDiceBattleEntity* findLastBattleInCurrentDungeon() const;
     // Null if the last battle was not on the floor where the party is now.
     const PlayerDungeonDiceBattleEntity* findLastBattleOnCurrentFloor(int eventId) const;
@@ -146,7 +146,7 @@ private:
     void loadPartyStrength(DiceBattleDTO& battle, const PlayerDungeonDiceBattleEntity& record) const;
     void loadMembers(DiceBattleDTO& battle, int eventId) const;
     DungeonDiceBattleResultDTO grantRewardsAndStoreWin(PlayerDungeonDiceBattleEntity& record);
-    // To show them again after a restart.
+    // Called after a restart, to show the rewards again.
     DungeonDiceBattleResultDTO readGrantedRewards(const PlayerDungeonDiceBattleEntity& record) const;
 
     PlayerTableCache<PlayerDungeonDiceBattleEntity> _battles;

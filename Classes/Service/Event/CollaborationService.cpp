@@ -91,7 +91,7 @@ bool CollaborationService::isCollaboCharaModeWithCharaIdInCollaboTerm(int charaI
     return isCollaboCharaModeWithCollaboIdInCollaboTerm(getCollaboIdIfCollaboClothesId(charaId));
 }
 
-// Only the columns of CommonCharaLinesEntity.
+// Copies only the columns of CommonCharaLinesEntity.
 static void copyLines(const CommonCharaLinesEntity& source, CommonCharaLinesEntity& target) { target = source; }
 
 CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type, int collaboId) const {
@@ -118,7 +118,7 @@ std::string CollaborationService::getIntroduction(CharaType chara) const {
 }
 
 std::optional<std::string> CollaborationService::getIntroductionVoice(CharaType chara) const {
-    const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));  // 0: usual clothes
+    const int collaboId = getCollaboIdIfCollaboClothesId(idOf(chara));
     const bool isCollaboOver = collaboId != 0 && collaboId != getOpenCollaboId();
     if (isCollaboOver) {
         const CollaboBaseEntity collabo = rowOrBlank<CollaboBaseEntity>(collaboId);

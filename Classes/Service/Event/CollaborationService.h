@@ -15,13 +15,13 @@
 class CollaborationService : public engine::Ref {
 public:
     // ---- The period ----
-    std::vector<CollaboBaseEntity> getCurrTermInfoList() const;  // those that run now
+    std::vector<CollaboBaseEntity> getCurrTermInfoList() const;
     // Stays the same until the game restarts, so that no screen changes in front of the player when the collaboration
     // ends. isInCollaborationTerm() tells whether it still runs.
     int getOpenCollaboId() const;  // 0: none
     std::string getCollaboName() const;
     bool isInCollaborationTerm() const;
-    void clearCollaboCacheData() { _openCollabo.reset(); }  // the next call looks for the open one again
+    void clearCollaboCacheData() { _openCollabo.reset(); }  // the next getOpenCollaboId() reads the master data again
 
     // True when the player was told that a collaboration runs, and false when told that it is over.
     void setIsPlayInCollaboTerm(bool isPlaying) { _isPlayInCollaboTerm = isPlaying; }
@@ -36,7 +36,7 @@ public:
     // ---- Clothes, lines and names. Characters are 1 to 6 ----
     int getCollaboIdIfCollaboClothesId(int charaId) const;  // of the clothes that the character wears; 0: none
     int getCollaboIdIfCollaboClothesId(int charaId, int clothesId) const;    // 0: none
-    bool isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const;  // whether this one is open
+    bool isCollaboCharaModeWithCollaboIdInCollaboTerm(int collaboId) const;  // whether this collaboration is open
     // Whether the character wears clothes of the open collaboration.
     bool isCollaboCharaModeWithCharaIdInCollaboTerm(int charaId) const;
     // The usual lines if the character has no role in the collaboration.
@@ -58,8 +58,7 @@ public:
 
     // ---- The player's progress ----
     void cachePlayerCollaboInfo();  // called by the title screen: loads the progress
-    bool getIsCachePlayerData() const { return _progress.has_value(); }  // whether it was loaded
-    // Blank if it was not loaded.
+    bool getIsCachePlayerData() const { return _progress.has_value(); }  // whether the progress was loaded
     PlayerCollaboEntity getPlayerCollaboInfo() const { return _progress.value_or(PlayerCollaboEntity()); }
     // Called, like the next function, when the game leaves the title screen. Calls `onNoStory` if the player has seen
     // the story, else `onStory`, which has to open the story's scene. That scene then leads to `returnTo`.
@@ -68,7 +67,7 @@ public:
     void addCollaboClothesAndChangeCharaClothes();
 
 private:
-    const CollaboBaseEntity* getOpenCollabo() const;  // null: none
+    const CollaboBaseEntity* getOpenCollabo() const;
     void prepareStory(const CollaboBaseEntity& collabo, SceneType returnTo);
     void markStoryAsSeen();
 

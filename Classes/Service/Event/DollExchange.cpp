@@ -46,7 +46,7 @@ static ExchangePeriod closingAtStartOf(const EventBaseEntity& event, ExchangePer
 // If the master data only has the event's own start date for the exchange, ignores it, as there are no tickets yet on
 // that day.
 static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePeriod period) {
-    period.unlock_dow = "";  // open on all days of the week
+    period.unlock_dow = "";
     const bool hasOwnStart = !period.unlock_s_date.empty() && period.unlock_s_date != event.unlock_s_date;
     if (hasOwnStart) return period;
     period.unlock_s_date = event.unlock_e_date;
@@ -195,13 +195,14 @@ void DollExchange::addDollTickets(int eventId, int tickets, int replacements) {
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, isHeldBack);
 }
 
-// Even if it was sold again.
+// Also true for furniture that was sold again.
 static bool wasBought(int furnitureId) {
     const auto furniture = furnishings()->getFurnitureDTO(furnitureId);
     return furniture && furniture->purchasedAt != 0;
 }
 
-// Older versions did not store this. In their saves, only the things that the player has bought can tell.
+// Older versions did not store whether tickets were spent. In their saves, only the things that the player has bought
+// can tell.
 static bool mayHaveSpentTickets(const PlayerEventEntity& progress) {
     if (progress.has_spent_doll_tickets) return true;
     const auto dolls = getOffers(progress.event_id, GoodsCode::furniture);

@@ -16,7 +16,7 @@ public:
     std::optional<ExchangePeriod> getExchangePeriod(int eventId) const;  // nullopt: the event has no exchange
     std::vector<ExchangePeriod> getOpenExchangePeriods() const;
     std::string getDollExchangeLimitTerm(int eventId) const;  // the end as a text; "": no end
-    // From the event's last day; nullopt: unknown.
+    // How many days after the event's last day the exchange closes; nullopt: unknown.
     std::optional<std::int64_t> getExchangeDaysAfterEvent(int eventId) const;
     std::vector<EventExchangeClothesDTO> getEventExchangeClothesList(int eventId) const;
     std::vector<EventExchangeItemDTO> getEventExchangeFurnitureList(int eventId) const;

@@ -19,7 +19,6 @@ int EventService::getBaseEarnings(int eventId, int steps) const {
     return steps * getEventInfo(eventId).item_count_factor * debug().eventItemFactor;
 }
 
-// 0 if the item is no event furniture.
 static double factorOf(const MakeOverItemDTO& item, const std::vector<EventFurnitureEntity>& bonuses) {
     const int itemId = item.getCommonMakeOverItemEntity().id;
     for (const EventFurnitureEntity& bonus : bonuses)
@@ -61,7 +60,6 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
     const EventWordParamEntity words = getSharedTexts();
     const bool areWordsMissing = words.event_factor_text_prefix.empty();
     if (!bonus || areWordsMissing) return comment;
-    // The line about the bonus always begins with this prefix.
     const bool hasBonusLine = comment.find(words.event_factor_text_prefix) != std::string::npos;
     if (hasBonusLine) return comment;
 
@@ -87,7 +85,7 @@ bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) 
     if (!isLatestEventMapOpen() && !isOnEventBoard) return false;
 
     const std::int64_t gained = std::int64_t{base} + bonus;
-    Transaction transaction;  // stores the items and the rewards together
+    Transaction transaction;
     addItems(getProgress(eventId), gained);
     earnEventItemRewardIfNeeded(eventId);
     game()->savePlayerData();
@@ -124,7 +122,7 @@ static std::vector<EventItemRewardDTO> findNewRewards(const PlayerEventEntity& p
     for (const EventItemRewardDTO& candidate : rewards) {
         const bool isNext = candidate.reward.id == nextId;
         const bool hasEnoughItems = progress.item_count >= candidate.reward.reward_score;
-        if (!isNext) continue;  // the rewards before nextId were earned already
+        if (!isNext) continue;
         if (!hasEnoughItems) break;
         newRewards.push_back(candidate);
         ++nextId;
@@ -138,7 +136,7 @@ void EventService::earnEventItemRewardIfNeeded(int eventId) {
     if (newRewards.empty()) return;
     for (const EventItemRewardDTO& earned : newRewards)
         CommonService::sendEvent("eventGetItem-" + std::to_string(eventId), std::to_string(earned.reward.id));
-    Transaction transaction;  // so that a reward cannot be granted twice
+    Transaction transaction;
     progress.earned_item_reward_id = newRewards.back().reward.id;
     saveEventItemReward(newRewards);  // also grants them
     savePlayerEventInfo();

@@ -60,7 +60,7 @@ static bool isRewarded(const PlayerEventEntity& progress) { return progress.is_d
 
 static bool isShortEnough(const std::string& name) {
     const std::size_t allowedBytes = engine::bytesOfLetters(name, RankingEntry::longestName);
-    return allowedBytes == name.size();  // equal if the allowed letters are the whole name
+    return allowedBytes == name.size();
 }
 
 // Adds the first ten characters of the player's id to the name, as in "たろう-0123456789".
@@ -122,7 +122,6 @@ bool EventRanking::isOwnEntry(int eventId, const RankingEntry& entry) const {
 // An opening in which the player took part. `uid` lists the player's accounts that have an entry in its ranking.
 using Opening = PlayerUnpaidPlaceEntity;
 
-// The opening to which `progress` belongs.
 static Opening getOpeningOf(const PlayerEventEntity& progress) {
     return {.event_id = progress.event_id,
             .opened_on = progress.opened_on,
@@ -230,7 +229,8 @@ void EventRanking::sendStoredScore(int eventId, const std::string& rankingId, in
                                          }));
 }
 
-// Also requests the entry if the save does not list this phone's account yet: only an entry contains the account's id.
+// Needed if a caller waits for the entry, or if the save does not list this phone's account yet: only an entry contains
+// the account's id.
 void EventRanking::requestEntryIfNeeded(int eventId, const RankInfoCB& onReceived) {
     const bool isAccountSaved = hasAccount(events()->getProgress(eventId).lobi_uid, _account);
     if (!onReceived && isAccountSaved) return;
@@ -312,7 +312,7 @@ static void beginWaitIfNeeded(PlayerEventEntity& progress) {
     events()->savePlayerEventInfo();
 }
 
-// The missing answers may never come.
+// Waits three days at most, as the missing answers may never come.
 static bool isStillWaiting(const PlayerEventEntity& progress) {
     constexpr std::int64_t threeDays = 3 * 24 * 3600;
     return PWUtils::TimeUtil::getNow() - progress.place_waits_since < threeDays;
@@ -545,7 +545,7 @@ static std::optional<EventRankRewardEntity> findRewardOfRank(int eventId, int ra
 // Returns the gift's id; nullopt: the reward could not be stored.
 static std::optional<int> storeRankReward(int eventId, const EventRankRewardEntity& reward) {
     const std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventRankReward);
-    Transaction transaction;  // so that the reward cannot be granted twice
+    Transaction transaction;
     const int giftId = game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::EventReward, reward, message, eventId);
     events()->savePlayerEventInfo();
     transaction.commit();
@@ -619,7 +619,7 @@ void EventRanking::grantRewardsOfEarlierOpenings(int eventId, const AccountAnswe
     }
     if (ranksToReward.empty()) return;
 
-    Transaction transaction;  // so that the player is not rewarded twice for the same opening
+    Transaction transaction;
     setUnrewardedOpenings(progress, stillUnrewarded);
     for (int rank : ranksToReward) grantRankReward(eventId, rank, Receive::Later);
     transaction.commit();

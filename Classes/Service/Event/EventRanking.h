@@ -27,7 +27,7 @@ public:
     bool validateEventUserName(const std::string& name) const;  // false: the name contains a forbidden word
 
     // ---- The player's score and rank ----
-    using RankInfoCB = std::function<void(const RankingEntry&)>;  // receives the player's entry
+    using RankInfoCB = std::function<void(const RankingEntry&)>;
     using RankListCB = std::function<void(const std::vector<RankingEntry>&)>;
     // Sends the player's score, unless the event is over. `onReceived` gets the player's new entry.
     void sendRankingScore(int eventId, RankInfoCB onReceived = nullptr);

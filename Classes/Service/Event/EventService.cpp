@@ -79,8 +79,8 @@ EventWordParamEntity EventService::getSharedTexts() const { return rowOrBlank<Ev
 
 std::vector<EventBannerEntity> EventService::getOpenBanners() const {
     auto banners = openRows<EventBannerEntity>();
-    // Only a newer app can show these events. It is not enough to look for a banner's picture, as a new event may use
-    // the picture of last year's event.
+    // Removes banners of events that only a newer app can show. It is not enough to look for a banner's picture, as a
+    // new event may use the picture of last year's event.
     std::erase_if(banners, [this](const EventBannerEntity& banner) {
         const bool leadsToEvent = BannerAction(banner.tap_action) == BannerAction::Event;
         const int eventId = banner.id_for_image;  // despite its name, also the event to which the banner leads
@@ -126,7 +126,7 @@ void EventService::reloadProgress(int eventId) {
 }
 
 void EventService::cachePlayerEventInfo(int eventId) {
-    if (eventId == 0) return;  // no event is open
+    if (eventId == 0) return;
     PlayerEventEntity* progress = findProgress(eventId);
     if (!progress)
         beginEvent(eventId);
@@ -192,10 +192,10 @@ void EventService::beginNextOpening(PlayerEventEntity& progress) {
         beginEvent(eventId);
 }
 
-// The party goes on where it was. Only the ranking is new, and all begin at 0.
+// The party goes on where it was. Only the ranking is new, and all its players begin at 0.
 void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
     const int openingDay = getOpeningDay(progress.event_id);
-    Transaction transaction;  // else a rank could be rewarded twice
+    Transaction transaction;
     keepRewardOfLastOpening(progress, openingDay);
     progress.opened_on = progress.old_items_known_for = openingDay;
     progress.old_item_count = progress.item_count;
@@ -208,8 +208,8 @@ void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
 
 void EventService::beginEvent(int eventId) {
     const int openingDay = getOpeningDay(eventId);
-    PlayerEventEntity* before = findProgress(eventId);  // null on the first visit
-    Transaction transaction;                            // else a rank could be rewarded twice
+    PlayerEventEntity* before = findProgress(eventId);
+    Transaction transaction;
     if (before) {
         keepRewardOfLastOpening(*before, openingDay);  // has to come first, as put() replaces the old progress
         dungeon()->closeDiceBattleByEventId(eventId);  // a dungeon begins without its old battles
@@ -218,12 +218,11 @@ void EventService::beginEvent(int eventId) {
     // If the board is closed, the player only looks at the event's page. The party for event boards then stays.
     if (isEventMapOpen(eventId)) copyTravelStatesFromMainBoard();
     transaction.commit();
-    sendCurrUserName(eventId);  // other players see it in the ranking
+    sendCurrUserName(eventId);  // other players see the name in the ranking
 }
 
 static void keepFromLastOpening(PlayerEventEntity& progress, const PlayerEventEntity& before) {
     progress.id = before.id;  // the new progress replaces the old one
-    // The player can still spend the tickets from earlier openings.
     progress.doll_ticket_count = before.doll_ticket_count;
     progress.has_spent_doll_tickets = before.has_spent_doll_tickets;
     progress.compensation_doll_ticket_count = before.compensation_doll_ticket_count;

@@ -33,7 +33,7 @@ public:
     int getOpenEventId() const;
     bool isEventMapOpen(int eventId) const;
     bool isRunning(int eventId) const;  // even if the open board is another event's
-    // Then the player's rank is not final yet.
+    // If this is true, the player's rank is not final yet.
     bool wasPostponedAfterVisit(int eventId) const;
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
     int getEventIdDisplayedInMenu() const;            // the one whose doll exchange has opened last
@@ -44,12 +44,12 @@ public:
     std::vector<EventBannerEntity> getOpenBanners() const;  // for the menu, in its order
     // The event is closed while its ranking is under maintenance.
     bool isEventMaintenance(int eventId) const { return kindOf(eventId).hasRanking && getEventMaintenanceInfo(); }
-    std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;  // nullopt: none now
+    std::optional<EventMaintenanceEntity> getEventMaintenanceInfo() const;
 
     // ---- The player's progress, stored with GameManager::savePlayerData() ----
     // Call this before the event's page or board opens. Begins the progress if the event is new, or has opened again.
     void cachePlayerEventInfo(int eventId);
-    // Since the player's last visit.
+    // Whether the event has opened again since the player's last visit.
     bool hasOpenedAgain(const PlayerEventEntity& progress) const;
     const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // null: no visit yet
     PlayerEventEntity& getProgress(int eventId);                     // changes are lost if there was no visit yet
@@ -95,7 +95,7 @@ public:
     std::vector<EventMapParamEntity> getBuildingParams() const;
 
     // ---- Stories ----
-    std::optional<EventStoryEntity> getEventStoryInfo(int storyId) const;  // nullopt: unknown id
+    std::optional<EventStoryEntity> getEventStoryInfo(int storyId) const;
     std::vector<EventStoryEntity> getEventStoryInfoList(int eventId) const;
     std::string getEventStoryBGM(int storyId) const;
     std::string getStoryPicture(int storyId) const;  // for the gift box; "": none
@@ -125,7 +125,7 @@ public:
     std::vector<EventItemRewardDTO> getEventItemRewardList(int eventId) const;
     void earnEventItemRewardIfNeeded(int eventId);
     std::vector<EventItemRewardDTO> getUnshownEarnedEventItemRewardList(int eventId);
-    // Also for all rewards before this one.
+    // Marks all rewards up to this one as shown.
     void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);
 
     // ---- Gifts that the player takes from the gift box ----

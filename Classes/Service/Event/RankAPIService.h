@@ -40,7 +40,7 @@ private:
     struct SentRequest {
         Request request;
         double sentAt;
-        bool isOld() const;  // then its answer is lost or out of date
+        bool isOld() const;  // true: its answer is lost or out of date
     };
     // The requests of one kind. An answer does not say to which of them it belongs. So this also keeps earlier requests
     // whose answers may still come.
@@ -48,7 +48,7 @@ private:
         Request current;
         std::vector<Answer> callbacks;               // for the current request
         std::deque<SentRequest> unanswered;          // also the current one; the oldest first
-        bool isNextAnswerForCurrentRequest() const;  // false: it may also be for an earlier one
+        bool isNextAnswerForCurrentRequest() const;  // false: the next answer may be for an earlier request
     };
     // `objection`: why the service refuses the name; "": it does not.
     void onUserNameChecked(const std::string& name, const std::string& objection);

@@ -99,7 +99,7 @@ void LoginBonusService::updateLoginStatus() {
     const LoginBonusItemDTO& today = series[receivedCount];
     const bool isLastDay = today.day == std::ssize(series);
 
-    Transaction transaction;  // so that the item cannot be granted twice
+    Transaction transaction;
     if (isLastDay)
         beginNextSeries();
     else
@@ -132,7 +132,7 @@ std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
     if (bonuses.empty()) return {};
 
     std::vector<ExtraLoginBonusDTO> newBonuses;
-    Transaction transaction;  // so that no bonus can be granted twice
+    Transaction transaction;
     for (const ExtraLoginBonusEntity& bonus : bonuses) {
         game()->getGiftBoxSvc()->addGift(GCoinID::ExtraLoginBonus, bonus, bonus.item_desc);
         PlayerDAO<PlayerExtraLoginBonusEntity>::getInstance()->addRecord(bonus.id);

@@ -11,7 +11,6 @@ struct AnnounceDTO : AnnounceEntity {
     std::string gachaBannerPath, eventBannerPath;
 };
 
-// The game's announcements: the current list, those that pop up by themselves, and those for a single player.
 class AnnounceService : public engine::Ref {
 public:
     enum Type { Information = 1, EventAndGacha = 2, Gacha = 3, LargeImage = 4 };
@@ -31,7 +30,7 @@ public:
     void saveDisplayedPersonalAnnounce(int id);
 
 private:
-    std::vector<AnnounceDTO> popups(const std::set<int>& watched) const;  // `watched`: those that have popped up
+    std::vector<AnnounceDTO> popups(const std::set<int>& watched) const;
 
     std::set<int> _watched, _watchedInShop;  // since the game's start
 };

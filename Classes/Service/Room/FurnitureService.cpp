@@ -37,7 +37,7 @@ static void addCounts(FurnitureById& furniture, const std::map<int, PlayerFurnit
 // Marks the large (L) and small (S) prizes that events exchange for tickets.
 static void addExchangeEvents(FurnitureById& furniture) {
     for (const EventExchangeItemEntity& prize : allRows<EventExchangeItemEntity>()) {
-        if (prize.item_type != GoodsCode::furniture) continue;  // the ids are those of clothes
+        if (prize.item_type != GoodsCode::furniture) continue;  // otherwise, the ids are those of clothes
         for (int id : {prize.furniture_L_id, prize.furniture_S_id}) {
             const auto found = furniture.find(id);
             if (found == furniture.end()) continue;
@@ -126,12 +126,12 @@ std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList
     std::vector<FurnitureCharaDTO> seated;
     int setId = 0;
     for (const VisitCharaEntity& visitor : visitors) {
-        // Some characters come only as a set: after the first, only the others may join.
+        // Some characters come only as a set: after the first, only others of the same set may join.
         if (setId > 0 && visitor.set_visit_chara_id != setId) continue;
         setId = visitor.set_visit_chara_id;  // 0: no set, so anybody may follow
         const bool canSitAnywhere = visitor.position == "R";
         const int seat = canSitAnywhere ? seats.takeAny() : seats.take(visitor.position);
-        if (seat == 0) continue;  // no allowed seat is free
+        if (seat == 0) continue;
         seated.push_back(toFurnitureChara(visitor, seat));
         if (furniture->is_alone) break;  // takes only one visitor at a time
     }
@@ -158,7 +158,6 @@ std::vector<PlayerFurnitureEntity> FurnitureService::getInUsePlayerFurnitureEnti
     return list;
 }
 
-// All pieces of a kind share the "new" badge.
 static void removeBadgeOfKind(PlayerTableCache<PlayerFurnitureHistoryEntity>& kinds, int furnitureId) {
     PlayerFurnitureHistoryEntity* kind = kinds.find(furnitureId);
     if (!kind || !kind->isNew) return;
@@ -182,7 +181,7 @@ void FurnitureService::purchase(const std::vector<int>& furnitureIds) {
     DEBUG_TRACE_LOG trace;
     Transaction transaction;
     for (int furnitureId : furnitureIds) {
-        // Only for the first piece of a kind: add() ignores others.
+        // The history has only the first piece of each kind: add() ignores all others.
         _history.add({.id = furnitureId, .isNew = true, .purchasedAt = getNow()});
         _pieces.add({.id = _pieces.nextId(), .furniture_id = furnitureId});
     }

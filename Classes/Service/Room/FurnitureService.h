@@ -15,7 +15,7 @@ public:
     // ---- Kinds, with the player's copies of them ----
     std::vector<FurnitureDTO> getFurnitureDtoList() const;  // all that exists
     std::vector<FurnitureDTO> getPurchasedFurnitureDtoList() const;
-    std::vector<FurnitureDTO> getInUseFurnituireDtoList() const;  // placed in a room
+    std::vector<FurnitureDTO> getInUseFurnituireDtoList() const;
     std::optional<FurnitureDTO> getFurnitureDTO(int furnitureId) const;
     bool hasFurniture(int furnitureId) const;
     // The visitors in a picture of the furniture.

@@ -176,7 +176,7 @@ void RoomItems::sellFurniture(FurnitureDTO& furniture) const {
     if (updated) furniture = *updated;
 }
 
-// Only the first sale for each event.
+// Logs only the first sale for each event.
 void RoomItems::addDollSaleLog(const FurnitureDTO& furniture) const {
     const bool isPrize = furniture.isExchangeFurnitureL || furniture.isExchangeFurnitureS;
     const int eventId = furniture.exchangeEventId;
@@ -240,7 +240,7 @@ std::map<int, RoomItems::ItemCounts> RoomItems::getRecalledItems() const {
     return recalls;
 }
 
-// Always all three types, even if only one was recalled.
+// Always logs all three types, even if only one was recalled.
 static void logRecall() {
     for (auto type : {MakeOverItemType::Furniture, MakeOverItemType::Bg, MakeOverItemType::Poster})
         CommonService::addActionLog(PlayerActionLogEntity::ItemRecall, Goods::of(type).number);
@@ -248,7 +248,6 @@ static void logRecall() {
 
 void RoomItems::recallMakeOverItem() {
     for (const auto& [recallId, counts] : getRecalledItems()) {
-        // Together, so that no recall is repeated.
         Transaction transaction;
         removeItems(counts);
         logRecall();

@@ -23,7 +23,7 @@ public:
     std::vector<MakeOverItemDTO> getPosterListForRoom() const;
 
     bool isUnlocked(const MakeOverItemDTO& item, std::int64_t now) const;  // whether the player may buy it
-    int getTotalCount(const MakeOverItemDTO& item) const;                  // used or not
+    int getTotalCount(const MakeOverItemDTO& item) const;
     int getInUseCount(const MakeOverItemDTO& item) const;
     int getUnsedCount(const MakeOverItemDTO& item) const;
     // Several copies of an item count once.
@@ -42,7 +42,7 @@ public:
     void recallMakeOverItem();    // at each start: takes away what the operator has recalled
 
 protected:
-    // When these pieces of furniture have left their rooms.
+    // Called when these pieces of furniture have left their rooms.
     virtual void endVisitsAndSaveRooms(const std::vector<int>& pieceIds) = 0;
 
 private:

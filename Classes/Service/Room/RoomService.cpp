@@ -20,13 +20,13 @@ static PlayerRoomEntity* findRoom(int id) { return game()->_playerRoomList.find(
 std::vector<RoomDTO> RoomService::getRoomSelectInfoList() const {
     std::vector<RoomDTO> list;
     for (const RoomEntity& row : allRows<RoomEntity>()) {
-        if (!game()->isUnlockedAppVer(row)) continue;  // needs a newer version of the app
+        if (!game()->isUnlockedAppVer(row)) continue;
         RoomDTO& room = list.emplace_back(row);
         const PlayerRoomEntity* owned = findRoom(room.id);
         if (owned)
             room.setOwned(*owned);
         else
-            room.isUnlocked = game()->isUnlockedZutaCommon(row, getNow());  // whether the player may buy the room
+            room.isUnlocked = game()->isUnlockedZutaCommon(row, getNow());
     }
     return list;
 }
@@ -208,7 +208,7 @@ PlayerFurnitureEntity RoomService::getRoomStartWithDeployModeTarget(const MakeOv
     const auto unused = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id);
     if (unused) return *unused;
 
-    // Else a placed one: best the leftmost one in the current room.
+    // Without an unused piece, takes a placed one: best the leftmost one in the current room.
     auto order = [currentRoomId = player().current_room_id](const PlayerFurnitureEntity& piece) {
         const bool isElsewhere = piece.room_id != currentRoomId;
         return std::pair(isElsewhere, piece.x);

@@ -24,7 +24,7 @@ using PWUtils::TimeUtil::getNow;
 
 // ---- Love and presents ----
 
-// After enough strokes. Sub characters love nobody.
+// Called after enough strokes. Sub characters love nobody.
 void RoomService::addLoveRateByStroke(const VisitCharaDTO& visit) {
     VisitCharaDTO* stroked = _plan.findSlotOfVisit(visit);  // null if the visit has just ended
     if (!stroked || visit.isSubChara()) return;
@@ -83,7 +83,7 @@ std::int64_t RoomService::kickOutSubChara(const VisitCharaDTO& visit) {
     if (!wasHere) return 0;
     const std::int64_t reward = rowOrBlank<SubCharaEntity>(visit.sub_chara_id).reward_money;
     game()->increaseYen(reward, /*replanVisits=*/false);
-    Transaction transaction;  // so that the reward cannot be granted twice
+    Transaction transaction;
     game()->savePlayerData();
     savePlayerVisitCharaInfo();
     transaction.commit();
@@ -177,7 +177,7 @@ template <class Comment> static std::string chooseComment(int Comment::* column,
 }
 
 static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& visit) {
-    const bool isSubChara = visit.sub_chara_id > 0;  // sub characters have comments of their own
+    const bool isSubChara = visit.sub_chara_id > 0;
     if (isSubChara) {
         const std::string name = rowOrBlank<SubCharaEntity>(visit.sub_chara_id).name;
         return {visit, name, chooseComment(&VisitSubCharaCommentEntity::sub_chara_id, visit.sub_chara_id)};

@@ -162,7 +162,7 @@ std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::in
         const std::int64_t now = start + second;
         if (isDue(second, charaKickOutInterval)) sendCharasAway(simulation, now);
         if (isDue(second, subCharaKickOutInterval)) sendSubCharasAway(simulation, now);
-        const bool isUpdateDue = planInterval <= 0 || isDue(second, planInterval);  // 0: every second
+        const bool isUpdateDue = planInterval <= 0 || isDue(second, planInterval);
         if (isUpdateDue) updatePlan(simulation, now);
     }
     return simulation.results;

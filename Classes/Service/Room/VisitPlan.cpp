@@ -63,7 +63,7 @@ void VisitPlan::moveSlots(const PlayerFurnitureEntity& piece) {
 }
 
 void VisitPlan::addSlots(const PlayerFurnitureEntity& piece) {
-    // For only one visitor, or one set of them, at a time.
+    // True if the furniture takes only one visitor, or one set of visitors, at a time.
     const bool isAlone = rowOrBlank<FurnitureEntity>(piece.furniture_id).is_alone;
     for (const VisitCharaEntity& visitor : allRows<VisitCharaEntity>()) {
         if (visitor.furniture_id != piece.furniture_id) continue;
@@ -245,7 +245,7 @@ bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
     return _isChanged;
 }
 
-// Those that were planned while the phone's clock was wrong.
+// Visits too far ahead were planned while the phone's clock was wrong.
 void VisitPlan::cancelVisitsTooFarAhead(std::int64_t now) {
     const RoomParamEntity& rules = game()->getRoomParam();
     for (VisitCharaDTO& visit : _slots) {
@@ -317,7 +317,7 @@ bool VisitPlan::planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& sub
     slot.position = seat;
     slot.visitAt = now + secondsUntilVisit;
     slot.leaveAt = slot.visitAt + subChara.visit_room_time;
-    slot.isNotified = false;  // the player has not seen the visitor yet
+    slot.isNotified = false;
     slot.unVisitfactor = static_cast<int>(NoVisitReason::None);
     _availableMoney -= subChara.steal_money;
     _isChanged = true;
@@ -388,7 +388,7 @@ void VisitPlan::startTutorialVisit(std::int64_t now, const Rooms& rooms) {
         const std::int64_t minutes = group.leader->master.visit_time_min;
         const Stay stay{.visitAt = now, .leaveAt = now + minutes * secondsPerMinute};
         const NoVisitReason obstacle = planStay(group.members, stay, now);
-        if (obstacle == NoVisitReason::None) return;  // the tutorial needs no others
+        if (obstacle == NoVisitReason::None) return;  // the tutorial needs no other visits
         postponeVisits(group.members, obstacle, now);
     }
 }
@@ -417,7 +417,7 @@ NoVisitReason VisitPlan::planVisit(const Group& group, std::int64_t now) {
     return planStay(group.members, {.visitAt = visitAt, .leaveAt = visitAt + minutes * secondsPerMinute}, now);
 }
 
-// nullopt if one of them gets no seat.
+// Nullopt if one of the members gets no seat.
 static std::optional<std::vector<int>> takeSeats(Seats freeSeats, const std::vector<VisitCharaDTO*>& members) {
     std::vector<int> seats;
     for (const VisitCharaDTO* visit : members) {

@@ -12,8 +12,8 @@ public:
     enum class OmikujiType { None = 0, Small, Middle, Great };
 
     void forceSlip(OmikujiType slip) { _fixedSlip = slip; }  // for the debug menu
-    void loadStoryData() override;                           // those before the draw
-    // The first call draws the slip and grants its reward. Later ones only return the same slips.
+    void loadStoryData() override;                           // the lines before the draw
+    // The first call draws the slip and grants its reward. Later calls only return the same slips.
     const std::vector<OmikujiType>& genRandomTypeList();  // all three slips, the drawn one first
     void loadStoryDataAfterDraw();
     StoryReward endWithReward();  // the reward to show, already granted

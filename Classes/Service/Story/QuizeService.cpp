@@ -57,7 +57,7 @@ void QuizeService::loadStoryData() {
 
 std::optional<QuizeStoryEntity> QuizeService::pickRandomQuiz(QuizeDifficulty difficulty) const {
     const auto quizzes = rowsWhere<QuizeStoryEntity>([this, difficulty](const QuizeStoryEntity& quiz) {
-        const bool isForThisArea = quiz.area_id == 0 || quiz.area_id == player().area_id;  // 0: all areas
+        const bool isForThisArea = quiz.area_id == 0 || quiz.area_id == player().area_id;
         return quiz.chara_id == _charaId && quiz.difficulty == static_cast<int>(difficulty) && isForThisArea;
     });
     const QuizeStoryEntity* drawn = Random::oneOf(quizzes);

@@ -52,7 +52,7 @@ private:
     Lines getCommonLines(const std::string& type) const;        // said in every quiz
     Lines getQuizLines(AnswerType answer) const;  // after an answer of this kind; None: the question's lines
     Lines fillInAnswer(Lines lines) const;
-    std::optional<QuizeStoryEntity> pickRandomQuiz(QuizeDifficulty difficulty) const;  // nullopt: none fits
+    std::optional<QuizeStoryEntity> pickRandomQuiz(QuizeDifficulty difficulty) const;
 
     QuizParamEntity _param;
     float _ticketFactor = 1;                     // above 1 while the casino is open, which raises the rewards
@@ -61,6 +61,6 @@ private:
     QuizeDifficulty _difficulty = QuizeDifficulty::Low;
     AnswerType _answer = AnswerType::None;
     int _charaId = 0, _quizId = 0;
-    int _rightChoice = 0;    // its index
+    int _rightChoice = 0;
     std::string _rightText;  // "" when the choices are pictures
 };

@@ -53,7 +53,6 @@ void StoryInvokeService::arriveAtGoal() {
     setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, destId, SceneType::Sugoroku);
     const bool hasSpecialStory = loadGoalSPStory();  // also chooses and unlocks this story
     const bool areAllSixHere = sugoroku()->canStartGoalStory();
-    // Only a party of all six characters gets the town's next story.
     if (!hasSpecialStory && areAllSixHere) {
         const int storyId = getSugorokuGoalStoryId();  // also unlocks the story
         _origin.params[ParamType::StoryId] = storyId;
@@ -160,7 +159,7 @@ std::optional<LimitedStoryEntity> StoryInvokeService::getLimitedStoryInfo() cons
 bool StoryInvokeService::prepareTimeLimitedStory() {
     const std::optional<LimitedStoryEntity> story = getLimitedStoryInfo();
     if (!story) return false;
-    // Only at the end, else a player who leaves before could not read the story again.
+    // Marks the story as read only at its end, else a player who leaves before could not read it again.
     auto markAsRead = [id = story->id] { PlayerDAO<PlayerLimitedStoryEntity>::getInstance()->put({id}); };
     setStorySceneOriginInfo(StoryType::Limited, ParamType::StoryId, story->id, SceneType::Sugoroku, markAsRead);
     return true;

@@ -24,7 +24,6 @@
 using StoryType = StorySceneOrigin::StoryType;
 using LockState = GoalStoryInfo::LockState;
 
-// `Row`: of the table for this kind of story.
 template <class Row> static std::set<int> getUnlockedStoryIds() {
     std::set<int> ids;
     for (const Row& row : allRows<Row>()) ids.insert(row.story_id);
@@ -39,7 +38,7 @@ static void addStory(GoalStoryPopupInfo& group, const GoalStoryInfo& story) {
     if (story.lockState == LockState::Open) ++group.readCount;
 }
 
-// Each is told only in a certain town, and to certain characters.
+// Each special story is told only in a certain town, and to certain characters.
 GoalStoryPopupInfo StoryListService::getSpecialStoryInfoList() const {
     const std::set<int> unlockedIds = getUnlockedStoryIds<PlayerGoalSpecialStoryEntity>();
     GoalStoryPopupInfo group;
@@ -180,7 +179,6 @@ GoalStoryPopupInfo StoryListService::getCasinoStoryInfoList() const {
                      .storyId = welcomeStory,
                      .episode = 0,
                      .title = casino.start_story_title,
-                     // As soon as any casino story is unlocked.
                      .lockState = openIf(!unlockedIds.empty())});
     auto items = rowsWhere<CasinoExchangeItemEntity>([](auto& item) { return item.item_type == GoodsCode::story; });
     std::ranges::stable_sort(items, {}, &CasinoExchangeItemEntity::display_order);

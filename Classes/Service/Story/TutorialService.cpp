@@ -103,7 +103,6 @@ void TutorialService::dispatchEvent() const {
 
 // ---- Parameters ----
 
-// The first row of a phase has its parameters.
 static std::optional<TutorialEntity> findParameters(TutorialPhase phase) {
     const auto lines = rowsWhere<TutorialEntity>([phase](const TutorialEntity& line) { return line.phase == phase; });
     return lines.empty() ? std::nullopt : std::optional(lines.front());
