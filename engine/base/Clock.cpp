@@ -12,11 +12,11 @@ namespace engine {
 namespace {
 std::mutex mutex;                // for all that follows
 std::optional<double> heldTime;  // from holdDeviceTime(); replaces the system's time
-double shift = 0;                // from shiftDeviceTime()
-double userChange = 0;           // from setClockForward()
+double shift = 0;
+double userChange = 0;  // from setClockForward()
 double lastBootTime = 0;
 
-// The second ones are for threads with a ScopedRandomSequence. Both are empty until seedRandom() is called.
+// `secondSeeds` is for threads with a ScopedRandomSequence. Both are empty until seedRandom() is called.
 std::optional<std::mt19937> seeds, secondSeeds;
 thread_local bool usesSecondSequence = false;
 }  // namespace
@@ -25,7 +25,7 @@ static double systemTime() {
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
-// Also counts the time while the device slept.
+// In seconds since the device was switched on, including the time while it slept.
 static double upTime() {
     std::timespec time{};
     clock_gettime(CLOCK_BOOTTIME, &time);
@@ -76,7 +76,6 @@ void seedRandom(std::uint32_t seed) {
     secondSeeds.emplace(~seed);
 }
 
-// May be nested.
 ScopedRandomSequence::ScopedRandomSequence() : _wasInSecondSequence(usesSecondSequence) { usesSecondSequence = true; }
 ScopedRandomSequence::~ScopedRandomSequence() { usesSecondSequence = _wasInSecondSequence; }
 

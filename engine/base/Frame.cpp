@@ -23,7 +23,7 @@ struct Shared {
     };
     std::vector<Delayed> delayed;  // sorted by time
     double gameTime = 0;
-    int outstanding = 0;  // how many OutstandingWork exist
+    int outstanding = 0;
     std::condition_variable nothingOutstanding;
 };
 Shared& shared = *new Shared;
@@ -35,12 +35,12 @@ unsigned frame = 0;
 double frameStart = 0, secondsSinceLast = 0;
 std::function<void()> drawer;
 thread_local bool isFrameRunning = false;  // true on the main thread, from the start of a frame until runFrameEnd()
-std::vector<std::function<void()>> frameEndFunctions;  // from runAtFrameEnd()
+std::vector<std::function<void()>> frameEndFunctions;
 
 // No game time passes while an answer or a background job is outstanding: otherwise the same script would play
 // differently on a slower machine.
 void waitForOutstanding() {
-    // After a timeout, frames don't wait until the late work has ended.
+    // After a timeout, no frame waits again until the late work has ended.
     static bool hasTimedOut = false;
     std::unique_lock lock(shared.mutex);
     if (shared.outstanding == 0) {
@@ -53,7 +53,7 @@ void waitForOutstanding() {
     if (hasTimedOut) logError("An answer did not come in %d seconds", static_cast<int>(timeout.count()));
 }
 
-// First those from post(), then those from postAfter() whose time has come. `due` must be empty.
+// First the functions from post(), then those from postAfter() whose time has come. `due` must be empty.
 void moveDueFunctions(std::vector<std::function<void()>>& due, float seconds) {
     std::lock_guard lock(shared.mutex);
     shared.gameTime += seconds;

@@ -19,7 +19,7 @@ bool runAtFrameEnd(std::function<void()> function);
 
 // True for tests and scripts: step() first waits until all OutstandingWork has ended.
 void setStepped(bool isStepped);
-void setFrameDrawer(std::function<void()> draw);  // only in a window
+void setFrameDrawer(std::function<void()> draw);  // called at the end of each frame; only a window needs it
 
 // In seconds; 1/60 by default. Only a window keeps to it.
 float frameInterval();

@@ -4,10 +4,10 @@
 namespace engine {
 
 void advanceHeldClock(float seconds);  // if holdDeviceTime() has stopped it
-void deliverTouches();                 // those since the last frame
+void deliverTouches();
 void stepActions(float seconds);
 void stepTimers(float seconds);
-void switchScenes();  // begins the requested scene, if there is one
+void switchScenes();
 
 // Implemented in Frame.cpp itself. False without a window, where nobody notices a slow frame.
 bool isEveryFrameDrawn();

@@ -46,7 +46,7 @@ struct Rect {
     Vec2 centre() const { return {x + width / 2, y + height / 2}; }
     bool contains(Vec2 p) const { return p.x >= x && p.x <= right() && p.y >= y && p.y <= top(); }
     bool intersects(const Rect& o) const { return x <= o.right() && o.x <= right() && y <= o.top() && o.y <= top(); }
-    Rect unite(const Rect& o) const {  // the smallest rectangle around both
+    Rect unite(const Rect& o) const {
         float left = std::fmin(x, o.x), bottom = std::fmin(y, o.y);
         return {left, bottom, std::fmax(right(), o.right()) - left, std::fmax(top(), o.top()) - bottom};
     }

@@ -15,7 +15,7 @@ enum class LogLevel { Info, Warning, Error };
 // Logs the caller's place as an error. For a failed check after which the game can continue.
 void logFailedCheck(const std::source_location& check = std::source_location::current());
 
-// It receives every line, on the thread that logs it. While it is set, no error makes a test or script fail.
+// `listener` receives every line, on the thread that logs it. While it is set, no error makes a test or script fail.
 void setLogListener(std::function<void(LogLevel, const std::string&)> listener);
 
 // Set by GAME_DEBUG=1 in the environment: the game logs more, and shows the developer's menu.
@@ -25,6 +25,7 @@ bool isDebugging();
 // The test now fails unless an error that contains `part` is logged.
 void expectError(const std::string& part);
 std::string takeUnexpectedError();  // the first one since the last call; "" if there was none
-std::string takeMissingError();     // an expected one that never came; "" if there is none. Then expects none any more
+// An expected error that was not logged; "" if there is none. Forgets all expected errors.
+std::string takeMissingError();
 
 }  // namespace engine

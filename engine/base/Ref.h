@@ -36,9 +36,9 @@ private:
     std::shared_ptr<void> _life;
 };
 
-void drainReleasePool();  // at the end of each frame
+void drainReleasePool();  // called at the end of each frame
 
-// An owner of its object.
+// A pointer that counts as an owner of its object.
 template <class T> class RefPtr {
 public:
     RefPtr() = default;

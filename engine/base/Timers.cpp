@@ -14,14 +14,14 @@ struct Timer {
     std::string key;
     TimerFunction function;
     double interval = 0;      // in seconds; 0: each frame
-    double untilNext = 0;     // from the last call on
+    double untilNext = 0;     // from the last call to the next one
     double elapsed = 0;       // since the last call
     int repeats = 0;          // calls after the next one; or `forever`
     unsigned startFrame = 0;  // its time counts from the next frame on
     bool pending = true;      // false when the timer has ended; step() then removes it
 };
 
-// In the order in which they were scheduled.
+// All timers, in the order in which they were scheduled.
 class Timers {
 public:
     void add(std::shared_ptr<Timer> timer) {

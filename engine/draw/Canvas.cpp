@@ -25,7 +25,6 @@ std::array<Vec2, 4> cornersOf(const Rect& r, const Transform& t) {
     return {origin, origin + along, origin + along + up, origin + up};
 }
 
-// There must be at least one vertex.
 Rect boundsOf(std::span<const Vertex> vertices) {
     Vec2 min = vertices[0].position, max = min;
     for (const Vertex& vertex : vertices) {
@@ -234,7 +233,6 @@ bool Canvas::canExtendLastDrawCall(Kind kind, const Texture* texture, std::size_
     return _vertices.size() - last.firstVertex + vertexCount <= maxVertices;
 }
 
-// Index 0 is the shape's first vertex.
 void Canvas::addTriangles(std::uint16_t firstVertex, std::span<const std::uint16_t> indices) {
     for (std::uint16_t index : indices) _indices.push_back(static_cast<std::uint16_t>(firstVertex + index));
     _calls.back().indexCount += indices.size();

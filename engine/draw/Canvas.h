@@ -44,7 +44,7 @@ public:
 
     // Inside all present clips. Of a rotated one, the upright rectangle around it counts.
     const Rect& visibleArea() const { return _clips.back().area; }
-    bool isVisible(const Rect& worldArea) const;  // or a part of it
+    bool isVisible(const Rect& worldArea) const;  // true also if only a part of it is visible
     // The Renderer calls its draw3D() after the shapes that were drawn so far.
     void drawNode3D(const Node3D* node) { _nodes3D.push_back({node, _calls.size()}); }
 
@@ -56,10 +56,10 @@ public:
 private:
     friend class Renderer;
 
-    // GL's stencil buffer counts for each pixel how many rotated clips it is in.
     struct Clip {
         Rect area;
-        // The number of rotated clips. A pixel whose value in the stencil buffer is the same is inside all of them.
+        // The number of rotated clips. GL's stencil buffer counts for each pixel how many of them it is in: a pixel
+        // with this number is inside all of them.
         int stencil = 0;
         bool operator==(const Clip&) const = default;
     };
@@ -79,7 +79,7 @@ private:
     };
     using Corners = std::array<Vec2, 4>;  // bottom left, bottom right, top right, top left
 
-    // Some are `inline`: otherwise, adding a picture would take a tenth longer.
+    // Some of these functions are `inline`: otherwise, adding a picture would take a tenth longer.
 
     void drawQuad(Texture* texture, const Corners& corners, const Corners& texCoords, Color color);
     bool hidesAllShapes(const Corners& corners, const Texture* texture, Color color) const;

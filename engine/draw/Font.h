@@ -19,14 +19,14 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// Wrapped to the style's width. It does not depend on the screen: a test without a window gets the same lines as a
-// player.
+// A text, wrapped to the style's width. Its lines do not depend on the screen: a test without a window gets the same
+// ones as a player.
 struct TextBlock {
     std::vector<std::string> lines;
     Size size;
 };
 TextBlock layOut(const std::string& text, const TextStyle& style);
-float lineHeightOf(const TextStyle& style);  // from one line to the next
+float lineHeightOf(const TextStyle& style);
 // Where the first `count` letters end. An accent belongs to the letter before it.
 std::size_t bytesOfLetters(std::string_view text, int count);
 
@@ -45,7 +45,7 @@ struct TextPaint {
     bool operator==(const TextPaint&) const = default;
 };
 
-// A long text has several, each with some of its lines.
+// A long text has several pictures, each with some of its lines.
 struct TextPicture {
     SpriteFrame frame;
     Rect area;  // from the bottom left corner of the text

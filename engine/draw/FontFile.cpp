@@ -26,7 +26,6 @@ constexpr struct {
     {U'🩷', "❤"},  {U'🥰', "😍"}, {U'🥹', "😢"}, {U'🥺', "😢"},
 };
 
-// "" if there is none.
 std::string_view lookAlikeOf(char32_t letter) {
     for (const auto& [missing, similar] : lookAlikes)
         if (missing == letter) return similar;
@@ -150,7 +149,7 @@ std::vector<TextRun> splitByFont(std::string_view line, FontFile& font) {
     std::size_t position = 0;
     while (position < line.size()) {
         const std::size_t start = position;
-        const char32_t letter = nextLetter(line, position);  // also advances the position
+        const char32_t letter = nextLetter(line, position);
         FontFile* letterFont = font.glyph(letter).font;
         const bool beginsRun = runs.empty() || runs.back().font != letterFont;
         if (beginsRun) runs.push_back({letterFont, {}});

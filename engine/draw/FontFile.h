@@ -13,12 +13,12 @@ namespace engine {
 class FontFile {
 public:
     struct Glyph {
-        FontFile* font;                    // draws the letter
+        FontFile* font;                    // may be another font, if this one lacks the letter
         float advance;                     // to the next letter, at font size 1
         std::string_view substitute = {};  // drawn in its place if the font lacks it; usually empty
     };
 
-    explicit FontFile(Bytes file);                                    // the content of a font file
+    explicit FontFile(Bytes file);
     explicit operator bool() const { return _reference != nullptr; }  // false if the file is no font
     const Glyph& glyph(char32_t letter);
     float lineHeight() const { return _lineHeight; }  // at font size 1

@@ -29,7 +29,7 @@ public:
 
 private:
     unsigned _name = 0;
-    unsigned _lossesBefore = 0;  // contextLosses when the object was made
+    unsigned _lossesBefore = 0;
 };
 
 }  // namespace engine

@@ -17,7 +17,7 @@ using SdlStream = std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)>;
 constexpr std::uint8_t pngStart[] = {0x89, 'P', 'N', 'G', '\r', '\n', 0x1a, '\n'};
 
 bool isPng(std::span<const std::uint8_t> file) {
-    constexpr std::size_t minSize = 24;  // up to the picture's width and height
+    constexpr std::size_t minSize = 24;  // the beginning of the file, up to the picture's width and height
     return file.size() >= minSize && std::equal(std::begin(pngStart), std::end(pngStart), file.begin());
 }
 
@@ -45,7 +45,8 @@ bool isCutOffPng(std::span<const std::uint8_t> file) {
     return true;
 }
 
-// Frame headers have it: all kinds from 0xc0 to 0xcf but two for tables and a reserved one.
+// Only frame headers have the picture's size: the kinds from 0xc0 to 0xcf, but for two kinds of tables and a reserved
+// one.
 bool hasPictureSize(int kind) { return kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc; }
 
 // Nullopt also for a picture that is too large.
@@ -112,7 +113,7 @@ template <class Encode> Bytes encodeToBytes(Size size, const Pixels& pixels, Enc
     Bytes bytes;
     const SdlStream stream = openStreamInto(bytes);  // unbuffered: `bytes` is complete when encode() returns
     if (!surface || !stream) return {};
-    const bool isEncoded = encode(surface.get(), stream.get()) == 0;  // 0: success
+    const bool isEncoded = encode(surface.get(), stream.get()) == 0;
     return isEncoded ? bytes : Bytes{};
 }
 
@@ -130,7 +131,7 @@ std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file) {
     // A picture for sharp screens has its size in points in a PNG chunk of the game's own, always the second one. A
     // chunk begins with the length of its data and its name, four bytes each.
     constexpr std::string_view chunkName = "ptSz";
-    constexpr std::size_t chunkStart = 33;  // of the second chunk
+    constexpr std::size_t chunkStart = 33;
     constexpr std::size_t nameStart = chunkStart + 4, widthStart = chunkStart + 8, heightStart = chunkStart + 12;
     constexpr std::size_t sizeEnd = chunkStart + 16;
     const bool hasChunk =

@@ -14,7 +14,7 @@ bool isKatakana(char32_t letter) { return isWithin(letter, U'ァ', U'ヺ') || le
 bool isKanji(char32_t letter) { return isWithin(letter, U'一', U'\u9FFF') || letter == U'々'; }
 bool isDigit(char32_t letter) { return isWithin(letter, U'0', U'9') || isWithin(letter, U'０', U'９'); }
 
-// Of a script whose words are only broken at spaces, such as Latin.
+// True for a script whose words are only broken at spaces, such as Latin.
 bool isOfWord(char32_t letter) {
     return isWithin(letter, U'!', U'\u1FFF') || isDigit(letter) || isWithin(letter, U'Ａ', U'Ｚ') ||
            isWithin(letter, U'ａ', U'ｚ');
@@ -30,7 +30,7 @@ struct Gap {
           secondAfter(index + 1 < letters.size() ? letters[index + 1] : 0) {}
 };
 
-// Such as the one in 1，000.
+// True on both sides of the separator in 1，000, for example.
 bool isBesideNumberSeparator(Gap gap) {
     constexpr std::u32string_view separators = U"，．：／万億";
     const bool isBeforeSeparator = isDigit(gap.before) && isAmong(gap.after, separators);
@@ -46,7 +46,7 @@ bool mayBreak(Gap gap) {
     const auto [secondBefore, before, after, secondAfter] = gap;
     if (isBlank(after)) return false;  // the line ends after the blank instead
     if (isBlank(before)) {
-        const bool isIndent = secondBefore == 0;  // the blank begins the paragraph
+        const bool isIndent = secondBefore == 0;
         return !isIndent;
     }
     const bool isWithinWord = isOfWord(before) && isOfWord(after);
@@ -79,7 +79,7 @@ Harm harmBeforeNewWord(Gap gap) {
     return isVerbStem ? WithinWord : LikelyAfterPhrase;  // 引き|継ぎ is one word
 }
 
-// Guesses whether a word or a phrase ends there.
+// Guesses whether a word or a phrase ends in the gap.
 Harm harmBetweenHiragana(Gap gap) {
     if (gap.before == U'を') return AfterPhrase;           // 駅を|でる: を always ends a phrase
     if (isAmong(gap.after, particles)) return WithinWord;  // 駅に|は: a particle belongs to the word before it
@@ -110,7 +110,7 @@ Harm harmOf(Gap gap) {
     return WithinCompound;                                                  // 温泉|ホテル
 }
 
-// One or two letters look worse than any break (up to 40), unless they are a word of two kanji.
+// A last line of one or two letters looks worse than any break (up to 40), unless it is a word of two kanji.
 float harmOfLastLine(std::u32string_view line) {
     switch (line.size()) {
     case 1: return 200;
@@ -121,7 +121,6 @@ float harmOfLastLine(std::u32string_view line) {
     }
 }
 
-// `emptyShare` is from 0 to 1.
 float harmOfEmptyRoom(float emptyShare) { return 20 * emptyShare * emptyShare; }
 
 // For each letter, the harm of a break before it; nullopt where a line must not be broken.
@@ -168,7 +167,7 @@ struct TextToDivide {
 // harm.
 struct Division {
     int lines = 0;
-    float harm = 0;                // of all lines
+    float harm = 0;
     std::size_t firstLineEnd = 0;  // the letter with which the second line begins
 
     bool isNoWorseThan(const Division& other) const {
@@ -185,7 +184,7 @@ Division findBestDivision(const TextToDivide& text, std::size_t first, const std
         const std::size_t end = last + 1;
         width += text.advances[last];
         const std::optional<float> harm = text.harmOfLine(first, end, width);
-        if (!harm) continue;  // the line must not end there
+        if (!harm) continue;
         const Division& rest = bestFrom[end];
         const Division division{.lines = 1 + rest.lines, .harm = *harm + rest.harm, .firstLineEnd = end};
         if (!best || division.isNoWorseThan(*best)) best = division;

@@ -23,9 +23,9 @@ using ColorSpread = std::array<Spread, 4>;
 // Sizes are in points, angles in degrees counter-clockwise.
 struct Settings {
     float duration = endless;
-    int maxParticles = 0;          // at the same time
+    int maxParticles = 0;
     bool particlesOrbit = false;   // they circle the emitter instead of flying off
-    bool particlesFollow = false;  // the emitter, when it is moved
+    bool particlesFollow = false;  // they move together with the emitter
     Blend blend = Blend::Normal;
     SpriteFrame picture;  // empty: plain squares
     Vec2 gravity;
@@ -85,7 +85,6 @@ Settings readSettings(const std::string& plist) {
     return settings;
 }
 
-// Changes linearly over time.
 template <class T> struct Changing {
     T now, changePerSecond;
     Changing() = default;
@@ -117,7 +116,7 @@ struct Particles::Emitter {
     float elapsed = 0;       // since restart()
     float dueParticles = 0;  // to emit next; a fraction is kept for the next frame
     bool isEmitting = false;
-    Transform lastToWorld;  // in the last frame
+    Transform lastToWorld;
     std::minstd_rand random{randomSeed()};
     std::vector<Vertex> vertices;
     std::vector<std::uint16_t> indices;

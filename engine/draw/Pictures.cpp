@@ -18,11 +18,11 @@ struct SheetFrame {
     SpriteFrame frame;
 };
 
-std::unordered_map<std::string, std::string> sheets;  // the path of each loaded one, by name
+std::unordered_map<std::string, std::string> sheets;  // the path of each loaded sheet, by name
 std::unordered_map<std::string, SheetFrame> frames;   // of all loaded sheets, by name
 // The cache's clock: how often dropUnusedPictures() was called.
 unsigned cacheTime = 0;
-float pixelsSinceDrop = 0;  // since the last call of dropUnusedPictures()
+float pixelsSinceDrop = 0;
 
 float pixelsOf(const Texture* texture) { return texture->resolution().width * texture->resolution().height; }
 

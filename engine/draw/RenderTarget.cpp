@@ -57,8 +57,8 @@ RenderTarget::RenderTarget(Size size, Color background) {
 
 void RenderTarget::clear(Color color) {
     if (!hasGraphics()) return;
-    redrawView();                        // a sprite on the screen may show this picture
-    const FrameBuffer buffer(_texture);  // while it exists, GL draws into the texture
+    redrawView();  // a sprite on the screen may show this picture
+    const FrameBuffer buffer(_texture);
     const float alpha = color.a / 255.f;
     const float factor = alpha / 255;  // GL wants floats, and the texture's colours are premultiplied
     glClearColor(color.r * factor, color.g * factor, color.b * factor, alpha);
@@ -71,8 +71,8 @@ void RenderTarget::draw(Node* node, const Transform& toTarget) {
     const Transform withoutOwn = toTarget * node->toParent().inverse();
     node->visit(canvas, withoutOwn, /*tint=*/{});
     if (!hasGraphics()) return;
-    redrawView();                        // a sprite on the screen may show this picture
-    const FrameBuffer buffer(_texture);  // while it exists, GL draws into the texture
+    redrawView();  // a sprite on the screen may show this picture
+    const FrameBuffer buffer(_texture);
     const int width = static_cast<int>(size().width), height = static_cast<int>(size().height);
     Renderer::render(canvas, {buffer.name, 0, 0, width, height, /*isTopRowFirst=*/true});
 }

@@ -18,7 +18,7 @@ public:
     void clear(Color color);
     // `toTarget` replaces the node's own position, scale and rotation; node->toParent() keeps them.
     void draw(Node* node, const Transform& toTarget = {});
-    SpriteFrame frame() const { return frameOf(_texture); }  // for a Sprite
+    SpriteFrame frame() const { return frameOf(_texture); }
 
     // As PNG if the name ends in ".png", else as JPEG, without transparency. A relative path is in the writable folder.
     // `onSaved` is called on the main thread.

@@ -167,7 +167,7 @@ void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
     for (unsigned attribute : {position, color, texCoord}) glEnableVertexAttribArray(attribute);
     for (const Canvas::Call& call : calls) {
-        Texture* texture = call.texture ? call.texture.get() : whiteTexture();  // for a plain colour
+        Texture* texture = call.texture ? call.texture.get() : whiteTexture();
         const bool isDamaged = texture->glTextureId() == 0;
         if (isDamaged) continue;
         setClip(call);
@@ -269,7 +269,7 @@ void Renderer::useProgram(Material* material, Texture* texture) const {
     }
 }
 
-// They cover each other by their depth.
+// The nodes cover each other by their depth.
 void Renderer::draw3D(std::span<const Canvas::Node3DEntry> nodes) const {
     glScissor(_viewport.x, _viewport.y, _viewport.width, _viewport.height);  // clips only to the viewport
     glDepthMask(true);

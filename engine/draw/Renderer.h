@@ -13,7 +13,7 @@ void redrawView();
 // 0 on failure, which is logged with `name`.
 unsigned linkProgram(const std::string& vertexShader, const std::string& fragmentShader, const std::string& name);
 
-// Of the window or of a texture, in pixels.
+// The area of the window or of a texture where a canvas is drawn, in pixels.
 struct Viewport {
     unsigned frameBuffer = 0;  // 0: the window
     int x = 0, y = 0, width = 0, height = 0;

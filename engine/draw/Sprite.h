@@ -23,7 +23,7 @@ protected:
 
 private:
     SpriteFrame _frame;
-    bool _needsPicture = false;  // else init() fails
+    bool _needsPicture = false;  // whether init() fails without a picture
     bool _flippedX = false;
 };
 

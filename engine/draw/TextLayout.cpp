@@ -21,7 +21,7 @@ struct Paragraph {
         std::size_t position = 0;
         while (position < text.size()) {
             const std::size_t start = position;
-            letters += nextLetter(text, position);  // also advances the position
+            letters += nextLetter(text, position);
             const FontFile::Glyph& glyph = font.glyph(letters.back());
             drawn.push_back(glyph.substitute.empty() ? text.substr(start, position - start) : glyph.substitute);
             advances.push_back(glyph.advance * style.size);
@@ -35,7 +35,6 @@ std::size_t startOfLastBlanks(std::u32string_view letters, std::size_t start, st
     return end;
 }
 
-// With the letters from `start` to before `end`.
 void addLine(TextBlock& block, const Paragraph& paragraph, std::size_t start, std::size_t end) {
     std::string& line = block.lines.emplace_back();
     float width = 0;
@@ -88,7 +87,7 @@ static bool isWithoutWidth(char32_t character) {
 // thousands of them.
 static std::size_t endOfLetter(std::string_view text, std::size_t start) {
     std::size_t end = start;
-    const char32_t letter = nextLetter(text, end);  // also moves `end` behind the letter
+    const char32_t letter = nextLetter(text, end);
     if (end == text.size() || isWithoutWidth(letter)) return end;
     std::size_t endOfNext = end;
     const char32_t next = nextLetter(text, endOfNext);

@@ -96,7 +96,7 @@ Coverage blurAndTranspose(const Coverage& shape, int radius) {
 // `pixel` is RGBA.
 void paintPixel(std::uint8_t* pixel, Color color) {
     if (color.a == 0) return;
-    const int alphaBelow = pixel[3] * (255 - color.a) / 255;  // how much of the old colour remains visible
+    const int alphaBelow = pixel[3] * (255 - color.a) / 255;
     const int totalAlpha = color.a + alphaBelow;
     auto mix = [&](int above, int below) {
         return static_cast<std::uint8_t>((above * color.a + below * alphaBelow) / totalAlpha);
@@ -220,7 +220,7 @@ Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, co
     return letters;
 }
 
-// `top` is the upper edge of the first line, and `textWidth` that of the whole text.
+// `top` is the upper edge of the first line, and `textWidth` the width of the whole text.
 TextPicture paintLines(std::span<const std::string> lines, float top, float textWidth, const TextStyle& style,
                        const TextPaint& paint) {
     std::vector<PaintedLine> painted;
@@ -229,7 +229,7 @@ TextPicture paintLines(std::span<const std::string> lines, float top, float text
         painted.push_back(paintLine(line, style));
         width = std::max(width, painted.back().width);
     }
-    if (width == 0) return {};  // the lines are empty
+    if (width == 0) return {};
 
     const int margin = marginOf(paint);
     const Coverage letters = joinLines(painted, width, margin, style);
@@ -242,7 +242,7 @@ TextPicture paintLines(std::span<const std::string> lines, float top, float text
 
 }  // namespace
 
-// Several for a long text, since the size of a texture is limited.
+// A long text gets several pictures, since the size of a texture is limited.
 std::vector<TextPicture> paintText(const TextBlock& block, const TextStyle& style, const TextPaint& paint) {
     constexpr float maxHeight = 1024;  // of a picture, in pixels
     const float lineHeight = lineHeightOf(style);

@@ -36,7 +36,7 @@ struct Texture::Content {
 
 private:
     void decodeFile() {
-        const Bytes bytes = std::exchange(file, {});  // freed when this function returns
+        const Bytes bytes = std::exchange(file, {});
         std::optional<Pixels> decoded = decodeImage(bytes);
         if (!decoded) {
             logWarning("The picture %s is damaged", name.c_str());
@@ -53,7 +53,7 @@ private:
 // For backUpTexturesWithoutFile(). Never destroyed: when the process ends, some textures outlive static variables.
 static auto& allTextures = *new std::unordered_set<Texture*>;
 
-static std::atomic<int> picturesToDecode = 0;  // by decodeInBackground()
+static std::atomic<int> picturesToDecode = 0;
 
 static std::filesystem::file_time_type timeOf(const std::string& file) {
     std::error_code missing;
@@ -106,7 +106,7 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     const std::optional<Size> pixels = imageSizeInPixels(file);
     if (!pixels) return nullptr;
     const Size points = imageSizeInPoints(file).value_or(*pixels);
-    Texture* texture = make<Texture>(points);  // on all screens
+    Texture* texture = make<Texture>(points);  // the size in points is the same on all screens
     texture->_resolution = resolutionForScreen(*pixels, points);
     texture->_content.reset(new Content{std::move(file), std::move(name), texture->_resolution});
     // In tests and scripts without a window, no player sees a slow frame.
@@ -114,8 +114,8 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     return texture;
 }
 
-// While a transition still covers the screen. Otherwise, the first frame of a new screen would have to decode all its
-// pictures, and take long.
+// Decodes the picture while a transition still covers the screen. Otherwise, the first frame of a new screen would have
+// to decode all its pictures, and take long.
 void Texture::decodeInBackground() {
     const std::weak_ptr<Content> picture = _content;  // expires when the picture is uploaded or dropped
     const auto upload = whileAlive(this, [this] { uploadContent(); });

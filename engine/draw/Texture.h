@@ -27,7 +27,7 @@ public:
 
     Size size() const { return _size; }              // in points
     Size resolution() const { return _resolution; }  // in pixels
-    // There must be as many as before. A film does this for each picture.
+    // There must be as many pixels as before. A film does this for each picture.
     void setPixels(std::vector<std::uint8_t> rgba);
     bool isOutdated() const;                           // whether the file has changed since it was read
     bool isThumbnail() const { return _isThumbnail; }  // whether fromFile() has reduced the resolution
@@ -79,11 +79,11 @@ struct SpriteFrame {
 SpriteFrame frameOf(Texture* texture);
 SpriteFrame frameOf(Texture* texture, const Rect& area);
 
-// From a loaded sprite sheet, or a file. Empty if there is no such picture, which is logged once. It stays in memory
-// until dropUnusedPictures() removes it.
+// From a loaded sprite sheet, or a file. Empty if there is no such picture, which is logged once. A picture stays in
+// memory until dropUnusedPictures() removes it.
 SpriteFrame loadPicture(const std::string& name);
 SpriteFrame findFrame(const std::string& name);  // only in loaded sprite sheets; logs nothing
-void loadSpriteSheet(const std::string& plist);  // for loadPicture()
+void loadSpriteSheet(const std::string& plist);  // loadPicture() then finds its pictures
 // While it exists, loadPicture() loads large files in a low resolution. For long lists, whose pictures could fill the
 // memory otherwise.
 struct ScopedThumbnailLoading {

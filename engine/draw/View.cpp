@@ -16,7 +16,7 @@ namespace {
 Size view{640, 1136};
 SDL_Window* window = nullptr;
 bool visible = false;
-bool isOutdated = true;  // by redrawView()
+bool isOutdated = true;  // set by redrawView()
 int lastDrawCalls = 0;
 
 // The largest rectangle in the middle of `area` that has the view's proportions.
@@ -168,7 +168,7 @@ void drawView() {
 
 int drawCalls() { return lastDrawCalls; }
 
-// In the units of SDL's mouse events: on a sharp screen, one can be more than one pixel.
+// In the units of SDL's mouse events: on a sharp screen, such a unit can be more than one pixel.
 static Rect viewInWindow() { return fitView(measureWindow(SDL_GetWindowSize)); }
 
 Vec2 windowToWorld(Vec2 point) {

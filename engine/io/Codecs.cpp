@@ -50,7 +50,7 @@ std::optional<Bytes> fromBase64(const std::string& text) {
         if (isPadding) ++padding;
         const int value = isPadding ? 0 : valueOfDigit[static_cast<std::uint8_t>(letter)];
         if (value < 0) return {};
-        if (padding > 0 && !isPadding) return {};  // only padding may follow padding
+        if (padding > 0 && !isPadding) return {};
         if (padding > 2) return {};
         group = group << 6 | static_cast<std::uint32_t>(value);
         ++digits;
@@ -81,7 +81,7 @@ std::string toPercent(const std::string& text, const std::string& keep) {
 
 // ---- Unicode ----
 
-static constexpr char32_t replacementCharacter = 0xFFFD;  // for bytes that cannot be decoded
+static constexpr char32_t replacementCharacter = 0xFFFD;
 
 // UTF-16 writes a character above U+FFFF as a high and a low surrogate, with ten bits each.
 static bool isSurrogate(char32_t code) { return code >= 0xD800 && code < 0xE000; }
@@ -137,7 +137,7 @@ std::u16string toUtf16(const std::string& text) {
         const char32_t letter = nextLetter(text, position);
         const bool needsPair = letter >= 0x10000;
         if (needsPair) {
-            const char32_t bits = letter - 0x10000;  // the pair holds the upper ten of these bits, and the lower ten
+            const char32_t bits = letter - 0x10000;
             result += static_cast<char16_t>(0xD800 + (bits >> 10));
             result += static_cast<char16_t>(0xDC00 + (bits & 0x3FF));
         } else {

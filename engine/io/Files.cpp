@@ -93,7 +93,6 @@ bool isKnownFile(const std::string& path) {
     return isFile(path);  // namesIn() may list folders and deleted files
 }
 
-// "" if there is none.
 std::string findInFolders(const std::string& file, bool (*exists)(const std::string& path)) {
     for (auto& folder : places.folders)
         if (exists(folder + file)) return folder + file;
@@ -124,7 +123,7 @@ std::string folderUntilExit() {
     return folder + "/";
 }
 
-// Of an open file or folder; below 0 if it could not be opened.
+// The number of an open file or folder; below 0 if it could not be opened.
 class Descriptor {
 public:
     explicit Descriptor(int number) : _number(number) {}
@@ -249,7 +248,7 @@ bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes) {
         Descriptor file(mkostemp(temporary.data(), O_CLOEXEC));
         if (file < 0) return false;
         isWritten = writeAll(file, bytes) && fchmod(file, readableByAll) == 0 && fsync(file) == 0;
-    }  // closes it
+    }  // closes the file
     if (isWritten && moveFile(temporary, path)) return true;
     ::unlink(temporary.c_str());
     return false;

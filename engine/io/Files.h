@@ -13,7 +13,7 @@ using Bytes = std::vector<std::uint8_t>;
 // Ends in "/".
 const std::string& writablePath();
 void setWritablePath(const std::string& folder);  // also creates the folder
-// Of the files that come with the game. Relative search paths start there.
+// The folder of the files that come with the game. Relative search paths start there.
 void setAssetPath(const std::string& folder);
 // A file comes from the first of these folders that has it. They need not exist.
 const std::vector<std::string>& searchPaths();

@@ -33,7 +33,7 @@ struct Transfer {
     CURL* handle = nullptr;
     curl_slist *headers = nullptr, *route = nullptr;
     char error[CURL_ERROR_SIZE] = "";
-    bool isRepeated = false;  // whether this is the second attempt
+    bool isRepeated = false;
 
     ~Transfer() {
         curl_easy_cleanup(handle);
@@ -61,7 +61,7 @@ bool appendToBody(Bytes& body, const char* data, std::size_t size) {
 // May continue the file of an earlier download.
 void openFile(Transfer& transfer, long status) {
     constexpr int partialContent = 206;
-    const bool continuesFile = status == partialContent;  // the server sends only the rest
+    const bool continuesFile = status == partialContent;
     transfer.file.open(transfer.request->file, std::ios::binary | (continuesFile ? std::ios::app : std::ios::trunc));
 }
 

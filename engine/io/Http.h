@@ -4,7 +4,6 @@
 
 namespace engine {
 
-// The answer, or the reason why there is none.
 struct HttpResponse {
     bool succeeded = false;               // the answer is complete, and its status is 2xx
     int status = 0;                       // 0 if the server has not answered

@@ -289,7 +289,7 @@ void PackFolder::removeFilesExcept(const PackManifest& wanted) const {
 bool PackFolder::installDownloadedFile(const std::string& from, const std::string& to) const {
     if (folderExists(to)) removeFolder(to);  // from an older version of the pack
     const bool isDownloaded = fileExists(from);
-    // Then the file is in place already: it has not changed, or an interrupted installation has moved it.
+    // A file without a download is in place already: it has not changed, or an interrupted installation has moved it.
     if (!isDownloaded) return fileExists(to);
     makeFolder(fs::path(to).parent_path());
     std::error_code failure;

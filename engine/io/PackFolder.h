@@ -52,7 +52,7 @@ private:
     void removeFilesExcept(const PackManifest& wanted) const;
     bool installDownloadedFiles(const PackManifest& wanted) const;
     bool installDownloadedFile(const std::string& from, const std::string& to) const;
-    // Of a checked download, until install().
+    // Where a checked download stays until install().
     std::string readyFilePath(const std::string& name, const PackManifest::File& file) const;
     bool isReadyToInstall(const std::string& name, const PackManifest::File& file) const;
 

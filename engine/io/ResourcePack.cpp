@@ -18,11 +18,11 @@ struct ResourcePack::Work {
 
     // ---- During an update ----
     std::vector<std::string> missing = {};  // not requested yet
-    std::vector<std::string> failed = {};   // could not be downloaded or unpacked
-    bool unpackingFailed = false;           // for any of the failed files
-    int running = 0;                        // being downloaded or unpacked
-    int failuresInARow = 0;                 // since the last success
-    std::size_t readyCount = 0;             // already installed or downloaded
+    std::vector<std::string> failed = {};
+    bool unpackingFailed = false;
+    int running = 0;  // being downloaded or unpacked
+    int failuresInARow = 0;
+    std::size_t readyCount = 0;  // already installed or downloaded
 };
 
 ResourcePack::ResourcePack(std::string manifestFile, std::string folder)
@@ -152,7 +152,6 @@ void ResourcePack::downloadNextFile() {
     send(request);
 }
 
-// This may take seconds.
 void ResourcePack::checkAndUnpackInBackground(const std::string& name) {
     auto onChecked = whileAlive(this, [this, name](Event outcome) {
         if (outcome == Event::FileUpdated)

@@ -3,8 +3,8 @@
 
 namespace engine::store {
 
-// Keeps values on the disk, each in a file of its own, so it may be large. An int can be read as a text, for example,
-// and a text as an int.
+// Keeps values on the disk, each in a file of its own, so a value may be large. An int can be read as a text, for
+// example, and a text as an int.
 bool getBool(const std::string& key, bool fallback = false);
 int getInt(const std::string& key, int fallback = 0);
 double getDouble(const std::string& key, double fallback = 0);

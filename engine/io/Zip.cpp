@@ -15,7 +15,7 @@ using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
 Archive open(zip_source_t* source, int flags) {
     zip_source_keep(source);  // counts the archive as a second owner
     Archive archive(zip_open_from_source(source, flags, nullptr), &zip_discard);
-    if (!archive) zip_source_free(source);  // undoes zip_source_keep()
+    if (!archive) zip_source_free(source);
     return archive;
 }
 
@@ -33,7 +33,7 @@ std::optional<Bytes> readEntry(zip_t* archive, zip_uint64_t index, std::size_t l
     while (size <= limit) {  // piece by piece, since the archive may give a wrong size
         bytes.resize(size + pieceSize);
         const zip_int64_t count = zip_fread(file.get(), bytes.data() + size, pieceSize);
-        if (count < 0) return {};  // damaged
+        if (count < 0) return {};
         size += static_cast<std::size_t>(count);
         if (count == 0) {  // at the end, zip_fread() compares the checksum
             bytes.resize(size);
@@ -72,7 +72,7 @@ std::optional<Bytes> readFirstFile(std::span<const std::uint8_t> bytes, std::siz
     return readEntry(archive.get(), /*index=*/0, limit);
 }
 
-// Empty if the archive has no files: libzip then writes none.
+// Empty if the archive has no files: libzip then writes nothing.
 static Bytes copyArchive(zip_source_t* buffer) {
     const bool isWritten = zip_source_open(buffer) >= 0;
     if (!isWritten) return {};

@@ -11,7 +11,7 @@ struct ZipEntry {
 // The files keep their order. Nullopt if the archive is damaged, has more than `limit` bytes of content or 20,000
 // files, or the path of a file would lead out of the target folder.
 std::optional<std::vector<ZipEntry>> readZip(std::span<const std::uint8_t> archive, std::size_t limit = 256u << 20);
-// Whatever its name. Nullopt if the archive is damaged or empty, or the file has more than `limit` bytes.
+// The file may have any name. Nullopt if the archive is damaged or empty, or the file has more than `limit` bytes.
 std::optional<Bytes> readFirstFile(std::span<const std::uint8_t> archive, std::size_t limit = 256u << 20);
 Bytes writeZip(const std::vector<ZipEntry>& entries);  // empty without entries
 

@@ -21,7 +21,7 @@ constexpr std::size_t maxCachedSamples = 8 << 20;  // of all decoded effects tog
 
 struct CachedEffect {
     std::shared_ptr<const Mixer::Samples> samples;  // never null
-    unsigned lastUse;                               // State::useCount at that time
+    unsigned lastUse;                               // State::useCount when the effect was last used
 };
 
 // Never destroyed: the sound device still plays while the process ends.
@@ -32,16 +32,16 @@ struct State {
     SDL_AudioDeviceID device = 0;
     SoundRecording recording;
 
-    std::map<std::string, std::shared_ptr<SoundStream>> tracks;  // all that was loaded, by file
+    std::map<std::string, std::shared_ptr<SoundStream>> tracks;  // all loaded music, by file
     std::string track;                                           // the present music's file
     bool isLoop = false;
     enum { Stopped, Playing, Paused } music = Stopped;
     float musicVolume = 1;
 
     std::map<std::pair<std::string, float>, CachedEffect> effects;  // by file and pitch
-    std::set<std::string> preloading;                               // being decoded in the background
+    std::set<std::string> preloading;
     unsigned useCount = 0;  // goes up with each use of an effect: the time in CachedEffect
-    int lastId = 0;         // from playEffect()
+    int lastId = 0;
 
     std::vector<Mixer::AudioFrame> frames;  // kept by playOnDevice(), as allocating memory takes time
 };
@@ -88,7 +88,6 @@ bool hasOutput() {
     return state.device || state.recording.isRunning();
 }
 
-// Logs each file only once.
 void logBadFile(const std::string& file) {
     const bool isNew = state.badFiles.insert(file).second;
     if (isNew) logWarning("The sound %s %s", file.c_str(), fileExists(file) ? "cannot be played" : "is missing");
@@ -173,7 +172,6 @@ std::shared_ptr<const Mixer::Samples> loadEffect(const std::string& file, float 
     return samples;
 }
 
-// For the left and the right loudspeaker.
 Mixer::Stereo volumeOf(const Effect& effect) {
     const float gain = std::clamp(effect.gain, 0.f, 1.f);
     return {gain * std::clamp(1 - effect.pan, 0.f, 1.f), gain * std::clamp(1 + effect.pan, 0.f, 1.f)};

@@ -8,7 +8,7 @@ namespace engine::audio {
 // return the same as with one.
 
 void preloadMusic(const std::string& file);                 // then playMusic() starts without a delay
-void playMusic(const std::string& file, bool loop = true);  // replaces the music; a loop goes on where it was stopped
+void playMusic(const std::string& file, bool loop = true);  // music with `loop` continues where it was last stopped
 void stopMusic();                                           // resumeMusic() does not continue it
 void pauseMusic();
 void resumeMusic();

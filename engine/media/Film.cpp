@@ -18,8 +18,8 @@ namespace engine {
 struct Film::Reel {
     std::unique_ptr<MediaStream> pictures;  // null if the film cannot be played
     std::unique_ptr<FilmSound> sound;       // null for a silent film
-    RefPtr<Texture> texture;                // shows the present picture
-    double shownTime = -INFINITY;           // of the present picture, in seconds; -infinity: none yet
+    RefPtr<Texture> texture;
+    double shownTime = -INFINITY;  // of the present picture, in seconds; -infinity: none yet
     SwsContext* converter = nullptr;
 
     explicit Reel(const std::string& file) {
@@ -98,7 +98,7 @@ void Film::pause() {
 void Film::seekTo(float seconds) { _time = std::max(0.f, seconds); }
 
 void Film::update(float seconds) {
-    const bool hasJustBegun = _startFrame == frameNumber();  // then `seconds` passed before the film began
+    const bool hasJustBegun = _startFrame == frameNumber();  // if so, `seconds` passed before the film began
     if (!_playing || hasJustBegun) return;
     _time = std::min(_time + seconds, _reel->duration());
     if (_time >= _reel->duration())

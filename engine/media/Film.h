@@ -12,8 +12,8 @@ public:
 
     Film();
     ~Film() override;
-    void setFile(const std::string& file);  // play() then starts it
-    void play();                            // also restarts a film that has ended
+    void setFile(const std::string& file);
+    void play();  // also restarts a film that has ended
     void pause();
     void seekTo(float seconds);  // does not start a paused film
     bool isPlaying() const { return _playing; }

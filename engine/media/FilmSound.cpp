@@ -49,7 +49,7 @@ void FilmSound::syncTo(double filmTime) {
     const std::size_t unplayedSamples = SDL_GetQueuedAudioSize(_device) / sampleSize;
     const double soundTime = static_cast<double>(_queueEnd - unplayedSamples) / rate;
     const bool isOutOfSync = std::abs(soundTime - filmTime) > maxDrift;
-    if (isOutOfSync) {  // jumps to the film's time
+    if (isOutOfSync) {
         SDL_ClearQueuedAudio(_device);
         _queueEnd = sampleAt(filmTime);
     }

@@ -13,7 +13,7 @@ public:
     FilmSound(const FilmSound&) = delete;
     ~FilmSound();
 
-    void syncTo(double filmTime);  // in each frame
+    void syncTo(double filmTime);  // call this in each frame
     void silence();                // until syncTo() is called again
 
 private:

@@ -23,12 +23,12 @@ public:
     double duration() const;  // of the whole film, in seconds
     const AVCodecContext& format() const { return *_codec; }
 
-    // A picture, or a few samples of a sound.
-    bool decodeNextFrame();                           // false at the end of the file
-    const AVFrame& frame() const { return *_frame; }  // the last decoded one
-    double frameStartTime() const;                    // in seconds
-    double frameLength() const;                       // of each picture, in seconds
-    void seek(double time);                           // to that time, or shortly before
+    // A frame is a picture, or a few samples of a sound.
+    bool decodeNextFrame();  // false at the end of the file
+    const AVFrame& frame() const { return *_frame; }
+    double frameStartTime() const;  // in seconds
+    double frameLength() const;     // of each picture, in seconds
+    void seek(double time);         // to that time, or shortly before
 
 private:
     class Memory;
@@ -46,7 +46,7 @@ private:
     std::unique_ptr<AVCodecContext, Free> _codec;
     std::unique_ptr<AVPacket, Free> _packet{av_packet_alloc()};
     std::unique_ptr<AVFrame, Free> _frame{av_frame_alloc()};
-    std::unique_ptr<AVFrame, Free> _next{av_frame_alloc()};  // where the next frame is decoded
+    std::unique_ptr<AVFrame, Free> _next{av_frame_alloc()};
     AVStream* _stream = nullptr;
 };
 

@@ -23,7 +23,7 @@ void Mixer::playInto(std::span<AudioFrame> output) {
     std::lock_guard lock(_mutex);
     const bool isSilenceWanted = _suspended || isGamePaused();
     if (isSilenceWanted && _loudness == 0) return;
-    mixEndOfLastMusic(output);  // first: it overwrites the output, to which the others add theirs
+    mixEndOfLastMusic(output);  // first, since it overwrites the output, and the next calls only add to that
     if (_music) mixMusic(output);
     for (auto& [id, effect] : _effects)
         if (!effect.paused) mixEffect(output, effect);
@@ -137,7 +137,6 @@ bool Mixer::startEffect(int id, Effect effect) {
     return _effects.size() < maxEffects && _effects.emplace(id, std::move(effect)).second;
 }
 
-// Ends at its last sample, or when endEffect() has faded it out.
 void Mixer::mixEffect(std::span<AudioFrame> output, Effect& effect) {
     constexpr float fadePerSample = 0.985f, inaudible = 0.01f;
     const Samples& samples = *effect.samples;
@@ -162,7 +161,7 @@ template <class Function> void Mixer::forEachEffectWithId(int id, Function funct
         if (id == allEffects || id == effectId) function(effect);
 }
 
-// Fades it out, as a sudden end would click. A paused effect is silent already.
+// Fades the effect out, as a sudden end would click. A paused effect is silent already, and ends at once.
 void Mixer::endEffect(int id) {
     forEachEffectWithId(id, [](Effect& effect) {
         effect.isFadingOut = true;

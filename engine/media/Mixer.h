@@ -23,7 +23,7 @@ public:
     void playInto(std::span<AudioFrame> output);
     void setSuspended(bool suspended);
 
-    void setMusic(std::shared_ptr<SoundStream> music, bool loop);  // null: stops it
+    void setMusic(std::shared_ptr<SoundStream> music, bool loop);  // null: stops the music
     bool hasMusic();                                               // also if it is paused
     void rewindMusic();
     void setMusicPaused(bool paused);
@@ -33,13 +33,13 @@ public:
         std::shared_ptr<const Samples> samples;
         Stereo volume;
         bool loop = false, paused = false;
-        bool isFadingOut = false;  // by endEffect()
+        bool isFadingOut = false;
         bool hasEnded = false;
-        std::size_t position = 0;  // of the next sample
+        std::size_t position = 0;
     };
     static constexpr int allEffects = 0;      // as an id: changes all effects at once
     bool startEffect(int id, Effect effect);  // false if too many are playing
-    void endEffect(int id);                   // over some milliseconds
+    void endEffect(int id);                   // fades it out over some milliseconds
     void setEffectPaused(int id, bool paused);
 
 private:
@@ -59,8 +59,8 @@ private:
     std::size_t _position = 0;  // in _decoded: the next sample to play
     bool _loop = false, _musicPaused = false;
     float _musicVolume = 1;
-    float _heardVolume = 0;                   // gradually approaches _musicVolume, or 0 in a pause
-    std::vector<AudioFrame> _endOfLastMusic;  // of the replaced music, which is fading out
+    float _heardVolume = 0;  // gradually approaches _musicVolume, or 0 in a pause
+    std::vector<AudioFrame> _endOfLastMusic;
     std::map<int, Effect> _effects;
 };
 

@@ -34,7 +34,7 @@ void SoundRecording::start(const std::string& file) {
 
 // Each frame has four samples, one for each channel.
 static std::vector<std::int16_t> toFileSamples(const std::vector<Mixer::AudioFrame>& frames) {
-    constexpr float loudest = 32767;  // the largest 16-bit sample
+    constexpr float loudest = 32767;
     std::vector<std::int16_t> samples;
     samples.reserve(frames.size() * Header::channels);
     for (const auto& [music, effects] : frames)

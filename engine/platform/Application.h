@@ -14,7 +14,7 @@ public:
 
     Application();
     virtual ~Application();
-    virtual std::string title() { return ""; }  // on a desktop
+    virtual std::string title() { return ""; }  // of the window on a desktop
     virtual std::string icon() { return ""; }   // one of the game's assets
     // All buttons that close a popup or lead back from a screen. The Escape key and a phone's back button tap the first
     // that a finger could reach.

@@ -83,7 +83,6 @@ void Driver::moveFinger(Vec2 from, Vec2 to, float seconds) {
     if (isMoving) feedTouch(finger, TouchPhase::Moved, to);
 }
 
-// Each move to the next point takes `secondsPerLeg`.
 void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
     if (!waitUntil(isInputEnabled)) {
         fail("the game takes no touches");
@@ -111,7 +110,7 @@ Driver& Driver::waitUntilTouchable(const Target& target) {
     constexpr double moment = 0.6;  // seconds that a person needs to find the target
     constexpr int maxTries = 30;
     for (int tries = 0; tries < maxTries; ++tries) {
-        if (!waitForTouchPoint(target)) return *this;  // the step has failed
+        if (!waitForTouchPoint(target)) return *this;
         wait(moment);
         if (findTouchPoint(target)) return *this;
     }
@@ -178,7 +177,7 @@ Driver& Driver::scrollTo(const std::string& list, const Target& target) {
     for (int drags = 0; drags < maxDrags; ++drags) {
         if (findTouchPoint(target)) return *this;
         const std::optional<Vec2> start = waitForTouchPoint({list});
-        if (!start) return *this;  // the step has failed
+        if (!start) return *this;
         auto* view = dynamic_cast<ScrollView*>(findVisible({list}));
         if (!view) {
             fail(list + " is no list");

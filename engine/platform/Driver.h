@@ -51,11 +51,11 @@ public:
     // Fails after ten minutes of game time.
     Driver& tapUntil(const std::string& goal, const std::vector<std::string>& paths);
     Driver& scene(const std::string& title);
-    Driver& picture(const std::string& file);  // of the screen
+    Driver& picture(const std::string& file);
     Driver& shiftClock(double seconds);        // forward
     Driver& sendToBackground(double seconds);  // until the player comes back
-    // Any other error in the log makes the step fail.
-    Driver& expectError(const std::string& part);  // `part` of the error's line
+    // The following steps have to log an error that contains `part`. Any other error makes a step fail.
+    Driver& expectError(const std::string& part);
 
     const std::string& error() const { return _error; }  // "" if no step has failed
     explicit operator bool() const { return _error.empty(); }

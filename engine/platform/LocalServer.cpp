@@ -25,7 +25,6 @@ void detachFromServer() {
     prctl(PR_SET_PDEATHSIG, SIGKILL);
 }
 
-// Only once, however often a server is started.
 void detachLaterChildrenFromServer() {
     static bool isRegistered = false;
     if (isRegistered) return;
@@ -48,7 +47,7 @@ void spawnServer(const std::string& program, std::vector<std::string> arguments,
     arguments.insert(arguments.begin(), program);
     std::vector<char*> argv;
     for (std::string& argument : arguments) argv.push_back(argument.data());
-    argv.push_back(nullptr);  // ends the list
+    argv.push_back(nullptr);
 
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);

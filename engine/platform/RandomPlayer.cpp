@@ -12,7 +12,7 @@ namespace {
 constexpr float frame = 1 / 30.f;
 constexpr double maxSecondsWithoutInput = 60, maxSecondsInScene = 900;
 
-// Also adds those that a finger cannot reach.
+// Also adds widgets that a finger cannot reach.
 void collectTouchable(Node* node, std::vector<Widget*>& found) {
     if (!node->isVisible()) return;
     auto* widget = dynamic_cast<Widget*>(node);
@@ -42,14 +42,14 @@ std::string RandomPlayer::play(double seconds) {
         watchScene();
         fault = findFault();
     }
-    _setServerFault("");  // after simulateServerFailure()
+    _setServerFault("");  // ends the fault of simulateServerFailure()
     return fault;
 }
 
 // Taps are the most frequent, since they lead to other screens.
 void RandomPlayer::makeRandomMove() {
     constexpr struct {
-        unsigned perMille;  // of 1000 moves
+        unsigned perMille;
         void (RandomPlayer::*make)();
     } moves[] = {
         {560, &RandomPlayer::tap},
@@ -84,12 +84,12 @@ void RandomPlayer::endServerFailureIfDue() {
 void RandomPlayer::watchScene() {
     if (isInputEnabled()) _lastInputTime = _now;
     Scene* scene = runningScene();
-    // Not the addresses: a new scene may have that of the one before.
+    // Does not compare the addresses: a new scene may have that of the one before.
     const bool isNewScene = _scene.lock() != scene->lifeToken().lock();
     if (!isNewScene) return;
     _scene = scene->lifeToken();
     _sceneStart = _now;
-    const bool isTransition = dynamic_cast<TransitionScene*>(scene);  // leads from one scene to the next
+    const bool isTransition = dynamic_cast<TransitionScene*>(scene);
     if (!isTransition) std::printf("%.0f s: %s\n", _now, scene->title().c_str());
 }
 

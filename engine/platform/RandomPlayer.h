@@ -50,10 +50,10 @@ private:
     Driver _driver;
     std::mt19937 _chance;
     std::function<void(const std::string&)> _setServerFault;
-    std::map<std::string, int> _tries;     // how often each widget was touched, by the names of its scene and its own
-    std::weak_ptr<void> _scene;            // the present scene
-    double _now = 0;                       // seconds of game time
-    double _sceneStart = 0;                // of the present scene
+    std::map<std::string, int> _tries;  // how often each widget was touched, by the names of its scene and its own
+    std::weak_ptr<void> _scene;
+    double _now = 0;  // seconds of game time
+    double _sceneStart = 0;
     double _lastInputTime = 0;             // when touches were last possible
     std::optional<double> _serversMendAt;  // nullopt while they work
 };

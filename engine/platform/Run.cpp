@@ -30,7 +30,7 @@ namespace {
 struct Options {
     SteppedRun run;
     std::string script;
-    std::string server;                // takes the place of the servers
+    std::string server;                // the program that takes the place of the servers
     std::string serverData;            // where it stores players and their coins
     std::string day;                   // the weekday on the servers' clock, such as "wed"; "": today
     std::optional<double> chosenTime;  // from --clock
@@ -57,7 +57,7 @@ constexpr option optionNames[] = {
     {},
 };
 
-// For any other text, prints an error and returns false.
+// If the text is no number, prints an error and returns false.
 template <class Number> bool readNumber(const std::string& text, Number& number) {
     const char* textEnd = text.data() + text.size();
     auto [numberEnd, error] = std::from_chars(text.data(), textEnd, number);
@@ -107,7 +107,7 @@ bool readOptions(std::vector<std::string> words, Options& options) {
         std::fputs("--headless plays a script: add --script FILE.\n", stderr);
         return false;
     }
-    const bool isAnythingLeft = optind != count;  // belongs to no option
+    const bool isAnythingLeft = optind != count;
     return !isAnythingLeft;
 }
 
@@ -153,10 +153,11 @@ std::string findDanger(const std::filesystem::directory_entry& entry) {
     return mayHideLinks ? "cannot be listed, and may hide links." : "";
 }
 
-// Else prints an error. Links in the data folder of a bug report could make the game change files elsewhere.
+// If the folder is not safe, prints an error. Links in the data folder of a bug report could make the game change files
+// elsewhere.
 bool isSafe(const std::string& folder) {
     namespace fs = std::filesystem;
-    std::error_code isMissing;  // a new folder of the servers
+    std::error_code isMissing;  // no fault: the folder may not exist yet
     constexpr auto skipUnreadable = fs::directory_options::skip_permission_denied;
     for (const auto& entry : fs::recursive_directory_iterator(folder, skipUnreadable, isMissing)) {
         const std::string danger = findDanger(entry);

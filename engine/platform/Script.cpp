@@ -26,7 +26,6 @@ struct Words {
     std::string others() const { return text.substr(std::min(first().size() + 1, text.size())); }
     // The first word is the node's path, and the others are the words that it has to show.
     Driver::Target target() const { return {first(), others()}; }
-    // x is at `index`, and y follows.
     Vec2 point(std::size_t index) const {
         return {static_cast<float>(numbers[index]), static_cast<float>(numbers[index + 1])};
     }
@@ -43,15 +42,15 @@ std::pair<Words, Words> split(const Words& words, std::string_view separator) {
 // "repeat FILE until GOAL" plays the lines of FILE again and again until GOAL is visible. They stand just before this
 // command, and so have been played once when it is reached.
 struct Repeat {
-    std::string goal;           // the node's path, and the words that it has to show
-    std::size_t firstLine = 0;  // of the repeated lines
-    int rounds = 0;             // without success
+    std::string goal;  // the node's path, and the words that it has to show
+    std::size_t firstLine = 0;
+    int rounds = 0;  // without success
 };
 
 struct Line {
-    std::string place;                  // such as "first_turn.txt:3"
-    std::string text;                   // such as "tap //btn_start"
-    std::optional<Repeat> repeat = {};  // only for "repeat"
+    std::string place;  // such as "first_turn.txt:3"
+    std::string text;   // such as "tap //btn_start"
+    std::optional<Repeat> repeat = {};
 };
 
 struct Play {
@@ -97,7 +96,7 @@ void writeNote(Play& play, const Words& words) {
     const std::string name = words.first(), path = words.others();
     play.driver.see(path);
     const bool isVisible = play.driver.error().empty();
-    if (!isVisible) return;  // the driver has the error
+    if (!isVisible) return;
     auto* node = find<Text>(runningScene(), path);
     const bool isWritten = node && writeFile(play.noteFile(name), node->text());
     if (!isWritten) play.fault = path + " cannot be written down";
@@ -181,7 +180,7 @@ constexpr Command commands[] = {
     {"roam", 1, roam},
 };
 
-// Empty if the text has a word.
+// Empty if any word of the text is no number.
 std::vector<double> numbersIn(const std::string& text) {
     std::istringstream stream(text);
     std::vector<double> numbers;

@@ -13,7 +13,7 @@ struct Stage {
     std::uint32_t seed = 0;       // for the command "roam", which plays at random
     // Starts the game again on that device, and goes on with the script at `line`.
     std::function<void(std::size_t line, int device)> restart = {};
-    int device = 1;  // the present one
+    int device = 1;
 };
 
 // Each line is a command; tests/scripts/README.md lists them. After a restart, the script goes on at `firstLine`.

@@ -57,7 +57,7 @@ void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node
     }
     for (auto& child : start->children()) {
         if (isCalled(*child, step.name)) collectNodes(child.get(), laterSteps, nodes);
-        collectNodes(child.get(), steps, nodes);  // there may be more of that name farther below
+        collectNodes(child.get(), steps, nodes);  // more nodes of that name may be farther below
     }
 }
 
@@ -109,7 +109,7 @@ std::string textOf(Node* node) {
     std::string text;
     if (auto* label = dynamic_cast<Text*>(node)) text = label->text();
     if (auto* label = dynamic_cast<BitmapText*>(node)) text = label->text();
-    std::erase(text, '\n');  // several lines become one
+    std::erase(text, '\n');
     if (!text.empty()) text += '\n';
     for (auto& child : node->children()) text += textOf(child.get());
     return text;
@@ -158,10 +158,9 @@ Rect touchAreaOf(Node* node) {
     return isWholeScreen ? screen() : areaOf(node);
 }
 
-// `reached`: the nodes that the touch reaches.
 bool isTouched(Node* node, const std::vector<Node*>& reached) {
     if (takesTouches(node)) return std::ranges::find(reached, node) != reached.end();
-    // Such as a text on a button: it is enough to reach the button.
+    // The node may be a text on a button: then it is enough to reach the button.
     return std::ranges::any_of(reached, [node](const Node* other) { return isInside(node, other); });
 }
 
@@ -211,7 +210,7 @@ std::string whyUntouchable(Node* node) {
     if (widget && !widget->isEnabled()) return "is disabled";
     const std::vector<Spot> spots = spotsInView(node);
     if (spots.empty()) return "is off the screen";
-    const Vec2 point = spots.back().point;  // any would do: a finger reaches the node at none of them
+    const Vec2 point = spots.back().point;  // any spot would do: a finger reaches the node at none of them
     const std::vector<Node*> reached = nodesAt(point);
     if (reached.empty()) return "takes no touches";
     Node* cover = reached.back();  // the last one, which swallows the touch
@@ -269,7 +268,7 @@ std::string whyNotShown(const Driver::Target& target) {
     if (!invisible.empty()) return invisible;
     std::string text = textOf(node);
     std::ranges::replace(text, '\n', ' ');
-    text.resize(text.find_last_not_of(' ') + 1);  // without spaces at the end
+    text.resize(text.find_last_not_of(' ') + 1);
     return "shows \"" + text + "\", not \"" + target.words + "\"";
 }
 

@@ -8,9 +8,9 @@ std::string sceneTitle();  // "none" if no scene is running
 
 Rect areaOf(Node* node);  // on the screen, from the bottom left
 
-// The front-most visible one, or null.
+// The front-most visible node, or null.
 Node* findVisible(const Driver::Target& target);
-// The front-most one inside `outer`, or null. It may be out of view, in a list that has to be scrolled.
+// The front-most node inside `outer`, or null. It may be out of view, in a list that has to be scrolled.
 Node* findInside(const Node* outer, const Driver::Target& target);
 // Why findVisible() returns null: the path leads nowhere, or the front-most node there is hidden or has other words.
 std::string whyNotShown(const Driver::Target& target);

@@ -29,7 +29,7 @@ void showMessageBox(const std::string& text, const std::string& title) {
     }
     const std::string shownTitle = title.empty() ? Application::instance()->title() : title;
     auto showAndWait = [text, shownTitle] {
-        static std::mutex oneAtATime;  // several boxes follow each other
+        static std::mutex oneAtATime;
         std::lock_guard lock(oneAtATime);
         if (SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, shownTitle.c_str(), text.c_str(), nullptr) != 0)
             logWarning("No message box (%s) for: %s", SDL_GetError(), text.c_str());

@@ -59,7 +59,7 @@ void Wheel::beginDrag(ScrollView* list, bool isUpwards) {
     _remainingNotches = isUpwards ? ignoredNotches : -ignoredNotches;
     _isPinching = false;
     _isTurning = true;
-    feedTouch(firstFinger, TouchPhase::Began, _start, list);  // not the buttons in the list
+    feedTouch(firstFinger, TouchPhase::Began, _start, list);  // only the list gets the touch, not a button in it
 }
 
 // Does nothing where nothing can be zoomed.

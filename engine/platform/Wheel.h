@@ -20,10 +20,10 @@ private:
     std::vector<Vec2> placesAfter(float notches) const;
 
     bool _isTurning = false, _isPinching = false;
-    Vec2 _start;                  // of the mouse, when the wheel began to turn
-    Vec2 _dragPerNotch;           // of the finger on a list
-    float _movedNotches = 0;      // by the fingers, so far
-    float _remainingNotches = 0;  // still to come
+    Vec2 _start;         // of the mouse, when the wheel began to turn
+    Vec2 _dragPerNotch;  // of the finger on a list
+    float _movedNotches = 0;
+    float _remainingNotches = 0;
 };
 
 }  // namespace engine

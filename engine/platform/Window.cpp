@@ -152,7 +152,7 @@ void handleEvent(const SDL_Event& event) {
         break;
     case SDL_KEYDOWN: pressKey(event.key.keysym.sym); break;
     case SDL_WINDOWEVENT: handleWindowEvent(event.window.event); break;
-    case SDL_APP_LOWMEMORY:  // frees what can be loaded again
+    case SDL_APP_LOWMEMORY:
         dropUnusedPictures(0);
         audio::clearCache();
         break;
@@ -196,7 +196,7 @@ static void updateScreenSaver() {
 bool processWindowEvents() {
     constexpr int maxSleep = 1000;  // milliseconds
     const bool isInBackground = !isOnScreen;
-    if (isInBackground) SDL_WaitEventTimeout(/*event=*/nullptr, maxSleep);  // sleeps until there is an event
+    if (isInBackground) SDL_WaitEventTimeout(/*event=*/nullptr, maxSleep);
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         keepScreenOn();  // the player has done something

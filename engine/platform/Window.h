@@ -5,7 +5,7 @@ namespace engine {
 
 // ---- For a run in a window: only Run.cpp uses these ----
 
-void setWindowIcon(const std::string& picture);  // a file's name
+void setWindowIcon(const std::string& picture);
 // Passes all input to the game, and tells it when the window is hidden or shown. False when the player has closed the
 // window.
 bool processWindowEvents();

@@ -66,7 +66,7 @@ private:
         node->_runnerIndex = -1;
     }
 
-    static inline std::vector<Node*> nodes;  // those with actions, each at its _runnerIndex
+    static inline std::vector<Node*> nodes;  // all nodes with actions, each at its _runnerIndex
     static inline bool isStepping = false;
 };
 

@@ -81,7 +81,7 @@ bool readKeys(Track& track, std::string_view elementName, std::string_view attri
         auto easing = std::ranges::find(easings, word, &Easing::name);
         const bool isEasing = easing != std::end(easings);
         if (isEasing) {
-            if (track.keys.empty()) return false;  // an easing has to follow a key
+            if (track.keys.empty()) return false;
             track.keys.back().ease = easing->curve;
         } else if (!readKey(track, elementName, attribute, word)) {
             return false;
@@ -190,8 +190,8 @@ private:
 
 Node* findChild(Node* parent, const Track::PathPart& part) {
     Node* first = parent->child(part.name);
-    if (!first || part.ordinal == 0) return first;  // null if no child has that name
-    const Node* directParent = first->parent();     // a list keeps its items in an inner node
+    if (!first || part.ordinal == 0) return first;
+    const Node* directParent = first->parent();  // a list keeps its items in an inner node
     int ordinal = 0;
     for (auto& sibling : directParent->children()) {
         if (sibling->name() != part.name) continue;
@@ -209,7 +209,7 @@ InterpolatedAttribute::Numbers interpolate(const Track::Key& from, const Track::
     return numbers;
 }
 
-// From that key on.
+// Whether the node stays fully transparent from that key on.
 bool staysTransparent(const Track& track, std::size_t key) {
     static const InterpolatedAttribute* const opacity = findInterpolated("opacity");
     auto isTransparent = [](const Track::Key& key) { return key.numbers[0] == 0; };

@@ -28,6 +28,7 @@ struct InterpolatedAttribute {
     bool (*read)(std::string_view& text, Numbers& numbers);
     void (*write)(Node& node, const Numbers& numbers);
 };
-const InterpolatedAttribute* findInterpolated(std::string_view attribute);  // null for others
+// Null if animations can only change the attribute in steps.
+const InterpolatedAttribute* findInterpolated(std::string_view attribute);
 
 }  // namespace engine

@@ -158,7 +158,7 @@ bool endsIn(const Path& path, std::string_view names) {
         const std::string_view lastName = isParentNamed ? names.substr(slash + 1) : names;
         if ((*element)["name"] != lastName) return false;
         if (!isParentNamed) return true;
-        names = names.substr(0, slash);  // goes on with the parent
+        names = names.substr(0, slash);
     }
     return false;  // the path is shorter than `names`
 }

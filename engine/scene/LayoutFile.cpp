@@ -31,7 +31,7 @@ void readNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, in
     ++file.nodeCount;
     if (node.layout) file.nodeCount += node.layout->nodeCount;
     for (auto& child : element.children) {
-        // readAnimations() reads them; animations elsewhere are unknown elements.
+        // readAnimations() reads the animations of the root. Animations elsewhere are unknown elements.
         const bool isRootAnimation = child.isAnimation() && depth == 0;
         if (isRootAnimation) continue;
         if (!findNodeFactory(child.elementName)) {

@@ -9,7 +9,7 @@ namespace engine {
 struct LayoutFile;
 
 struct NodePlan {
-    NodeFactory make = nullptr;                // without attributes and children
+    NodeFactory make = nullptr;                // makes the node without its attributes and children
     std::shared_ptr<const LayoutFile> layout;  // for the root of a nested layout
     std::vector<Setting> settings;
     Vec2 origin;  // the point of the parent from which the node's position counts: {0.5, 0.5} is its middle

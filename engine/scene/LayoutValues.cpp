@@ -22,7 +22,7 @@ template <class T> bool readChoice(std::string_view& rest, T& value, std::initia
     return true;
 }
 
-// Not for a word such as "12px".
+// False for a word such as "12px".
 template <class T> bool parseNumber(std::string_view word, T& value, int base = 10) {
     auto end = word.data() + word.size();
     std::from_chars_result result{};

@@ -10,7 +10,8 @@ namespace engine {
 
 std::vector<std::string_view> splitWords(std::string_view text);  // at spaces
 
-// They take the next value from the front of `rest`, and return false if none is left or it has another type.
+// These functions take the next value from the front of `rest`, and return false if none is left or it has another
+// type.
 bool readNext(std::string_view& rest, std::string_view& word);
 inline bool isBlank(std::string_view rest) { return rest.find_first_not_of(' ') == rest.npos; }
 bool readNext(std::string_view& rest, float& value);

@@ -44,7 +44,7 @@ public:
     void setVisible(bool visible) { _visible = visible; }
     int opacity() const { return _opacity; }
     virtual void setOpacity(int opacity);  // from 0 to 255; with 0, the node still gets touches
-    // By an action or animation. Such a node gets no touches until setOpacity() is called.
+    // Whether an action or animation has faded the node out. Such a node gets no touches until setOpacity() is called.
     bool isFadedOut() const { return _fadedOut; }
     void finishFadeOut();
     Color color() const { return _color; }
@@ -98,12 +98,12 @@ public:
     // passes the call on to the children.
     virtual void onEnter();
     virtual void onEnterTransitionDidFinish();
-    virtual void onExitTransitionDidStart();  // the transition to the next scene
-    virtual void onExit();                    // when that has ended
+    virtual void onExitTransitionDidStart();
+    virtual void onExit();  // when the transition to the next scene has ended
     bool areTimersRunning() const override { return isRunning(); }
     bool isRunning() const { return _stage != Stage::Outside; }  // whether it is in the running scene
     class Scene* scene() const;                                  // the root of the tree, if that is a scene; or null
-    // Until this node is removed or another scene begins.
+    // Calls `handler` until this node is removed or another scene begins.
     template <class Payload, class Function> void listen(Event<Payload> event, Function handler) {
         _eventListeners.emplace_back(event, std::move(handler));
     }
@@ -113,7 +113,7 @@ public:
     // ---- Actions ----
     Action* run(Action* action, int tag = 0);
     Action* actionByTag(int tag) const;  // null if there is none
-    void stopActionByTag(int tag);       // or several of them
+    void stopActionByTag(int tag);       // all actions with this tag
     void stopAllActions();               // but not those of the children
 
     // ---- Touches ----
@@ -124,7 +124,7 @@ public:
     // that is closing.
     bool isIgnoringTouches() const { return _ignoringTouches; }
     void setIgnoringTouches(bool ignoring) { _ignoringTouches = ignoring; }
-    // Whether it clips its children away there, so that they get no touches.
+    // Whether the node clips its children away there, so that they get no touches.
     virtual bool hides([[maybe_unused]] Vec2 world) const { return false; }
 
     // ---- Drawing ----

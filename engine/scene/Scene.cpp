@@ -9,8 +9,8 @@ namespace engine {
 class SceneSwitch {
 public:
     RefPtr<Scene> running;
-    RefPtr<Scene> requested;            // by replaceScene() in this frame, or null
-    bool isTransitionFinished = false;  // by TransitionScene::finish() in this frame
+    RefPtr<Scene> requested;            // set by replaceScene() in this frame, or null
+    bool isTransitionFinished = false;  // set by TransitionScene::finish() in this frame
 
     void apply() {
         const RefPtr<Scene> next = std::exchange(requested, nullptr);

@@ -11,20 +11,21 @@ public:
 };
 
 Scene* runningScene();  // null until the first scene begins
-// At the end of the frame, of which the last call counts. Ends a running transition at once.
+// The new scene begins at the end of the frame; of several calls, the last one counts. Ends a running transition at
+// once.
 //
 // First the old scene gets onExitTransitionDidStart(), and the new one onEnter(). If `scene` is a TransitionScene, the
 // transition runs now. Then the old scene gets onExit(), and is released; the new one onEnterTransitionDidFinish().
 void replaceScene(Scene* scene);
 
-// Shows the change from one scene to the next. Until finish(), both run, and are drawn behind the transition's own
-// children, unless it hides one.
+// Shows the change from one scene to the next. Until finish(), both scenes run, and are drawn behind the transition's
+// own children, unless it hides one of them.
 class TransitionScene : public Scene {
 public:
     explicit TransitionScene(Scene* incoming) : _incoming(incoming) {}
     Scene* incoming() const { return _incoming; }
     Scene* outgoing() const { return _outgoing; }
-    void finish();  // at the end of the frame
+    void finish();  // takes effect at the end of the frame
 
     void visit(Canvas& canvas, const Transform& parentToWorld, Color tint) override;
 

@@ -10,8 +10,8 @@ struct Timeline::AnimatedNode {
     const Track* track;
     int firstFrame;  // where the animation begins on the layout's timeline
     Node* node;
-    std::weak_ptr<void> life;             // expires when the node is destroyed
-    const Track::Key* lastKey = nullptr;  // unused if `track` is interpolated
+    std::weak_ptr<void> life;
+    const Track::Key* lastKey = nullptr;
 
     // `frame` counts from the start of the animation.
     void apply(double frame) {

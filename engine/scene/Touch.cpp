@@ -32,7 +32,6 @@ bool inputEnabled = true;
 
 // ---- Which nodes a touch reaches ----
 
-// Null if the node is no widget, or does not react to touches at that point.
 Widget* widgetAt(Node* node, Vec2 world) {
     auto* widget = dynamic_cast<Widget*>(node);
     const bool isTouchable = widget && widget->isEnabled() && widget->isTouchEnabled() && widget->contains(world);
@@ -81,7 +80,7 @@ void collectReached(Node* node, Vec2 world, std::vector<Node*>& reached) {
     if (areChildrenVisible) collectChildren(/*inFront=*/false);  // those with a negative z
 }
 
-// As if no node swallowed the touch; from front to back.
+// All nodes that the touch would reach if none swallowed it, from front to back.
 std::vector<RefPtr<Node>> reachedAt(Vec2 world) {
     std::vector<Node*> reached;
     Scene* scene = runningScene();
@@ -199,7 +198,7 @@ bool getsNewTouch(const Node* node, const TouchEvent& event, const Node* swallow
 }
 
 void beginTouch(const TouchEvent& event) {
-    const bool hasMissedLifting = activeTouches.contains(event.finger);  // the system did not report it
+    const bool hasMissedLifting = activeTouches.contains(event.finger);
     if (hasMissedLifting) endTouch({event.finger, TouchPhase::Cancelled, event.world});
     TextField::finishEditingIfTouchedElsewhere(event.world);
 

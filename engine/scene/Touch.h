@@ -25,7 +25,8 @@ public:
     // place.
     unsigned firstTapFrame() const { return _firstTapFrame; }
     void moveTo(Vec2 location) { _previous = std::exchange(_location, location); }
-    // Lifted or cancelled. Who keeps a Touch should check this: a node that has left the scene hears of no end.
+    // Whether the finger has lifted, or the touch was cancelled. Who keeps a Touch should check this: a node that has
+    // left the scene is not told.
     bool isOver() const { return _over; }
     void end() { _over = true; }
     // The node that keeps this touch for itself, such as a slider; or null. Scroll views then ignore it.

@@ -95,7 +95,7 @@ void ListView::onEnter() {
 }
 
 void ListView::update(float seconds) {
-    if (totalLength() != _arrangedLength) arrange();  // an item has changed its size
+    if (totalLength() != _arrangedLength) arrange();
     ScrollView::update(seconds);
 }
 

@@ -36,7 +36,7 @@ private:
     float totalLength() const;
 
     float _spacing = 0;
-    float _arrangedLength = 0;  // totalLength() when the items were last arranged
+    float _arrangedLength = 0;
 };
 
 // A row of pages, each as large as the view. A flick turns to the next page.

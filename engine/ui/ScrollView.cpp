@@ -290,8 +290,8 @@ void ScrollView::beginDrag(Touch& touch) {
     claim(touch);
 }
 
-// Without it, the content would jump when a drag begins. If minDragDistance() is 20, and the finger is 23 points from
-// its start, the content moves by 3.
+// A drag ignores this distance: otherwise, the content would jump when the drag begins. If minDragDistance() is 20, and
+// the finger is 23 points from its start, the content moves by 3.
 float ScrollView::ignoredDistance(const Touch& touch) const {
     // Farther than minDragDistance() if another finger dragged the content meanwhile.
     const float distanceBefore = dragDistance(touch.start(), touch.previous());

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Only drags, inertia and animated scrolls send more than Moved.
+// Only drags, inertia and animated scrolls send events other than Moved.
 enum class ScrollEvent {
     Scrolling,     // a finger has dragged the content
     Moved,         // whether by a finger or by code
@@ -37,7 +37,7 @@ public:
     void jumpTo(float percent);  // without an animation
     void scrollTo(float percent, float seconds = 0.5f);
     bool isDragged() const { return _dragging; }
-    // In points. A finger that moves less taps.
+    // In points. A finger that moves less far taps instead.
     float minDragDistance() const;
 
     void attach(Node* child, int z, const std::string& name) override;
@@ -94,8 +94,8 @@ private:
     bool _bouncing = true, _claimingTouches = true, _dragging = false;
     bool _wasStopped = false;  // by the present touch
     RefPtr<Touch> _touch;
-    float _distanceSoFar = 0;             // of the finger's way, what the content has followed or ignored
-    float _distanceInFrame = 0;           // how far the finger has dragged it since the last frame
+    float _distanceSoFar = 0;             // how much of the finger's way the content has followed or ignored
+    float _distanceInFrame = 0;           // how far the finger has dragged the content since the last frame
     float _speed = 0;                     // the finger's, in points a second
     std::optional<Animation> _animation;  // inertia, or a scroll that code has started
 };

@@ -15,7 +15,7 @@ public:
     void reload();                // needed at first, and when the rows have changed
     void refreshRow(int index);   // calls cellAt() again, if the row is on the screen
     Node* cell(int index) const;  // null if the row is not on the screen
-    Node* reusableCell();         // one that no row uses any more, as it was left; or null
+    Node* reusableCell();         // a cell that no row uses any more, with its old contents; or null
     void jumpToCell(int index);   // without an animation
 
     void setSize(Size size) override;

@@ -124,8 +124,8 @@ void Text::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
 struct BitmapText::Letters {
     struct Letter {
         SpriteFrame frame;
-        Vec2 offset;        // of the picture: to the right from the letter's start, and down from the top of the line
-        float advance = 0;  // the distance from this letter's start to that of the next letter
+        Vec2 offset;  // of the picture: to the right from the letter's start, and down from the top of the line
+        float advance = 0;
     };
     float lineHeight = 0;
     std::map<char16_t, Letter> letters;
@@ -191,7 +191,7 @@ void BitmapText::placeLetters() {
     float width = 0;
     for (char16_t code : toUtf16(_text)) {
         auto letter = _letters->letters.find(code);
-        if (letter == _letters->letters.end()) continue;  // the font lacks this letter
+        if (letter == _letters->letters.end()) continue;
         const auto& [frame, offset, advance] = letter->second;
         const float top = _letters->lineHeight - offset.y;
         const Rect area{width + offset.x, top - frame.size.height, frame.size.width, frame.size.height};

@@ -46,7 +46,7 @@ private:
     TextPaint _paint;
     std::vector<TextPicture> _pictures;  // empty while the text is not on the screen
     bool _isPainted = false;             // whether _pictures show the present text
-    float _paintedSharpness = 0;         // textSharpness() when they were painted
+    float _paintedSharpness = 0;
 };
 
 // Text in a bitmap font, whose letters are pictures.

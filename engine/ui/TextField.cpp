@@ -64,10 +64,10 @@ void hideKeyboard() {
 TextField::TextField() : _label(make<Text>()), _caret(make<Panel>()), _underline(make<Panel>()) {
     setAnchor({0.5f, 0.5f});
     setTouchEnabled(true);
-    setClipping(true);             // hides what does not fit into the field
-    setCascading(true);            // makes the text fade out together with the field
-    _label->setAnchor({0, 1});     // the upper left corner
-    _caret->setAnchor({0, 0.5f});  // the middle of the left side
+    setClipping(true);
+    setCascading(true);  // makes the text fade out together with the field
+    _label->setAnchor({0, 1});
+    _caret->setAnchor({0, 0.5f});
     addChild(_label);
     addChild(_caret);
     addChild(_underline);
@@ -205,7 +205,7 @@ void TextField::type(const std::string& text) {
 void TextField::add(const std::string& typed) {
     editing.composed.clear();
     const std::size_t lineEnd = typed.find('\n');
-    std::string newText = typedText();  // the old text, with the letters beyond the length limit
+    std::string newText = typedText();
     for (char byte : typed.substr(0, lineEnd)) {
         // With Keyboard::Url, the field is for an id or a code, which has neither spaces nor Japanese letters.
         const bool isAllowed = _keyboard != Keyboard::Url || isVisibleAscii(byte);

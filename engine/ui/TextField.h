@@ -43,12 +43,12 @@ public:
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 private:
-    std::string typedText() const;                // returns all that was typed, also beyond the length limit
-    void add(const std::string& typed);           // adds what the player has typed at the end of the text
-    void setEditedText(const std::string& text);  // called with the whole text when the player has typed or deleted
-    bool wraps() const;                           // whether a long text is divided into lines
-    void updateLabel();                           // shows the present text, and the caret at its end
-    void placeText(float lastLineWidth);          // places the text so that the end of its last line is visible
+    std::string typedText() const;
+    void add(const std::string& typed);
+    void setEditedText(const std::string& text);
+    bool wraps() const;
+    void updateLabel();
+    void placeText(float lastLineWidth);
     void placeCaret(Vec2 textEnd);
     void underlineProvisionalText(const std::string& provisional, float lastLineWidth);
 

@@ -317,7 +317,8 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     }
 }
 
-// From the bottom left corner around the tile's diamond. A high picture, such as a tree, reaches up beyond it.
+// A tile's picture begins at the bottom left corner of the rectangle around its diamond. A high picture, such as a
+// tree, reaches up beyond it.
 Rect TileLayerNode::placeOfTile(int x, int y) const {
     const Vec2 corner = _map->tilePosition(x, y) - Vec2{_map->tileSize.width / 2, _map->tileSize.height};
     return {corner.x, corner.y, _tiles.tileSize.width, _tiles.tileSize.height};

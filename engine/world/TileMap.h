@@ -84,7 +84,7 @@ private:
     std::shared_ptr<const TileMap> _map;
     const TileLayer& _layer;
     const TileSet& _tiles;
-    SpriteFrame _allTiles;  // contains all tiles of the set
+    SpriteFrame _allTiles;
 };
 
 }  // namespace engine
