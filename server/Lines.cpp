@@ -43,8 +43,10 @@ std::string find(const Lines& lines, const std::string& name, const std::string&
 }
 
 std::string formatTime(std::time_t time) {
+    std::tm utc;
+    gmtime_r(&time, &utc);  // gmtime() would share its result with the threads of other requests
     char text[32];
-    std::strftime(text, sizeof text, "%F %T", std::gmtime(&time));
+    std::strftime(text, sizeof text, "%F %T", &utc);
     return text;
 }
 

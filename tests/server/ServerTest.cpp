@@ -432,6 +432,17 @@ TEST_F(ServerTest, ThePictureAndThePagesOfAnAdExist) {
         EXPECT_EQ(sendRequest(path(url)).status, 200) << url.to_str();
 }
 
+TEST(LinesTest, ThreadsThatFormatTimesDoNotMixThemUp) {
+    constexpr int rounds = 100'000;
+    std::thread other([] {
+        for (int i = 0; i < rounds; ++i) server::formatTime(0);
+    });
+    int wrong = 0;
+    for (int i = 0; i < rounds; ++i) wrong += server::formatTime(1'600'000'000) != "2020-09-13 12:26:40";
+    other.join();
+    EXPECT_EQ(wrong, 0);
+}
+
 TEST(SamplePacksTest, AllResourcePacksOfTheGameCanBeDownloaded) {
     SampleServer sample;
     const std::string manifests = server::buildFolder() + "assets/manifest/prd/";
