@@ -4,6 +4,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
 #include "engine/media/AudioOutput.h"
+#include "engine/platform/Sight.h"
 #include "engine/scene/Touch.h"
 #include <SDL.h>
 #include <ctime>
@@ -46,6 +47,16 @@ void enterForeground() {
     resumeGame();  // an ad may have paused it, and have disappeared without reporting its end
     audio::setSuspended(false);
     if (application) application->willEnterForeground();
+}
+
+void goBack() {
+    for (const std::string& button : application->backButtons()) {
+        const std::optional<Vec2> place = findTouchPoint({button});  // nullopt if something covers the button
+        if (!place) continue;
+        feedTouch(/*finger=*/0, TouchPhase::Began, *place);
+        feedTouch(/*finger=*/0, TouchPhase::Ended, *place);
+        return;
+    }
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/platform/RandomPlayer.h"
 #include "engine/draw/View.h"
+#include "engine/platform/Application.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/TextField.h"
 #include <algorithm>
@@ -11,20 +12,23 @@ namespace {
 
 constexpr float frame = 1 / 30.f;
 constexpr double maxSecondsWithoutInput = 60, maxSecondsInScene = 900;
+constexpr double patience = 300;  // after so many seconds in a scene, the player tries to leave it
 
-// Also adds widgets that a finger cannot reach.
-void collectTouchable(Node* node, std::vector<Widget*>& found) {
+// Also adds nodes that a finger cannot reach.
+void collectTouchable(Node* node, std::vector<Node*>& found) {
     if (!node->isVisible()) return;
     auto* widget = dynamic_cast<Widget*>(node);
-    if (widget && widget->isEnabled() && widget->isTouchEnabled()) found.push_back(widget);
+    const bool isTouchable = node->touchListener() || (widget && widget->isEnabled() && widget->isTouchEnabled());
+    if (isTouchable) found.push_back(node);
     for (auto& child : node->children()) collectTouchable(child, found);
 }
 
-// Includes the nearest named node around it, since many buttons have the same name.
-std::string nameOf(const Node* node) {
-    const Node* above = node->parent();
-    while (above && above->name().empty()) above = above->parent();
-    return (above ? above->name() : "") + "/" + node->name();
+// From the scene down, since many popups have a button with the same name.
+std::string pathOf(const Node* node) { return node ? pathOf(node->parent()) + "/" + node->name() : ""; }
+
+bool isReachable(const Node* node, Vec2 point) {
+    const bool isOnScreen = Rect{0, 0, viewSize().width, viewSize().height}.contains(point);
+    return isOnScreen && std::ranges::count(nodesAt(point), node) > 0;
 }
 
 }  // namespace
@@ -36,7 +40,11 @@ std::string RandomPlayer::play(double seconds) {
     const double end = _now + seconds;
     std::string fault;
     while (_now < end && fault.empty()) {
-        makeRandomMove();
+        const bool isHeld = _now - _sceneStart > patience;
+        if (isHeld && pickOne({true, false}))
+            pressBackButton();
+        else
+            makeRandomMove();
         wait(pickOne({0., 0.1, 0.2, 0.3, 0.6, 0.6, 0.6, 1.2}));
         endServerFailureIfDue();
         watchScene();
@@ -52,7 +60,7 @@ void RandomPlayer::makeRandomMove() {
         unsigned perMille;
         void (RandomPlayer::*make)();
     } moves[] = {
-        {560, &RandomPlayer::tap},
+        {550, &RandomPlayer::tap},
         {110, &RandomPlayer::tapTwice},
         {70, &RandomPlayer::tapWithTwoFingers},
         {70, &RandomPlayer::tapAnywhere},
@@ -60,6 +68,7 @@ void RandomPlayer::makeRandomMove() {
         {60, &RandomPlayer::dragAndDrop},
         {10, &RandomPlayer::pinch},
         {10, &RandomPlayer::typeText},
+        {10, &RandomPlayer::pressBackButton},
         {7, &RandomPlayer::leaveAppAndReturn},
         {8, &RandomPlayer::simulateServerFailure},
     };
@@ -103,18 +112,18 @@ std::string RandomPlayer::findFault() const {
 
 // ---- Moves ----
 
-void RandomPlayer::tap() { tapAt(pickWidgetPoint()); }
+void RandomPlayer::tap() { tapAt(pickNodePoint()); }
 
 void RandomPlayer::tapTwice() {
-    const Vec2 place = pickWidgetPoint();
+    const Vec2 place = pickNodePoint();
     tapAt(place);
     wait(pickOne({0., 0.1, 0.2, 0.55}));
     tapAt(place);
 }
 
-// Often, both touch the same widget.
+// Often both fingers touch the same node.
 void RandomPlayer::tapWithTwoFingers() {
-    const Vec2 held = pickWidgetPoint(), other = pickWidgetPoint();
+    const Vec2 held = pickNodePoint(), other = pickNodePoint();
     const Vec2 tapped = pickOne({held, other});
     feedTouch(/*finger=*/1, TouchPhase::Began, held);
     tapAt(tapped);
@@ -128,14 +137,14 @@ void RandomPlayer::tapAnywhere() { tapAt(randomPoint()); }
 
 // Quickly, as to flick a list, or slowly.
 void RandomPlayer::drag() {
-    Vec2 from = pickOne({pickWidgetPoint(), randomPoint()}), to = randomPoint();
+    Vec2 from = pickOne({pickNodePoint(), randomPoint()}), to = randomPoint();
     moveFinger(from, to, pickOne({0.1, 0.5}));
 }
 
 // Often to an edge or a corner of the screen.
 void RandomPlayer::dragAndDrop() {
     constexpr double longPress = 1;  // seconds
-    const Vec2 from = pickWidgetPoint(), to = randomPoint();
+    const Vec2 from = pickNodePoint(), to = randomPoint();
     const Size screen = viewSize();
     moveFinger(from, {pickOne({0.f, to.x, screen.width - 1}), pickOne({0.f, to.y, screen.height - 1})}, 0.5, longPress);
 }
@@ -150,6 +159,11 @@ void RandomPlayer::pinch() {
 
 void RandomPlayer::typeText() { TextField::type(pickOne({"1", "たびびと\n", "%s'\"<\n", "\n"})); }
 
+void RandomPlayer::pressBackButton() {
+    goBack();
+    wait(frame);
+}
+
 void RandomPlayer::leaveAppAndReturn() { _driver.sendToBackground(pickOne({1., 5., 60., 600., 7200., 90'000.})); }
 
 // Each text is a line for the file that controls the servers.
@@ -162,41 +176,32 @@ void RandomPlayer::simulateServerFailure() {
 
 // ---- Aiming and touching ----
 
-static Vec2 middleOf(const Widget* widget) {
-    return widget->toWorld({widget->size().width / 2, widget->size().height / 2});
-}
-
-static bool isReachable(Widget* widget) {
-    const Vec2 middle = middleOf(widget);
-    const bool isOnScreen = Rect{0, 0, viewSize().width, viewSize().height}.contains(middle);
-    if (!isOnScreen) return false;
-    const std::vector<Node*> reached = nodesAt(middle);
-    return std::ranges::find(reached, widget) != reached.end();
-}
-
-// Of three random widgets, the one that was chosen least often, so that each is tried some time. Null if a finger can
-// reach none.
-const Widget* RandomPlayer::pickWidget() {
-    std::vector<Widget*> widgets;
-    collectTouchable(runningScene(), widgets);
-    std::ranges::shuffle(widgets, _chance);
+// Of three random nodes, aims at the one that was chosen least often before, so that every node is tried some time.
+Vec2 RandomPlayer::pickNodePoint() {
+    std::vector<Node*> nodes;
+    collectTouchable(runningScene(), nodes);
+    std::ranges::shuffle(nodes, _chance);
     constexpr std::size_t maxCandidates = 3;
-    std::vector<Widget*> candidates;
-    for (Widget* widget : widgets)
-        if (candidates.size() < maxCandidates && isReachable(widget)) candidates.push_back(widget);
-    if (candidates.empty()) return nullptr;
-
-    auto triesOf = [this](const Widget* widget) -> int& { return _tries[runningScene()->title() + nameOf(widget)]; };
-    const Widget* chosen = *std::ranges::min_element(candidates, /*comp=*/{}, triesOf);
-    ++triesOf(chosen);
-    return chosen;
+    struct Candidate {
+        int* tries;
+        Vec2 point;
+    };
+    std::vector<Candidate> candidates;
+    for (const Node* node : nodes) {
+        const Vec2 point = pointOn(node);
+        if (candidates.size() < maxCandidates && isReachable(node, point))
+            candidates.push_back({&_tries[runningScene()->title() + pathOf(node)], point});
+    }
+    if (candidates.empty()) return randomPoint();
+    const Candidate chosen = *std::ranges::min_element(candidates, /*comp=*/{}, [](auto& each) { return *each.tries; });
+    ++*chosen.tries;
+    return chosen.point;
 }
 
-Vec2 RandomPlayer::pickWidgetPoint() {
-    const Widget* widget = pickWidget();
-    // Chosen even if it is not needed: otherwise, an old seed would no longer lead to the same game.
-    const Vec2 anyPoint = randomPoint();
-    return widget ? middleOf(widget) : anyPoint;
+// The middle of a widget. Other nodes, such as those that turn a story's page, take touches on the whole screen.
+Vec2 RandomPlayer::pointOn(const Node* node) {
+    const auto* widget = dynamic_cast<const Widget*>(node);
+    return widget ? widget->toWorld({widget->size().width / 2, widget->size().height / 2}) : randomPoint();
 }
 
 Vec2 RandomPlayer::randomPoint() {

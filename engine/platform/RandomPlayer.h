@@ -32,11 +32,12 @@ private:
     void dragAndDrop();
     void pinch();
     void typeText();
+    void pressBackButton();
     void leaveAppAndReturn();
     void simulateServerFailure();
 
-    const class Widget* pickWidget();
-    Vec2 pickWidgetPoint();
+    Vec2 pickNodePoint();  // where a button, for instance, can be touched
+    Vec2 pointOn(const Node* node);
     Vec2 randomPoint();
     void tapAt(Vec2 place);
     void moveFinger(Vec2 from, Vec2 to, double seconds, double restSeconds = 0);  // first rests at `from`
@@ -50,7 +51,7 @@ private:
     Driver _driver;
     std::mt19937 _chance;
     std::function<void(const std::string&)> _setServerFault;
-    std::map<std::string, int> _tries;  // how often each widget was touched, by the names of its scene and its own
+    std::map<std::string, int> _tries;  // how often each node was touched, by the scene's title and the node's path
     std::weak_ptr<void> _scene;
     double _now = 0;  // seconds of game time
     double _sceneStart = 0;

@@ -8,7 +8,6 @@
 #include "engine/io/Files.h"
 #include "engine/media/AudioOutput.h"
 #include "engine/platform/Application.h"
-#include "engine/platform/Driver.h"
 #include "engine/platform/Wheel.h"
 #include "engine/scene/Touch.h"
 #include "engine/ui/TextField.h"
@@ -82,17 +81,6 @@ void turnWheel(const SDL_MouseWheelEvent& event) {
     int x = 0, y = 0;
     SDL_GetMouseState(&x, &y);
     wheel.onTurned(event.preciseY, mouseToWorld(x, y));
-}
-
-// For the Escape key and a phone's back button.
-void goBack() {
-    for (const std::string& button : Application::instance()->backButtons()) {
-        const std::optional<Vec2> place = Driver::placeOf({button});  // nullopt if something covers it
-        if (!place) continue;
-        feedTouch(/*finger=*/0, TouchPhase::Began, *place);
-        feedTouch(/*finger=*/0, TouchPhase::Ended, *place);
-        return;
-    }
 }
 
 void pressKey(SDL_Keycode key) {
