@@ -31,7 +31,7 @@ Shared& shared = *new Shared;
 std::atomic<bool> isPaused = false;
 bool isLoopRunning = true, isStepped = true;
 float interval = 1 / 60.f;
-unsigned frame = 0;
+unsigned frame = 0, framesPerWait = 1;
 double frameStart = 0, secondsSinceLast = 0;
 std::function<void()> drawer;
 thread_local bool isFrameRunning = false;  // true on the main thread, from the start of a frame until runFrameEnd()
@@ -83,7 +83,8 @@ void runFrameEnd() {
 
 void step(float seconds) {
     if (!isLoopRunning) return;
-    if (isStepped) waitForOutstanding();
+    const bool mustWait = isStepped && frame % framesPerWait == 0;
+    if (mustWait) waitForOutstanding();
     ++frame;
     advanceHeldClock(seconds);
     const double now = deviceTime();
@@ -109,6 +110,7 @@ bool runAtFrameEnd(std::function<void()> function) {
 unsigned frameNumber() { return frame; }
 double secondsSinceLastFrame() { return secondsSinceLast; }
 void setStepped(bool value) { isStepped = value; }
+void setFramesPerWait(unsigned frames) { framesPerWait = std::max(frames, 1u); }
 void setFrameDrawer(std::function<void()> draw) { drawer = std::move(draw); }
 bool isEveryFrameDrawn() { return drawer != nullptr; }
 float frameInterval() { return interval; }

@@ -19,6 +19,9 @@ bool runAtFrameEnd(std::function<void()> function);
 
 // True for tests and scripts: step() first waits until all OutstandingWork has ended.
 void setStepped(bool isStepped);
+// Lets step() wait only once in so many frames. In between, the game goes on while other threads work, as on a phone,
+// and the same script may play differently each time.
+void setFramesPerWait(unsigned frames);
 void setFrameDrawer(std::function<void()> draw);  // called at the end of each frame; only a window needs it
 
 // In seconds; 1/60 by default. Only a window keeps to it.

@@ -1,5 +1,6 @@
 #include "engine/platform/Script.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Frame.h"
 #include "engine/base/Log.h"
 #include "engine/io/Files.h"
 #include "engine/media/AudioOutput.h"
@@ -167,6 +168,7 @@ constexpr Command commands[] = {
     {"wait", 1, [](Play& play, const Words& words) { play.driver.wait(words.numbers[0]); }},
     {"clock", 1, [](Play& play, const Words& words) { play.driver.shiftClock(words.numbers[0]); }},
     {"background", 1, [](Play& play, const Words& words) { play.driver.sendToBackground(words.numbers[0]); }},
+    {"overlap", 1, [](Play&, const Words& words) { setFramesPerWait(static_cast<unsigned>(words.numbers[0])); }},
     {"seed", 1, [](Play&, const Words& words) { seedRandom(static_cast<std::uint32_t>(words.numbers[0])); }},
     {"restart", noArguments, [](Play& play, const Words&) { play.stage.restart(play.nextLine, play.stage.device); }},
     {"device", 1,
