@@ -36,11 +36,11 @@ void ARThumb::addFigure(Node* place, BaseChara* figure) const {
 }
 
 void ARThumb::addPicture(Node* card, const StoryCharaSeqDTO& chara) const {
-    if (chara.imageName.empty()) return;  // an empty card
+    if (chara.imageName.empty()) return;
     auto* picture = make<Sprite>(chara.imageName);
-    if (!picture) return;  // the file is missing
+    if (!picture) return;
     const float spaceAboveHead = ZutaUtils::CharaUtil::getStoryCharaDefaultOffsetHeightFromTop(chara.charaId);
-    // What is empty above the head may be cut off.
+    // The empty part of the picture above the head may reach beyond the card.
     const float upperEdgeOfPicture = card->size().height + spaceAboveHead - gapAboveHead;
     picture->setAnchor({0.5f, 1});
     picture->setScale(pictureScale);

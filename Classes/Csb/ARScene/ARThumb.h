@@ -8,7 +8,7 @@ class BaseChara;
 // pictures, with the head near the card's upper edge.
 struct ARThumb {
     float figureScale, figureY;
-    float pictureScale, gapAboveHead;  // `gapAboveHead`: between the card's upper edge and the head
+    float pictureScale, gapAboveHead;
 
     void show(engine::Node* card, const ARImageDTO& chara) const;
 

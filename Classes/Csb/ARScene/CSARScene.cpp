@@ -9,7 +9,6 @@ static ARService* chosenCharas() { return game()->getARSvc(); }
 
 bool CSARScene::init() {
     BaseCsb::init();
-    // Of two quick taps, leaveOnce() follows only the first.
     addButton("//btn_Return", [this] { leaveOnce(onTapBack); });
     addButton("//btn_decision", [this] { leaveOnce(onTapDecide); });  // goes on to the photo
     initListView();
@@ -53,7 +52,7 @@ void CSARScene::showChosenCharas() {
     _acceptsTaps = true;
 }
 
-// The others keep their places: otherwise a second quick tap would remove the next one, too.
+// The other characters keep their places: if they moved up, a second quick tap would remove the next one, too.
 void CSARScene::removeChara(int place) {
     if (!_acceptsTaps) return;
     chosenCharas()->cancelSelectInfoAtIndex(place);

@@ -19,5 +19,5 @@ private:
     void leaveOnce(const std::function<void()>& onLeave);
 
     std::vector<CSARListItem*> _cards;
-    bool _acceptsTaps = true;  // not while the player leaves this view
+    bool _acceptsTaps = true;  // false while the player leaves this view
 };

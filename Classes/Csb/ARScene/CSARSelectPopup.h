@@ -29,7 +29,7 @@ private:
     void updateButton();
     void closeWithSelection(const std::function<void(const ARImageDTO&)>& onSelected);
 
-    std::vector<ARImageDTO> _entries;           // the same character in different clothes
-    std::optional<std::size_t> _selectedEntry;  // index in _entries
+    std::vector<ARImageDTO> _entries;  // the same character in different clothes
+    std::optional<std::size_t> _selectedEntry;
     engine::TableView* _list = nullptr;
 };

@@ -14,6 +14,6 @@ bool CSARSelectPopupListItem::init() {
 }
 
 void CSARSelectPopupListItem::setSelectedState(bool selected) {
-    constexpr const char *framed = "03", *plain = "01";  // names of animations in the layout
+    constexpr const char *framed = "03", *plain = "01";
     playAnimation(selected ? framed : plain);
 }

@@ -2,7 +2,7 @@
 #include "DataModel/Album/ARImageDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The character in some clothes.
+// One of the choices in CSARSelectPopup: the character in some clothes.
 class CSARSelectPopupListItem : public BaseCsb {
 public:
     CSARSelectPopupListItem(ARImageDTO chara, std::function<void()> onSelect)

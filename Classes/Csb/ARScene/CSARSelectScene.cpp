@@ -20,7 +20,7 @@ bool CSARSelectScene::init() {
 void CSARSelectScene::setTab(Tab tab) {
     if (_tab == tab) return;
     _tab = tab;
-    constexpr const char *tallFiguresOpen = "01", *smallFiguresOpen = "02";  // names of animations in the layout
+    constexpr const char *tallFiguresOpen = "01", *smallFiguresOpen = "02";
     if (tab == Tab::Real) {
         gotoEndFrameAndPause(tallFiguresOpen);
         showCharas(ARService::getStoryCharas());
@@ -35,7 +35,7 @@ void CSARSelectScene::showCharas(const std::vector<ARImageDTO>& charas) {
     auto* list = need<ListView>(getCsb(), "ListView");
     auto* grid = make<TableViewWick>();
     grid->setSize(list->size());
-    grid->setMargin(rowMargin, rowMargin, columnMargin, columnMargin);  // the space around all cards
+    grid->setMargin(rowMargin, rowMargin, columnMargin, columnMargin);
     grid->rowMargin = rowMargin;
     grid->columnMargin = columnMargin;
     for (const ARImageDTO& chara : charas) {

@@ -35,7 +35,7 @@ bool AlbumPhotoList::init() {
     setItems(cells);
     loadPictures();
     need(getCsb(), "no_photos")->setVisible(_photos.empty());
-    setDeleteMode(false);  // the button may still show the last visit to this tab
+    setDeleteMode(false);  // the button may still show the delete mode of the last visit
     showDeleteButton();
     return true;
 }
@@ -48,7 +48,7 @@ void AlbumPhotoList::showDeleteButton() {
     if (!wasUsed && !_photos.empty()) addTutorialHand(deleteButton);
 }
 
-// From above, as there is no room below the button.
+// The hand points from above, as there is no room below the button.
 void AlbumPhotoList::addTutorialHand(Node* deleteButton) {
     _tutorialHand = make<CSTutorialHand>();
     _tutorialHand->turnOver();       // points to the right
@@ -58,7 +58,7 @@ void AlbumPhotoList::addTutorialHand(Node* deleteButton) {
     _tutorialHand->playTapAnimation();
 }
 
-// They belong to the album's screen, and would stay visible behind the next list.
+// The delete button and the notice belong to the album's screen, and would stay visible behind the next list.
 void AlbumPhotoList::onExit() {
     for (const char* name : {deleteButtonPath, "no_photos"}) need(getCsb(), name)->setVisible(false);
     if (_tutorialHand) _tutorialHand->removeFromParent();
@@ -80,7 +80,7 @@ void AlbumPhotoList::onTapPhoto(const Photo& photo) {
         openPopup(this, make<CSPopupShare>(CSPopupShare::Type::Album, writablePath() + photo.file));
 }
 
-// Only near the current page: a thousand photos are too many for the phone's memory.
+// Loads only the photos near the current page: a thousand photos are too many for the phone's memory.
 void AlbumPhotoList::loadPictures() {
     const int currentPage = getPages()->currentPage();
     for (std::size_t i = 0; i < _photos.size(); ++i) {
@@ -160,7 +160,7 @@ void AlbumPhotoList::fillGapOnPage(std::size_t page) {
 
 void AlbumPhotoList::removeEmptyLastPage() {
     const bool isLastPageEmpty = !getGrids().back()->getItem(0);
-    const bool isOnlyPage = getGrids().size() == 1;  // stays, even if it is empty
+    const bool isOnlyPage = getGrids().size() == 1;
     if (!isLastPageEmpty || isOnlyPage) return;
 
     const int currentPage = getPages()->currentPage();

@@ -50,7 +50,7 @@ static void reportWhenSeen(CSAlbumListItemInfeed* ad, ScrollView* page) {
     };
 }
 
-// Visible once its content has loaded.
+// The ad appears once its content has loaded.
 static void addAd(CSAlbumListItemInfeed* ad, ScrollView* page, float lowerEdgeOfPresents) {
     const float centred = (page->size().width - ad->size().width) / 2;
     ad->setPosition({centred, lowerEdgeOfPresents - ad->size().height});
@@ -71,7 +71,7 @@ Node* AlbumPresentList::createPage(TableViewWick* grid) {
     const float contentHeight = std::max(viewSize.height, grid->size().height + ad->size().height);
     page->setInnerSize({viewSize.width, contentHeight});
     grid->setAnchor({0, 1});
-    grid->setPosition({0, contentHeight});  // the presents begin at the upper edge
+    grid->setPosition({0, contentHeight});
     page->addChild(grid);
     addAd(ad, page, /*lowerEdgeOfPresents=*/grid->boundingBox().y);
     page->jumpTo(/*percent=*/0);  // to the upper end

@@ -31,7 +31,7 @@ bool CSAlbumCharaScene::init() {
 void CSAlbumCharaScene::initCostumeList() {
     _costumeList = addPart<CSAlbumRealClothesList>(this, need(getCsb(), "node_album_001_clothes_real"), _chara);
     _costumeList->onTapClose = [this] {
-        playAnimation("in");  // back to where the list was
+        playAnimation("in");  // brings back what has made room for the list
         onCostumeListClosed();
     };
     _costumeList->onSelectClothes = [this](const AlbumRealClothesInfo& costume) { onSelectClothes(costume); };
@@ -100,7 +100,7 @@ void CSAlbumCharaScene::playNextVoice() {
     ++_nextVoice;
 }
 
-// From then on, none of the costumes counts as new.
+// Once the player has opened the list, no costume counts as new.
 void CSAlbumCharaScene::openCostumeList() {
     onTapBtn(BtnTag::RealClothes);
     playAnimation("out");  // makes room for the list
@@ -119,7 +119,6 @@ static void hideNewBadges(Node* page) {
     setPartsVisible(page, {"right/btn_clothes_SD/new", "right/btn_present/new", "left/btn_clothes_real/new"}, false);
 }
 
-// Of the party, a sub character, or somebody who appears only in stories.
 void CSAlbumCharaScene::initCharaDesc() {
     hideNewBadges(getCsb());  // initMainCharaDesc() shows some again
     const bool isInParty = _chara <= StoryCharaSeqDTO::lastOfParty;
@@ -136,7 +135,7 @@ void CSAlbumCharaScene::initCharaDesc() {
     if (isSubChara) initSubCharaDesc();
 }
 
-// As high as the text needs, above the photo button.
+// The plate behind the text grows with it, above the photo button.
 void CSAlbumCharaScene::initSubCharaDesc() {
     constexpr float textHeightInLayout = 108, gap = 10, padding = 20, asHighAsNeeded = 0;
     auto* text = need<Text>(getCsb(), "right/Text_01");
@@ -152,7 +151,7 @@ void CSAlbumCharaScene::initSubCharaDesc() {
     const float bottomOfPlate = topOfButton + gap;
     plate->setY(bottomOfPlate);
     text->setY(bottomOfPlate + padding);
-    need(getCsb(), "right/shade")->setColor(neutralColors.dark);  // tints the plate
+    need(getCsb(), "right/shade")->setColor(neutralColors.dark);
 }
 
 void CSAlbumCharaScene::initMainCharaDesc() {

@@ -34,7 +34,7 @@ void CSAlbumCos::addFigure() {
 
 void CSAlbumCos::addDescription() {
     need<Text>(getCsb(), "cos_node/Text_02")->setTextColor(colorsOf(_chara).description);
-    need(getCsb(), "textBG")->setColor(colorsOf(_chara).dark);  // the plate behind the text
+    need(getCsb(), "textBG")->setColor(colorsOf(_chara).dark);
     showDescription(OutfitDTO(sugoroku()->getSelectedClothesId(_chara)));
 }
 

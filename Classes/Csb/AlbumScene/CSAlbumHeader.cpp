@@ -14,7 +14,6 @@ using PWUtils::StringUtil::padded;
 
 bool CSAlbumHeader::init() {
     BaseCsb::init();
-    // Animations of the layout
     constexpr const char *oneName = "01", *namesOfSubCharas = "02";
     if (_chara == allSubCharas) {
         gotoStartFrameAndPause(namesOfSubCharas);
@@ -46,7 +45,7 @@ void CSAlbumHeader::showPartyMember(CharaType chara) {
     addRewardButton(chara);
 }
 
-// Right behind the number of the level, which has one digit or more.
+// The button stands right behind the number of the level, which has one digit or more.
 void CSAlbumHeader::addRewardButton(CharaType chara) {
     constexpr float gap = 14;
     const std::string picture = pictureFolderOf(chara) + "btn_reward.png";

@@ -29,7 +29,7 @@ bool CSAlbumListItem::init() {
 // Scaled down to fit, but never enlarged.
 static void setImage(Node* frame, Sprite* picture) {
     frame->removeAllChildren();
-    if (!picture) return;  // the frame stays empty
+    if (!picture) return;
     const Size frameSize = frame->size(), size = picture->size();
     picture->setScale(std::min({1.f, frameSize.width / size.width, frameSize.height / size.height}));
     picture->setPosition({frameSize.width / 2, frameSize.height / 2});
@@ -53,11 +53,11 @@ static Sprite* createSprite(Size size, Pixels& pixels) {
     return make<Sprite>(frameOf(texture));
 }
 
-// In a background thread; calls `show` in the game's own.
+// Runs in a background thread, but calls `show` in the game's own thread.
 static void decodePhoto(const std::string& path, const std::function<void(Size, Pixels&)>& show) {
     const Bytes bytes = readPlainFile(path).value_or(Bytes());
     auto pixels = decodeImage(bytes);
-    if (!pixels) return;  // the photo is damaged
+    if (!pixels) return;
     post([show, size = *imageSizeInPixels(bytes), pixels = std::move(*pixels)]() mutable { show(size, pixels); });
 }
 
@@ -92,7 +92,7 @@ void CSAlbumListItem::setDeleteMode(bool canDelete) {
     if (canDelete) wobble();
 }
 
-// At random, else all pictures would move in step.
+// The angles are random, else all pictures would move in step.
 void CSAlbumListItem::wobble() {
     const float seconds = getRandomReal(0.1f, 0.2f);
     float firstAngle = getRandomReal(-1.25f, -0.75f);

@@ -8,7 +8,6 @@
 using namespace engine;
 
 bool CSAlbumRealClothes::init() {
-    // Names of animations in the layout
     constexpr const char* unlocked = "01";
     constexpr const char* locked = "02";
     constexpr const char* placeholder = "04";

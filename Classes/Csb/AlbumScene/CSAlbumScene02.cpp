@@ -30,7 +30,6 @@ void CSAlbumScene02::setTab(Tab tab) {
     notify(onChangeTab, tab);
 }
 
-// Presents and photos share them.
 static void clearPages(Node* screen) {
     auto* pages = need<PageView>(screen, "PageView");
     pages->removeAllItems();
@@ -39,8 +38,7 @@ static void clearPages(Node* screen) {
 }
 
 void CSAlbumScene02::showCurrentTab() {
-    // The layout's animations that mark the open tab
-    constexpr const char* tabs[] = {"tab_01", "tab_02", "tab_03"};  // in the order of Tab
+    constexpr const char* tabs[] = {"tab_01", "tab_02", "tab_03"};
     constexpr const char* onlyPhotos = "sab";
 
     if (_tabContent) _tabContent->removeFromParent();

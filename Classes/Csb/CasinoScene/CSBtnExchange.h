@@ -1,7 +1,6 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// Opens the medal exchange.
 class CSBtnExchange : public CommonButton {
 public:
     explicit CSBtnExchange(engine::Node* layoutNode)

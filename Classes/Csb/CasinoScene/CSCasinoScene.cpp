@@ -24,7 +24,7 @@ bool CSCasinoScene::init() {
     return true;
 }
 
-// The buttons wait for show().
+// The buttons stay hidden until show().
 void CSCasinoScene::initHeader(Node* header) {
     _backButton = addPart<CSBtnReturn>(this, need(header, "node_btn_Return"));
     _backButton->onTap = [this] { onTapReturn(); };

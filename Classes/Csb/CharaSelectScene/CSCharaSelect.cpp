@@ -99,7 +99,7 @@ void CSCharaSelect::setEventMode() {
     auto* banner = need<Sprite>(getCsb(), "header/banner_img");
     banner->setVisible(true);
     banner->setPicture("banner_m/" + event.banner_image_small);
-    if (!event.chara_select_bg.empty())  // some events have a background of their own
+    if (!event.chara_select_bg.empty())
         need<Panel>(getCsb(), "BG_CharaSelect")->setBackgroundPicture(event.chara_select_bg);
     Node* restButton = getButton("//btn_pause");
     restButton->setVisible(false);  // until the player touches a card
@@ -123,7 +123,7 @@ void CSCharaSelect::updateUI() {
     showFigure(chara);
 }
 
-// Or a role that the character plays in a collaboration with another brand.
+// Introduces the character, or the role that the character plays in a collaboration with another brand.
 void CSCharaSelect::showIntroduction(CharaType chara) {
     setDescription(collaboration()->getIntroduction(chara));
     const CharaColors colours = colorsOf(chara);
@@ -179,8 +179,8 @@ void CSCharaSelect::sendSelectedToRest() {
 // ---- The wardrobe ----
 
 void CSCharaSelect::openWardrobe() {
-    if (!_party->isIdle()) return;  // a finger drags a card, or the wardrobe is open already
-    _party->isTouchable = false;    // until closeWardrobe()
+    if (!_party->isIdle()) return;
+    _party->isTouchable = false;
     fillWardrobe();
     for (auto* panel : _party->getPanels()) panel->playOutAnimation();
     playAnimation("chara_out", [this] {

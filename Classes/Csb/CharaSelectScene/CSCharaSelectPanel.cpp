@@ -13,7 +13,7 @@ void CSCharaSelectPanel::onTapPanel(TouchPhase phase) {
 void CSCharaSelectPanel::setSpEffect(int eventId) {
     if (_bonusLabel) _bonusLabel->removeFromParent();
     auto* label = make<CSSpEffect>(dungeon()->getPartyBonusParameter(eventId, getType()));
-    constexpr float inset = 16;  // the distance to the card's edges
+    constexpr float inset = 16;
     const Size card = grid.cardSize, text = label->getTextSize();
     // The label's position is the centre of its text, relative to the centre of the card.
     const float rightEdge = card.width / 2, lowerEdge = -card.height / 2;

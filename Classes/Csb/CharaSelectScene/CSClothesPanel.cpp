@@ -13,7 +13,7 @@ bool CSClothesPanel::init() {
     Node* card = need(getCsb(), "angle/all");
     std::string folder = pictureFolderOf(_chara) + "CharaSelect_";
     need<Sprite>(card, "clothesBG_off")->setPicture(folder + "clothesBG_off.png");
-    need<Sprite>(card, "clothesBG_on")->setPicture(folder + "clothesBG_on.png");  // visible while the card is selected
+    need<Sprite>(card, "clothesBG_on")->setPicture(folder + "clothesBG_on.png");
     need(card, "new")->setVisible(_clothes.isNew);
 
     auto* figure = make<SGChara>(_chara, _clothes.id);
@@ -25,7 +25,7 @@ bool CSClothesPanel::init() {
 }
 
 std::string CSClothesPanel::getStateAnimation() const {
-    constexpr const char* looks[] = {"Select", "UnSelect", "Unacquired"};  // in the order of State
+    constexpr const char* looks[] = {"Select", "UnSelect", "Unacquired"};
     return looks[static_cast<int>(_state)];
 }
 
@@ -47,7 +47,7 @@ void CSClothesPanel::showAsUnacquired() {
 void CSClothesPanel::setSpEffect(int eventId) {
     auto* effect = make<CSSpEffect>(dungeon()->getClothesBonusParameter(eventId, _clothes.id));
     const Size text = effect->getTextSize(), size = getSize();
-    constexpr Vec2 inset{28, 36};  // the distance to the card's lower right corner
+    constexpr Vec2 inset{28, 36};
     effect->setPosition({size.width - text.width / 2 - inset.x, text.height / 2 + inset.y});
     addChild(effect);
 }

@@ -90,7 +90,7 @@ void CSParty::arrangeCards() {
         const CSCharaPanel::State state = getCardState(index);
         if (panel->getState() != state) panel->setState(state);
         panel->setIndex(index);
-        if (panel == _draggedCard) continue;  // follows the finger instead
+        if (panel == _draggedCard) continue;
         panel->setZ(index);
         panel->stopAllActions();
         panel->run(easeOut(moveTo(seconds, panel->getCharaPanelPosition()), easing));

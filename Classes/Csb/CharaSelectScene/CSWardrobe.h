@@ -12,7 +12,7 @@ public:
     // In a dungeon (`dungeonEventId`), the cards also show what the clothes add to the party's strength.
     void showClothesOf(CharaType chara, int wornId, int dungeonEventId = 0);
     void playInAnimation();
-    // So that no card is cut off at the left edge.
+    // Scrolls so that no card is cut off at the left edge, and hides the cards.
     void alignAndHideCards();
 
     std::function<void(const ClothesEntity&)> onClothesSelected;

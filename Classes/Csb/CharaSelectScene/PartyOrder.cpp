@@ -27,7 +27,7 @@ void PartyOrder::sendToRest(int index) {
 
 int PartyOrder::endRest(int index) {
     if (isActive(index)) return index;
-    const int newIndex = activeCount();  // behind all active characters
+    const int newIndex = activeCount();
     _members[index].isActive = true;
     shift(index, newIndex);
     return newIndex;

@@ -76,7 +76,7 @@ void CSDiceBattle::addPartyMembers() {
         const bool isKnown = member.charaType >= 1 && member.charaType <= lastChara;
         if (isKnown) addPartyMember(member);  // there are no figures of other characters
     }
-    const int memberCount = static_cast<int>(_party.size());  // unknown characters are not counted
+    const int memberCount = static_cast<int>(_party.size());
     for (int emptyPlace = memberCount + 1; emptyPlace <= placeCount; ++emptyPlace) {
         Node* bonusLabel = need(getCsb(), "party/special_" + std::to_string(emptyPlace));
         bonusLabel->setVisible(false);
@@ -109,7 +109,7 @@ void CSDiceBattle::setBossAction(RealCharaActionType type) {
         {RealCharaActionType::Damage, boss.voice_path_dmg},
         {RealCharaActionType::CriticalDamage, boss.voice_path_crdmg},
         {RealCharaActionType::Miss, boss.voice_path_miss}};
-    if (!voices.contains(type)) return;  // the boss says nothing in this pose
+    if (!voices.contains(type)) return;
     ZutaUtils::Sound::playVoiceRandom(PWUtils::StringUtil::split(voices.at(type), ","));
 }
 

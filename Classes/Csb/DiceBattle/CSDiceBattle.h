@@ -33,8 +33,8 @@ private:
     void addSpeedSwitch();
     void initBoss();
     void initParty();
-    void playBossDamage(const DiceBattleTurnStatusDTO& boss, const Ended& onEnded);    // the party attacks
-    void playPartyDamage(const DiceBattleTurnStatusDTO& party, const Ended& onEnded);  // the boss attacks
+    void playBossDamage(const DiceBattleTurnStatusDTO& boss, const Ended& onEnded);
+    void playPartyDamage(const DiceBattleTurnStatusDTO& party, const Ended& onEnded);
     void playBossMiss(const Ended& onEnded);
     // `onArrived`: the attacker has reached the opponent. `onEnded`: the attacker has returned.
     void playAttack(const char* animation, std::int64_t damage, std::function<void()> onArrived, const Ended& onEnded);

@@ -149,7 +149,7 @@ void CSDiceBattleLose::playRetryAnimation(std::function<void()> onEnded) {
     });
 }
 
-// In the scene, as this node is removed now.
+// Moves the sparks to the scene, as this node is removed now.
 void CSDiceBattleLose::playSparks() {
     RefPtr<Particles> sparks = need<Particles>(getCsb(), "particle_retry");
     sparks->removeFromParent();

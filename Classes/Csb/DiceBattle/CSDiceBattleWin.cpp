@@ -81,7 +81,7 @@ void CSDiceBattleWin::playEarnItemAndExpAnimaton(std::function<void()> onEnded) 
     _onCountEnded = std::move(onEnded);
     _seconds = 0;
     _itemCounter->loopAnimation("hit");
-    setUpdating(true);  // counts up
+    setUpdating(true);
 }
 
 void CSDiceBattleWin::update(float seconds) {

@@ -17,5 +17,5 @@ protected:
 private:
     void updateBossRecoverInfo();
 
-    DungeonBossRecoverDTO _recovery;  // of the boss, after a lost battle
+    DungeonBossRecoverDTO _recovery;
 };

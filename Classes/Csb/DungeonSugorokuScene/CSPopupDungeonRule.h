@@ -3,7 +3,6 @@
 #include "Module/UI/BasePopup.h"
 #include "engine/ui/ListView.h"
 
-// The dungeon's rules, on several pages.
 class CSPopupDungeonRule : public BasePopup {
 public:
     explicit CSPopupDungeonRule(int eventId) : BasePopup("popup_dungeon.csb"), _eventId(eventId) {}

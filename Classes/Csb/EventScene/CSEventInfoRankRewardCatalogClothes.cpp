@@ -24,7 +24,7 @@ void CSEventInfoRankRewardCatalogClothes::addWearers() {
     for (const EventExchangeClothesDTO& offer : events()->getEventExchangeClothesList(_eventId)) {
         ++number;
         Node* position = find(getCsb(), "node_chara_0" + std::to_string(number));
-        if (!position) break;  // the layout has no more room
+        if (!position) break;
         auto* wearer = make<SGChara>(charaOf(offer.clothes.chara_id), offer.clothes.id);
         wearer->hideShadow();
         wearer->setScale(0.65f);

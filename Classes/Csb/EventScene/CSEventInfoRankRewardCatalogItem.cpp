@@ -22,7 +22,7 @@ void CSEventInfoRankRewardCatalogItem::addDolls() {
     for (const EventExchangeItemDTO& offer : events()->getEventExchangeFurnitureList(_eventId)) {
         ++number;
         Node* position = find(getCsb(), "node_eve_doll_0" + std::to_string(number));
-        if (!position) break;  // the layout has no more room
+        if (!position) break;
         const FurnitureDTO& largeDoll = offer.furnitureL.furniture;
         auto* doll = make<RMGimmick>(largeDoll.csb_name, /*isSample=*/true);
         doll->setAnchor({0.5f, 0});

@@ -7,7 +7,6 @@
 
 using namespace engine;
 
-// "3位" for a single rank, "4位～10位" for several.
 static std::string formatRanks(int first, int last) {
     std::string ranks = std::to_string(first) + "位";
     if (last > first) ranks += "～" + std::to_string(last) + "位";

@@ -17,7 +17,6 @@
 
 using namespace engine;
 
-// An event with floors is a dungeon.
 bool CSEventInfoScene::init() {
     EventPage::init();
     if (events()->kindOf(_eventId).hasFloors)
@@ -52,7 +51,7 @@ void CSEventInfoScene::setTab(ListType type) {
 
 void CSEventInfoScene::addDollsAndClothes() {
     if (events()->isEventMapOpen(_eventId))
-        addExchangePreview();  // the player can buy them only after the event
+        addExchangePreview();  // the clothes and dolls are only sold after the event
     else
         addExchangeOffers();
 }

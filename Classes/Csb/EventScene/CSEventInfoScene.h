@@ -3,7 +3,7 @@
 #include "Csb/EventScene/EventPage.h"
 
 // An event with a ranking. One tab has the rewards for event items, the other those for ranks, such as doll tickets.
-// After the event, it also sells clothes and dolls (a kind of furniture) for these.
+// After the event, it also sells clothes and dolls (a kind of furniture) for these tickets.
 class CSEventInfoScene : public EventPage {
 public:
     explicit CSEventInfoScene(int eventId) : EventPage(eventId, "eve_scene2.csb") {}

@@ -10,5 +10,5 @@ public:
     void updateUserName(const std::string& name) override { _panel->updateUserName(name); }
 
 private:
-    CSEventMiniInfoItem* _panel = nullptr;  // never visible
+    CSEventMiniInfoItem* _panel = nullptr;  // belongs to the layout, but this page hides it
 };

@@ -37,7 +37,7 @@ void CSPopupEventRanking::setTab(ListType type) {
     _type = type;
     _list->removeAllItems();
     _noAnswer->setVisible(false);
-    // showList() cancels this.
+    // showList() cancels this timer.
     scheduleOnce(this, answerTimeout, secondsToWait, [this] { _noAnswer->setVisible(true); });
     const auto onList = whileAlive(this, [this](const std::vector<RankingEntry>& entries) { showList(entries); });
     if (type == ListType::Top)

@@ -23,7 +23,9 @@ bool CSPopupEventRankingItem::init() {
     auto* itemCount = need<Text>(getCsb(), "node_eve_rank_item/Text_01");
     playerName->setText(_entry.name);
     itemCount->setText(commaFormat(_entry.score));
-    if (isDungeon(_eventId)) {  // the party's own level may be higher: it also has the items of earlier openings
+    // This level comes from the score. The party's own level may be higher, as the items from earlier runs of the event
+    // count for it, too.
+    if (isDungeon(_eventId)) {
         auto* levelOfScore = need<Text>(getCsb(), "Text_02");
         levelOfScore->setText(std::to_string(dungeon()->getPartyParameter(_eventId, _entry.score).level));
     }

@@ -10,7 +10,7 @@ CSPopupEventResult::CSPopupEventResult(const EventRankRewardEntity& reward)
 bool CSPopupEventResult::init() {
     BasePopup::init();
     need(getCsb(), "Goal_popup_BG/reward")->addChild(_rewardRow);
-    if (CommonService::isLowMode()) {  // the player has chosen the low picture quality
+    if (CommonService::isLowMode()) {
         for (const char* effect : {"white", "gacha_light", "node_roulette_ef", "Particle_star"})
             need(getCsb(), effect)->setVisible(false);
     }

@@ -23,7 +23,7 @@ private:
     void updateConfirmButton();
     void onTypingEnded();
 
-    std::string _name;  // the present name
+    std::string _name;
     engine::TextField* _field = nullptr;
     CSBtn* _confirm = nullptr;
 };

@@ -52,7 +52,7 @@ void EventPage::showPeriod(Text* title, Text* period) {
         return;
     }
     if (!event.kind().hasRanking) return;
-    // For the tickets that a high rank has brought.
+    // After the event, the player can still spend the tickets that a high rank has brought.
     const auto exchangePeriod = events()->dolls.getExchangePeriod(_eventId);
     if (exchangePeriod && game()->isUnlockedCommon(*exchangePeriod, now)) {
         title->setText("報酬受け取り");  // "Receive your rewards"

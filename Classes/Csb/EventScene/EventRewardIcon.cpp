@@ -8,7 +8,6 @@ bool EventRewardIcon::init() {
     return true;
 }
 
-// Without the marks for new items and those in use.
 void EventRewardIcon::setDTO(const MakeOverItemDTO& item) {
     CSRewardItem::setDTO(item);
     _newMark->setVisible(false);

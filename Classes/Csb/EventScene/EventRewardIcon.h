@@ -1,7 +1,6 @@
 #pragma once
 #include "Csb/Common/Room/CSRewardItem.h"
 
-// A reward in an event's lists.
 class EventRewardIcon : public CSRewardItem {
 public:
     explicit EventRewardIcon(engine::Node* layoutNode) : CSRewardItem(layoutNode) {}

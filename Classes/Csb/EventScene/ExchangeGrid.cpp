@@ -31,7 +31,7 @@ static CSMakeOverItem* makeCell() {
     return cell;
 }
 
-// Owned ones get a stamp, as clothes can be bought only once.
+// Owned clothes get a stamp, as they can be bought only once.
 static void showClothes(CSMakeOverItem* cell, const EventExchangeClothesDTO& offer) {
     cell->initUIByType(offer.item_type, /*count=*/0, /*item=*/{}, offer.clothes);
     auto stampIfOwned = [cell, clothes = offer.clothes.id] {

@@ -27,7 +27,6 @@ CSBtnDescription* ExchangePopup::addExchangeButton(const std::string& nodeName, 
 }
 
 void ExchangePopup::askToBuy(std::function<void()> buy) {
-    // Its only button means "yes".
     auto* question =
         make<CSPopupSelect>(events()->getSharedTexts().doll_exchange_confirm, CSPopupSelect::Type::OneButton);
     question->onTapYes = [this, buy = std::move(buy)] {

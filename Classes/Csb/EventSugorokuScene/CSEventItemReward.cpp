@@ -35,7 +35,7 @@ bool CSEventItemReward::init() {
     return true;
 }
 
-// One that only newer versions of the app know has neither a picture nor a name.
+// A reward that only newer versions of the app know has neither a picture nor a name.
 void CSEventItemReward::showReward() {
     if (Node* picture = makeRewardPicture()) need(getCsb(), "item_node")->addChild(picture);
     const std::string name = getRewardName();
@@ -98,7 +98,7 @@ void CSEventItemReward::playItemSE() {
 
 void CSEventItemReward::onTapCollision() {
     constexpr float secondsBetweenTaps = 0.1f;
-    if (!_isTapEnabled) return;  // the second tap of a double tap
+    if (!_isTapEnabled) return;
     _isTapEnabled = false;
     scheduleOnce(this, "tapDisableInterval", secondsBetweenTaps, [this] { _isTapEnabled = true; });
     if (_stage == Stage::Appearing) {

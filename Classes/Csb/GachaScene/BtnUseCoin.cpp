@@ -48,7 +48,6 @@ void BtnUseCoin::addDrawButtons(Node* owner, Node* oneDrawNode, Node* tenDrawsNo
     if (gachas()->hasTenDraws(gacha)) {
         addPart<BtnUseCoin>(owner, tenDrawsNode, gacha, Kind::Ten);
     } else {
-        // The only button stands in the middle.
         const float middle = (oneDrawNode->position().x + tenDrawsNode->position().x) / 2;
         oneDrawNode->setX(middle);
         tenDrawsNode->setVisible(false);
@@ -71,7 +70,7 @@ void BtnUseCoin::onEnterTransitionDidFinish() {
 
 void BtnUseCoin::updateCoinCount() {
     const bool isCountKnown = game()->getCoinSvc()->isCoinCountCached();
-    if (!isCountKnown) return;  // the button stays locked
+    if (!isCountKnown) return;
     const BtnType type = chooseType();
     Label label;  // an empty label keeps the layout's text for this type of button
     if (_kind == Kind::Daily && type != BtnType::DrawnToday)

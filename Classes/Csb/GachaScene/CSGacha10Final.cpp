@@ -7,7 +7,7 @@ using namespace engine;
 
 static constexpr Size cellSize{178, 202};
 
-// In a row of three: -1, 0 and 1.
+// -1, 0 and 1 for the cells of a row of three.
 static float getCellsFromMiddle(int index, int count) {
     return static_cast<float>(index) - static_cast<float>(count - 1) / 2;
 }
@@ -30,7 +30,7 @@ bool CSGacha10Final::init() {
     BaseCsb::init();
     const int count = static_cast<int>(_items.size());
     const int columns = getColumnCount(count);
-    const int rows = (count + columns - 1) / columns;  // rounds up
+    const int rows = (count + columns - 1) / columns;
     const float scale = getScaleThatFits(columns, rows, need(getCsb(), "Panel")->size());
     shrinkWindowTo(cellSize.height * scale * static_cast<float>(rows));
 

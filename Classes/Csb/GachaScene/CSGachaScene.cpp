@@ -146,7 +146,8 @@ void CSGachaScene::showResult() {
         showSummary();
 }
 
-// Hidden until the player has seen the whole draw: who left earlier would see it again at the next start.
+// The footer stays hidden until the player has seen the whole draw: who left earlier would see the draw again at the
+// next start.
 void CSGachaScene::addFooter() {
     _footer = make<CSGachaFooter>(_draw);
     _footer->onReturn = [this] { onReturn(); };

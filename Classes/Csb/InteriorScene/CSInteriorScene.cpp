@@ -45,12 +45,12 @@ void CSInteriorScene::showHowManyOwned() {
 
 void CSInteriorScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
-    listen(GameEvent::ownedChanged, [this] { updateItemCells(); });  // the player may have sold a copy
+    listen(GameEvent::ownedChanged, [this] { updateItemCells(); });
 }
 
 void CSInteriorScene::showItems() {
     _items = _tabs->getItems();
-    const int pageCount = (static_cast<int>(_items.size()) + itemsOnPage - 1) / itemsOnPage;  // rounds up
+    const int pageCount = (static_cast<int>(_items.size()) + itemsOnPage - 1) / itemsOnPage;
     _pages->setPages(pageCount, [this](int page) { return createPage(page); });
     for (const char* arrow : {"//btn_arrow_L", "//btn_arrow_R"}) getButton(arrow)->setVisible(pageCount > 1);
     need(getCsb(), "empty")->setVisible(pageCount == 0);  // says that the player has no such items

@@ -39,7 +39,7 @@ void CSPopupInterior::addButtons() {
 
 void CSPopupInterior::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
-    listen(GameEvent::ownedChanged, [this] {  // the player may have sold a copy
+    listen(GameEvent::ownedChanged, [this] {
         _item = ZutaUtils::DataUtil::getCurrent(_item);
         updateInRoomSign();
         updateButtons();
@@ -49,7 +49,7 @@ void CSPopupInterior::onEnterTransitionDidFinish() {
 void CSPopupInterior::updateInRoomSign() { need(getCsb(), "Goal_popup_BG/placement")->setVisible(_item.isInUse); }
 
 void CSPopupInterior::updateButtons() {
-    if (_isViewOnly) return;  // the buttons stay hidden
+    if (_isViewOnly) return;
     _buttons->setType(chooseButtons());
     _buttons->setCount(rooms()->getTotalCount(_item));
     _buttons->show();
@@ -98,7 +98,7 @@ void CSPopupInterior::showExpansionUI() {
     addPosterCloseButton(panel);
 }
 
-// Hidden until the player touches the poster.
+// The button is hidden until the player touches the poster.
 void CSPopupInterior::addPosterCloseButton(Widget* panel) {
     Node* close = need(_fullSizePoster->getCsb(), "Layer/btn_close");
     close->setVisible(false);

@@ -19,7 +19,7 @@ public:
 
     std::function<void()> onDecide;  // the player wants to place the item
     std::function<void()> onTapSell;
-    // For a poster; hidden at first.
+    // The button shows a poster at full size; it is hidden at first.
     void setExpansiondButtonVisible(bool visible);
 
 protected:

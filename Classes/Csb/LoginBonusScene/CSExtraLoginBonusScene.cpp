@@ -60,15 +60,15 @@ void CSExtraLoginBonusScene::skipAnimation() {
 }
 
 void CSExtraLoginBonusScene::onTapScreen() {
-    if (!_card || isEverythingShown()) return;  // before the first bonus and after the last one
-    gotoEndFrameAndPause(skipButtonAppears);    // shows the skip button at once if it is still appearing
+    if (!_card || isEverythingShown()) return;
+    gotoEndFrameAndPause(skipButtonAppears);  // shows the skip button at once if it is still appearing
     if (_isAppearing)
         skipAnimation();
     else
         showItem();
 }
 
-// Leaves out all but one more bonus. All of them are in the gift box already.
+// Shows only one more bonus, and leaves out the rest: all of them are in the gift box already.
 void CSExtraLoginBonusScene::onTapSkip() {
     if (!_card || isEverythingShown()) return;
     gotoEndFrameAndPause(skipButtonAppears);

@@ -14,7 +14,7 @@ public:
 
 private:
     bool isLastBonusShown() const { return _nextBonus == _bonuses.size(); }
-    // Then only the button that closes the view works.
+    // Once everything is shown, only the button that closes the view works.
     bool isEverythingShown() const { return isLastBonusShown() && !_isAppearing; }
     void onOpened();
     void initItem();  // the next bonus, if there is one

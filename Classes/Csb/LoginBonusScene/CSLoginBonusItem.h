@@ -9,7 +9,7 @@ public:
         : CSRewardItem(layoutNode), _day(std::move(day)) {}
     bool init() override;
     const LoginBonusItemDTO& getItemInfo() const { return _day; }
-    void setLimitedItemState();  // looks like the special item
+    void setLimitedItemState();  // gives the cell the look of the special item
 
 private:
     LoginBonusItemDTO _day;

@@ -50,7 +50,7 @@ static Node* createPicture(const std::string& file, float scale) {
     return picture;
 }
 
-// With its middle at the origin. Null if the item has no picture.
+// The picture's middle is at the origin. Null if the item has no picture.
 static Node* createItemPicture(const BonusItemDTO& item) {
     constexpr float posterHeight = 370, wallpaperScale = 0.29f, iconScale = 1.8f;
     if (!isKnown(item)) return nullptr;
@@ -61,7 +61,7 @@ static Node* createItemPicture(const BonusItemDTO& item) {
     return createPicture(ZutaUtils::ItemUtil::getItemImagePath(item.item_type), iconScale);
 }
 
-// With its bonus in an event, if it has one.
+// Includes the item's bonus in an event, if there is one.
 static std::string describeRoomItem(const BonusItemDTO& item) {
     const CommonMakeOverItemEntity& roomItem = item.getCommonMakeOverItemEntity();
     return events()->getEventFactorComment(item.type, roomItem.id, roomItem.comment);

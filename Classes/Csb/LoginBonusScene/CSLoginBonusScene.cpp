@@ -50,7 +50,7 @@ static Widget* wrapInCell(CSLoginBonusItem* item) {
 }
 
 void CSLoginBonusScene::initItemList() {
-    constexpr int daysAround = 9;  // before today, and after it
+    constexpr int daysAround = 9;
     const std::vector<LoginBonusItemDTO> allDays = loginBonus()->getLoginBonusItems();
     const int lastDay = static_cast<int>(allDays.size()) - 1;
     const int today = player().login_bonus_day;  // counts from 0, as `allDays` does

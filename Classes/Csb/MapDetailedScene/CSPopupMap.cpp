@@ -52,7 +52,7 @@ void CSPopupMap::addAreas(Node* window) {
         const bool isPartyHere = id == player().area_id;
         const bool isDestinationHere = id == sugoroku()->getGoalAreaId();
         if (isPartyHere) {
-            area->loopAnimation("wait");  // marks the area
+            area->loopAnimation("wait");
             area->getCsb()->setZ(aboveOthers);
         }
         if (isDestinationHere) {

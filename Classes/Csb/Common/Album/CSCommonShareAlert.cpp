@@ -36,8 +36,8 @@ bool CSCommonShareAlert::init() {
     PWUtils::Util::showPhoto(need(panel, "alert_screenshot"), _imagePath);
     // Facebook does not allow a prefilled message.
     if (_network != kShareType::Facebook) need<TextField>(panel, "alert_text")->setText(_message);
-    onMainAction = [this] { openSocialMediaApp(); };  // for "send"
-    onClose = [this] { hide(); };                     // for "cancel"
+    onMainAction = [this] { openSocialMediaApp(); };
+    onClose = [this] { hide(); };
     return true;
 }
 

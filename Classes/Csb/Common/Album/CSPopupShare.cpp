@@ -39,7 +39,7 @@ CSPopupShare::CSPopupShare(Type type, std::string imagePath)
 bool CSPopupShare::init() {
     BasePopup::init();
     updateReward();
-    if (_type == Type::Album) {  // the picture is there already
+    if (_type == Type::Album) {  // the picture is in the album already
         const float middle = need(getCsb(), "Goal_popup_BG")->size().width / 2;
         need(getCsb(), "//btn_Picture")->removeFromParent();  // saves in the album
         need(getCsb(), "//btn_save")->setX(middle);           // saves on the device
@@ -81,7 +81,7 @@ void CSPopupShare::update(float) { updateReward(); }
 void CSPopupShare::updateReward() {
     Node* reward = find(getCsb(), "Goal_popup_BG/share_1");
     Node* waiting = find(getCsb(), "Goal_popup_BG/share_2");
-    if (!reward || !waiting) return;  // this layout has no texts about rewards
+    if (!reward || !waiting) return;
     const bool nextPostEarnsTickets = game()->canShareIncentive();
     reward->setVisible(nextPostEarnsTickets);
     waiting->setVisible(!nextPostEarnsTickets);
@@ -123,7 +123,7 @@ static std::string linkFor(CSCommonShareAlert::kShareType network) {
     return "";
 }
 
-// Before the post, because the phone may end the game while the network's app is open.
+// Called before the post, because the phone may end the game while the network's app is open.
 static void rewardPost(const std::function<void()>& onReturn) {
     if (!game()->canShareIncentive()) return;
     game()->giveShareIncentive();
@@ -151,7 +151,7 @@ void CSPopupShare::showReward() {
 
 void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     const Rect area = background->toWorld().apply(Rect{0, 0, background->size().width, background->size().height});
-    nodes.insert(nodes.begin(), background);  // the background is drawn first, behind the others
+    nodes.insert(nodes.begin(), background);
     auto onSaved = [background](bool isSaved, const std::string& path) {
         const bool isOnScreen = background->scene();
         if (isSaved && isOnScreen) openPopup(background, make<CSPopupShare>(Type::ARCamera, path));
@@ -187,7 +187,7 @@ void CSPopupShare::saveToAlbum() {
     notify(onTapSaveAlbum);
 }
 
-// On the parent, since some screens use this popup while it is invisible.
+// Opens the alert on the parent, since some screens use this popup while it is invisible.
 void CSPopupShare::showAlert(const std::string& message) {
     if (!parent()) return;
     auto* alert = make<CSPopupAlert>(CSPopupAlert::BtnType::Ok, message);

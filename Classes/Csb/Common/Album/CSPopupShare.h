@@ -7,7 +7,7 @@ class CSPopupShare : public BasePopup {
 public:
     enum class Type { Screen, Room, RoomPanorama, Visitor, Album, ARCamera };
 
-    CSPopupShare();  // of the current screen, which show() takes
+    CSPopupShare();  // for a picture of the current screen, which show() takes
     // The file is deleted when this popup is removed, unless the picture is in the album.
     CSPopupShare(Type type, std::string imagePath);
     bool init() override;

@@ -35,7 +35,6 @@ void PageGuide::createDots(int count) {
     }
 }
 
-// `currentPage` counts from 0, the text from 1.
 void PageGuide::showPageNumbers(int currentPage, int pageCount) {
     clear();
     auto* numbers = make<SimpleCsb>("album_pages.csb");

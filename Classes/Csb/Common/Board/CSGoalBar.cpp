@@ -9,5 +9,5 @@ void CSGoalBar::updateUI(const CharaDTO& chara) {
     bar->setColor(colors.strong);
     const auto neededExp = static_cast<float>(std::max(chara.nextLevelExp, 1));
     const float progress = std::min(1.f, static_cast<float>(chara.trip_exp) / neededExp);
-    bar->setScale(progress, bar->scaleY());  // changes only the length
+    bar->setScale(progress, bar->scaleY());
 }

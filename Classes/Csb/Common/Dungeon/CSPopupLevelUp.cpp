@@ -12,7 +12,6 @@ using namespace engine;
 
 namespace {
 
-// A caption, the number before the level-up, an arrow, and the number after it.
 struct Row {
     Node* node;
     Text *caption, *before, *after;

@@ -29,7 +29,7 @@ enum Kind { Shop, Notice, Event, Other };         // the column `type` of EventB
 // A newer server may send other kinds.
 static bool isKnownKind(int kind) { return kind >= Kind::Shop && kind <= Kind::Other; }
 
-// The second button, on an event's own board, leads back to the usual one.
+// On an event's board, a second button leads back to the usual board.
 bool CSEventBanner::init() {
     BaseCsb::init();
     constexpr Color blue{27, 27, 178};
@@ -46,9 +46,9 @@ void CSEventBanner::onExitTransitionDidStart() {
     BaseCsb::onExitTransitionDidStart();
 }
 
-// An event's gacha closes with it, and no event leads from one event's board to another.
+// An event's gacha closes together with the event. On an event's board, no banner leads to another event.
 bool CSEventBanner::leadsSomewhere(const EventBannerEntity& banner) const {
-    // In the names of event gachas' pictures.
+    // Part of the names of event gachas' pictures.
     constexpr const char* eventGachaPicture = "bnm_g_e";
     const bool isEventGacha = banner.image_path.find(eventGachaPicture) != std::string::npos;
     if (isEventGacha && !events()->isLatestEventMapOpen()) return false;
@@ -79,7 +79,7 @@ static bool isEventOver(const EventBannerEntity& banner) {
     return leadsToEvent(banner) && !events()->isEventMapOpen(banner.id_for_image);
 }
 
-// With which a banner appears. Those named "with..." add a badge.
+// Animations with which a banner appears. Those named "with..." add a badge.
 static constexpr const char *plainShop = "in_00", *plainNotice = "in_01";
 static constexpr const char *withSoon = "in_04", *withOpen = "in_05", *withRewards = "in_06";
 
@@ -103,7 +103,7 @@ void CSEventBanner::show() {
         playAnimation(withRankAndWayBack);
         showRank();
     } else {
-        const char* animation = getInAnimation(_currentBanner);  // null if this app is too old for the banner
+        const char* animation = getInAnimation(_currentBanner);
         playAnimation(animation ? animation : plainNotice);
     }
 }
@@ -140,7 +140,7 @@ void CSEventBanner::showRank() {
         need(getCsb(), partOfRank)->setVisible(hasRanking);
     if (!hasRanking) return;
     auto* rankText = need<Text>(getCsb(), "banner/Text_04");
-    rankText->setText("---");  // until the server has answered
+    rankText->setText("---");
     auto onAnswered = [rankText](const EventService::RankingList& answer) {
         rankText->setText(PWUtils::StringUtil::commaFormat(answer.rank));
     };
@@ -148,8 +148,8 @@ void CSEventBanner::showRank() {
 }
 
 void CSEventBanner::onTapEventBtn() {
-    if (!common()->isMainTutorialFinished()) return;  // the player must not leave the tutorial
-    if (_type == Type::OwnEvent) {                    // leads to the event's page
+    if (!common()->isMainTutorialFinished()) return;
+    if (_type == Type::OwnEvent) {
         dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::EventInfo);
         return;
     }

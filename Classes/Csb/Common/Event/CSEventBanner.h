@@ -14,7 +14,7 @@ public:
     bool init() override;
     void onExitTransitionDidStart() override;
 
-    bool updateBannerImage();  // shows the next banner, and later the others; false if there is none
+    bool updateBannerImage();  // shows the next banner, and then goes on by itself; false if there is none
     void updateBannerImage(const std::string& picture);
 
     void show();

@@ -4,7 +4,6 @@
 
 struct EventBaseEntity;
 
-// Large banners of events for a list.
 namespace EventBannerListUtil {
 
 // For each event whose items can still be exchanged. A tap sends GameEvent::moveToEventInfo.

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// With a badge while sharing a picture would bring tickets.
+// Has a badge while sharing a picture would bring tickets.
 class CSBtnCamera : public CommonButton {
 public:
     explicit CSBtnCamera(engine::Node* layoutNode = nullptr)

@@ -1,7 +1,6 @@
 #pragma once
 #include "Csb/Common/Game/OneTapButton.h"
 
-// Disappears on the first tap.
 class CSBtnCancel : public OneTapButton {
 public:
     explicit CSBtnCancel(engine::Node* layoutNode = nullptr)

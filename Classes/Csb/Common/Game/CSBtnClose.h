@@ -1,7 +1,6 @@
 #pragma once
 #include "Csb/Common/Game/OneTapButton.h"
 
-// Disappears on the first tap.
 class CSBtnClose : public OneTapButton {
 public:
     explicit CSBtnClose(engine::Node* layoutNode = nullptr) : OneTapButton("btn_close.csb", "btn_close", layoutNode) {}

@@ -89,7 +89,7 @@ void CSBtnDescription::setVisibleCount(bool visible) {
     need(getCsb(), "Text_01")->setVisible(visible);
 }
 
-// So that the text can be lined up with others.
+// So that the text can be lined up with other texts.
 static void anchorAtCorner(Node* text) {
     const Rect box = text->boundingBox();
     text->setAnchor({0, 0});

@@ -7,8 +7,8 @@ public:
     enum class Type {
         Buy = 1,
         Place = 2,        // in a room
-        PlaceOrSell = 3,  // with several copies
-        Move = 4,         // all copies are in rooms already
+        PlaceOrSell = 3,  // if the player has several copies
+        Move = 4,         // if all copies are in rooms already
         Closed = 5,       // not for sale yet
         Exchange = 6,     // for an event's tickets
         Hidden = 8

@@ -4,5 +4,5 @@
 void CSIconRarity::setRarity(int rarity) {
     const bool isKnown = rarity >= 0 && rarity <= 3;
     getCsb()->setVisible(isKnown);
-    if (isKnown) gotoStartFrameAndPause(PWUtils::StringUtil::padded(rarity + 1, 2));  // "01" to "04"
+    if (isKnown) gotoStartFrameAndPause(PWUtils::StringUtil::padded(rarity + 1, 2));
 }

@@ -4,5 +4,5 @@
 class CSIconRarity : public BaseCsb {
 public:
     explicit CSIconRarity(engine::Node* layoutNode) : BaseCsb("icon_rarity.csb", layoutNode) {}
-    void setRarity(int rarity);  // 0 to 3 give one star more; others none
+    void setRarity(int rarity);  // 0 to 3 show one to four stars; any other number hides the stars
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Room/CSMakeOverItem.h"
 
-// An item's cell without the marks "new" and "in use", which stand beside it.
+// An item's cell without the marks "new" and "in use": the screen shows them beside the cell.
 class CSItemPanel : public CSMakeOverItem {
 public:
     explicit CSItemPanel(engine::Node* layoutNode) : CSMakeOverItem(layoutNode) {}

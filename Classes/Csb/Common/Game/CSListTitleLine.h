@@ -1,7 +1,6 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The heading of a section in a list.
 class CSListTitleLine : public BaseCsb {
 public:
     CSListTitleLine() : BaseCsb("shop_list_obi.csb") {}

@@ -7,11 +7,11 @@ public:
     CSLoading() : CSLoading("loading_02.csb") {}
     bool init() override;
 
-    static CSLoading* create(engine::Node* parent);  // also adds it to the parent
+    static CSLoading* create(engine::Node* parent);
     void playLastFrame() { gotoEndFrameAndPause("loading"); }
     void fadeAway();  // lets touches through at once, and removes the cover at the end
 
-    std::function<void()> onRemoveFromParent;  // when the cover leaves the screen
+    std::function<void()> onRemoveFromParent;
 
     void onExitTransitionDidStart() override;
 

@@ -6,6 +6,6 @@ class CSLoadingCircle : public CSLoading {
 public:
     CSLoadingCircle() : CSLoading("loading_03.csb") {}
     bool init() override { return BaseCsb::init(); }  // its layout lacks the animation that CSLoading::init() needs
-    static CSLoadingCircle* create(engine::Node* parent);  // also adds it to the parent
+    static CSLoadingCircle* create(engine::Node* parent);
     void onEnterTransitionDidFinish() override;
 };

@@ -7,7 +7,6 @@ using namespace engine;
 bool CSMaintenanceScene::init() {
     BaseCsb::init();
     addButton("//btn_twitter", [] { openUrl(settings().officialPageUrl); });
-    // The background keeps touches from the screen below.
     auto* background = need<Widget>(getCsb(), "BG");
     background->setTouchEnabled(true);
     background->setSwallowingTouches(true);

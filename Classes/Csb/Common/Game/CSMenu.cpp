@@ -56,7 +56,7 @@ bool CSMenu::init() {
     return true;
 }
 
-// Without a footer, for which the layout leaves room below them.
+// For screens without a footer: the buttons take the room that the layout leaves for it.
 static void moveButtonsDown(Node* menu) {
     constexpr float footerHeight = 50;
     for (const char* name : {"btn_menu", "btn_Map", "node_btn_home", "node_btn_casino"}) {
@@ -84,7 +84,7 @@ void CSMenu::addBtnEvent() {
     _touchBlocker->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && _isOpen) hideMenu();
     });
-    _touchBlocker->setTouchEnabled(false);  // until the menu opens
+    _touchBlocker->setTouchEnabled(false);
 }
 
 void CSMenu::onEnterTransitionDidFinish() {
@@ -170,7 +170,7 @@ void CSMenu::hideMenu() {
 void CSMenu::updateBanners() {
     const bool isEventOpen = events()->isLatestEventMapOpen();
     const bool isCasinoOpen = casino()->isInCasinoTerm();
-    // The large banner then leads to the event.
+    // While the large banner leads to an event, the casino has a button of its own.
     setCasinoButtonVisible(/*isVisible=*/isEventOpen && isCasinoOpen);
     updateSmallBanner();
     if (isEventOpen || isCasinoOpen) showLargeBanner(isEventOpen);
@@ -193,9 +193,10 @@ void CSMenu::setCasinoButtonVisible(bool isVisible) {
     if (shouldAttractPlayer) _casinoButton->loopAnimation("wait");
 }
 
-// For an event that is over, but whose rewards can still be collected. Hidden while the casino is closed.
+// The small banner is for an event that is over, but whose rewards can still be collected. It is hidden while the
+// casino is closed.
 void CSMenu::updateSmallBanner() {
-    const int endedEvent = events()->getEventIdDisplayedInMenu();  // 0 for none
+    const int endedEvent = events()->getEventIdDisplayedInMenu();
     if (casino()->isInCasinoTerm() && endedEvent != 0)
         _smallBanner->showEndedEvent(endedEvent);
     else
@@ -216,7 +217,7 @@ void CSMenu::setCasinoBanner() {
     setLargeBanner("bnl_casino_001.png", label);
 }
 
-// Without the picture, shows a default one without a label.
+// If the phone lacks the picture, shows a default one without a label.
 void CSMenu::setLargeBanner(const std::string& picture, BaseCsb* periodLabel) {
     if (_periodLabel) _periodLabel->removeFromParent();
     _periodLabel = periodLabel;

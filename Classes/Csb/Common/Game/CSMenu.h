@@ -58,6 +58,6 @@ private:
     class CSEventBanner* _smallBanner = nullptr;
     class CSBtnCasino* _casinoButton = nullptr;
     class CSBtnHome* _homeButton = nullptr;
-    bool _isOpen = false;  // wholly
+    bool _isOpen = false;  // false while the menu still opens or closes
     bool _isLargeBannerShown = false;
 };

@@ -23,7 +23,7 @@ bool CSPopupAlert::init() {
 }
 
 void CSPopupAlert::setBtnType(BtnType type) {
-    constexpr const char* animations[] = {"off", "01", "02", "03", "04", "05"};  // indexed by BtnType
+    constexpr const char* animations[] = {"off", "01", "02", "03", "04", "05"};
     _buttonRow->playAnimation(animations[static_cast<int>(type)]);
     const bool hasButtons = type != BtnType::None;
     if (hasButtons) return;
@@ -53,14 +53,12 @@ void CSPopupAlert::onExit() {
     notify(onGone);
 }
 
-// Of which each type of alert shows one or two.
+// Each type of alert shows one or two of these buttons.
 void CSPopupAlert::addBtnEvent() {
-    // These buttons confirm.
     for (const char* path : {"//btn_decision", "//btn_ok", "//btn_gift", "//btn_yes"}) {
         ButtonWick* button = _buttonRow->addButton(path, [this] { onTapButton(onTapOkBtn); });
         if (_type != BtnType::Ok) button->ignoreHastyTaps();  // a hasty tap must not answer a question
     }
-    // These buttons cancel.
     for (const char* path : {"//btn_close", "//btn_no"})
         _buttonRow->addButton(path, [this] { onTapButton(onTapCancelBtn); });
 }

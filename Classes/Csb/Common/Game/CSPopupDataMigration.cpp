@@ -75,7 +75,7 @@ void CSPopupDataMigration::initMigratePopup() {
     updateMigrateBtn();
 }
 
-// The layout's title only says that the migration has failed.
+// Adds the reason, as the layout's title only says that the migration has failed.
 void CSPopupDataMigration::initErrorPopup() {
     switch (_error) {
     case ErrorType::Unknown: break;  // keeps the layout's texts

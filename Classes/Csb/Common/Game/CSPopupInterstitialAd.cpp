@@ -47,7 +47,7 @@ void CSPopupInterstitialAd::hide(std::function<void()> hidden) {
     BasePopup::hide(std::move(hidden));
 }
 
-// Without hide(), the Java side would go on drawing the ad over the next screen.
+// If the popup was removed without hide(), the Java side would go on drawing the ad over the next screen.
 void CSPopupInterstitialAd::onExit() {
     if (_isAdVisible) setAdVisible(false);
     _isAdVisible = false;

@@ -63,7 +63,7 @@ void CSPopupRHChangePanel::initCharaCsb() {
     }
 }
 
-// With the head at the upper edge of the card.
+// Places the head at the upper edge of the card.
 void CSPopupRHChangePanel::setRealCharaThumbnail() {
     Node* frame = need(getCsb(), "angle/all/collision");
     frame->removeChild("charaIMG");  // the layout's placeholder

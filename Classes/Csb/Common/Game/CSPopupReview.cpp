@@ -11,7 +11,7 @@
 
 using namespace engine;
 
-// Counts the request.
+// Also remembers that the player has been asked for a review.
 static const char* chooseReviewLayout(CSPopupReview::Type type) {
     constexpr const char *usualLayout = "popup_review_2.csb", *layoutWithNever = "popup_review_1.csb";
     if (type != CSPopupReview::Type::Review) return usualLayout;
@@ -41,7 +41,7 @@ bool CSPopupReview::init() {
     need<Text>(window, "Text_02")->setText(text);
 
     make<OutlineGuideChara>(leader)->replacePlaceholder(need(window, "clipping/node_eve_chara/FileNode_4"));
-    if (_type != Type::Review) showOnlyOkButton(window);  // the player has nothing to choose
+    if (_type != Type::Review) showOnlyOkButton(window);
     return true;
 }
 

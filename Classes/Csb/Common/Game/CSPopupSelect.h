@@ -15,7 +15,7 @@ public:
     explicit CSPopupSelect(std::string message, Type type = Type::Question);
     bool init() override;
 
-    // When the popup has closed. After setEnableAutoClose(false), "yes" leaves it open, and can be tapped again.
+    // Called when the popup has closed. After setEnableAutoClose(false), "yes" leaves it open, and can be tapped again.
     std::function<void()> onTapYes, onTapNo, onTapClose;
     void setEnableAutoClose(bool enabled) { _closesOnYes = enabled; }
 
@@ -26,7 +26,7 @@ public:
     void setButtonImage(const std::string& left, const std::string& right);
     void setLeftButtonImage(const std::string& label) { _noButton->setBtnImage(label); }
     void setRightButtonImage(const std::string& label) { _yesButton->setBtnImage(label); }
-    void setButtonType(Type type);  // only the labels
+    void setButtonType(Type type);  // changes only the labels
     void setButtonEnabled(bool left, bool right);
     void setSalePrice(int price);
     void setPurchaseSaleCoinLimitText(const std::string& timesPerPlayer);

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// For throwing the dice automatically, or for faster battles.
+// Switches automatic throws of the dice, or faster battles, on and off.
 class CSSwitchOnOff : public BaseCsb {
 public:
     enum class SwitchType { Auto, SpeedUp };

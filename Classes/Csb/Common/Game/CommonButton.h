@@ -1,7 +1,6 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The base of the buttons that many screens share.
 class CommonButton : public BaseCsb {
 public:
     bool init() override;

@@ -7,9 +7,9 @@ using namespace engine;
 
 bool OutlineSimpleCsb::init() {
     SimpleCsb::init();
-    // In the rear copy: the front one has a shadow, too.
+    // The rear copy needs no shadow, as the front copy has one.
     if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);
-    // Otherwise, the front copy covers the rear one.
+    // In the low mode, the rear copy has no outline, and disappears behind the front copy.
     if (!CommonService::isLowMode()) {
         constexpr Color blue{27, 29, 175};
         constexpr float radius = 0.003f;

@@ -14,7 +14,7 @@ bool BaseChara::init() {
     return true;
 }
 
-// Each layout replaces all nodes of the figure.
+// To be called after each change of the layout, which replaces all nodes of the figure.
 void BaseChara::prepareLoadedLayout() {
     if (_blinkingEyes) _blinkingEyes->removeFromParent();
     _blinkingEyes = addPart<CMCharaBlink>(this, need(getCsb(), "chara/all/node_head/node_eye"), getCsbName());
@@ -42,7 +42,7 @@ static void showClothes(Sprite* piece, const std::string& picturePrefix) {
     if (SpriteFrame frame = findFrame(picturePrefix + piece->name() + ".png"))
         piece->setFrame(frame);
     else
-        piece->setOpacity(0);  // these clothes lack this piece
+        piece->setOpacity(0);
 }
 
 void BaseChara::replaceLayout(const std::string& layoutFile) {
@@ -72,7 +72,7 @@ void BaseChara::changeClothes(int clothesId) {
     setClothesMirrored(isMirrored);
 }
 
-// The "right" one is for the usual figure, the "left" one for the mirrored figure.
+// Of a pair, the "right" piece is for the usual figure, and the "left" piece for the mirrored figure.
 void BaseChara::findPairedPieces(const std::vector<Sprite*>& pieces) {
     _mirroredPieces.clear();
     _usualPieces.clear();

@@ -5,7 +5,6 @@
 class CMCharaBlink : public BaseCsb {
 public:
     CMCharaBlink(const std::string& figureLayout, engine::Node* eyes);
-    // "chara_01_eye.csb" for the figure "chara_01.csb".
     static std::string eyeLayoutOf(const std::string& figureLayout) {
         return figureLayout.substr(0, figureLayout.rfind('.')) + "_eye" + ".csb";
     }

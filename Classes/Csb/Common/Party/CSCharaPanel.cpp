@@ -38,7 +38,6 @@ void CSCharaPanel::initTextColors() {
 }
 
 std::string CSCharaPanel::getStateAnimation() const {
-    // Indexed by State.
     constexpr const char* animations[] = {"UnSelect", "Select", "Pause", "Goal", "Goal_UnSelect", "no_No", "no_No_2"};
     return animations[static_cast<int>(_state)];
 }

@@ -37,7 +37,7 @@ bool CSCharaRewardText::init() {
 }
 
 void CSCharaRewardText::setEarned(bool isEarned) {
-    constexpr const char *withPlate = "01", *withoutPlate = "02";  // names of animations in the layout
+    constexpr const char *withPlate = "01", *withoutPlate = "02";
     const CharaColors colors = colorsOf(charaOf(_reward.chara_id));
     if (isEarned) {
         playAnimation(withPlate);

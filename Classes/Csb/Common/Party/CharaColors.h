@@ -15,7 +15,6 @@ struct CharaColors {
     engine::Color dark;         // for the plates behind light texts
 };
 
-// For all characters who are not in the party.
 inline constexpr CharaColors neutralColors{
     {201, 218, 235}, {82, 131, 186}, {146, 180, 215}, {82, 131, 186}, {43, 68, 97}};
 

@@ -7,7 +7,7 @@ public:
     explicit SubChara(SubCharaType chara) : SubChara(idOf(chara)) {}
     explicit SubChara(int id) : BaseChara(SubCharaEntity::figureOf(id)) {}
 
-    // On boards, beside some towns: they cheer when the town gives the player something.
+    // On boards, sub characters stand beside some towns, and cheer when the town gives the player something.
     void playMapIdleAnimation() { loopAnimation("map_wait"); }
     void playMapRewardAnimation(Ended ended) { playAnimation("map_GET", std::move(ended)); }
 };

@@ -12,5 +12,5 @@ private:
     void setText(const std::string& text);
 };
 
-// To the left, as far as `leftmostText`.
+// Stretches the plate to the left, as far as `leftmostText`.
 void stretchPlate(engine::Node* plate, const engine::Node* leftmostText);

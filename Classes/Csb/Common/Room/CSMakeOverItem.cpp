@@ -50,7 +50,7 @@ void CSMakeOverItem::setPicture(Node* picture) {
 
 static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
     auto* mainSprite = find<Sprite>(loadLayout(furniture.csb_name), "//gimmick");
-    if (!mainSprite) return nullptr;  // the layout is missing
+    if (!mainSprite) return nullptr;
     auto* picture = make<Sprite>(mainSprite->frame());
     const auto [width, height] = picture->size();
     // Keep the difference between the two sizes of an event's furniture visible.
@@ -67,7 +67,7 @@ static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
 static Sprite* makePosterPicture(const PosterEntity& poster) {
     constexpr float scale = 0.7f, degrees = -1;
     auto* picture = make<Sprite>(poster.image);
-    if (!picture) return nullptr;  // the file is missing
+    if (!picture) return nullptr;
     picture->setScale(scale);
     picture->setRotation(degrees);
     return picture;
@@ -75,7 +75,7 @@ static Sprite* makePosterPicture(const PosterEntity& poster) {
 
 static Sprite* makeWallpaperPicture(const BgEntity& wallpaper) {
     auto* picture = make<Sprite>(wallpaper.image);
-    if (!picture) return nullptr;  // the file is missing
+    if (!picture) return nullptr;
     picture->setScale(pictureSide / picture->size().height);
     return picture;
 }
@@ -155,7 +155,8 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     else if (code == GoodsCode::clothes && clothes.id != 0)
         updateClothesView(clothes);
     else
-        showCountedReward(code, count);  // for a room item or clothes with the id 0, shows the gift icon
+        // Money, tickets and the like. Room items and clothes with the id 0 get the gift icon.
+        showCountedReward(code, count);
 }
 
 void CSMakeOverItem::showCountedReward(const std::string& code, int count) {

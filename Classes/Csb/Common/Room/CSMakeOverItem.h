@@ -18,7 +18,7 @@ public:
 
     // ---- The item shown; each call replaces the previous one ----
     virtual void setDTO(const MakeOverItemDTO& item);  // furniture, a wallpaper or a poster
-    void setReward(const BonusItemDTO& reward);        // any reward, with its amount
+    void setReward(const BonusItemDTO& reward);
     // `code`: a GoodsCode. `item` and `clothes` only matter for room items and clothes.
     virtual void initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                               const ClothesEntity& clothes);
@@ -40,7 +40,7 @@ public:
 
 protected:
     virtual void onTouchEvent(engine::Widget* collision, engine::TouchPhase phase);
-    void colorAmountYellow();  // as for all rewards
+    void colorAmountYellow();
 
     engine::Node* _newMark = nullptr;
     engine::Node* _inUseMark = nullptr;
@@ -60,5 +60,5 @@ private:
 };
 
 // Some items, placed in a room, raise the number of event items that the player collects. The badge shows by how many
-// percent; for an item without this bonus, it is hidden: false.
+// percent. For an item without this bonus, hides the badge and returns false.
 bool showEventBonus(engine::Node* badge, const MakeOverItemDTO& item);

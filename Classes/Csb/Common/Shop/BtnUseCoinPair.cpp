@@ -8,7 +8,7 @@
 using namespace engine;
 
 static void showAcceptedCoin(CSBtnGacha* button, CoinType accepted) {
-    constexpr float leftOfPrice = 66;  // the same position for both pictures, as only one of them is visible
+    constexpr float leftOfPrice = 66;
     Node* paidCoin = need(button->getCsb(), "//coin");
     Node* freeCoin = need(button->getCsb(), "//coin_G");
     paidCoin->setVisible(accepted == CoinType::Paid);
@@ -59,7 +59,7 @@ static CSBtnGacha::BtnType buttonTypeFor(CSPopupCoinUse::Type goods) {
 
 void BtnUseCoinPair::updateButtons() {
     using enum CSBtnGacha::BtnType;
-    if (!coins()->isCoinCountCached()) return;  // the server has not told the counts yet
+    if (!coins()->isCoinCountCached()) return;
     const CSBtnGacha::BtnType buyType = buttonTypeFor(_type);
     // Free coins are not for sale, so with too few of them, the right button is only dimmed.
     _paidCoinsButton->setBtnType(canPay(CoinType::Paid) ? buyType : TooFewCoins);

@@ -24,7 +24,6 @@ public:
     bool init() override;
 
     std::function<void()> onTap;
-    // A text, or a picture of one.
     struct Label {
         std::string text = {}, picture = {};
     };

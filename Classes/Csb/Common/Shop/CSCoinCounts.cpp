@@ -46,11 +46,11 @@ void CSCoinCounts::requestCounts(RefPtr<CSLoading> cover) {
     });
 }
 
-// Narrower if it would cover the icon on its left.
+// The number gets narrower if it would cover the icon on its left.
 void CSCoinCounts::showCount(const char* textName, const char* plateName, int count) {
     constexpr float gap = 4;
     auto* number = find<Text>(_layoutNode, textName);
-    if (!number) return;  // this screen lacks the text
+    if (!number) return;
     Node* plate = need(_layoutNode, plateName);
     const float iconEnd = plate->position().x + need(plate, "icon")->boundingBox().right();
     const float numberEnd = number->position().x;  // the position of a right-aligned text is its end

@@ -13,7 +13,7 @@ static constexpr const char* layout = "menu_list_06.csb";
 
 CSGiftRow::CSGiftRow(GiftDTO gift, int index) : BaseCsb(layout), _gift(std::move(gift)), _index(index) {}
 
-// At the upper edge: the background grows, and everything on it moves up.
+// The row grows at its upper edge: the background gets higher, and everything on it moves up.
 static void makeHigher(Node* row, float growth) {
     Node* background = need(row, "row");
     for (Node* node : {row, background}) node->setSize({node->size().width, node->size().height + growth});
@@ -65,6 +65,6 @@ bool CSGiftRow::init() {
     addPart<CSGift>(this, need(getCsb(), "node_room_furniture"), _gift);
     auto* button = addPart<CSBtnReceive>(this, need(getCsb(), "node_btn_MebuGet"));
     button->onTap = [this] { notify(onTapReceive, _index); };
-    button->playAnimation(_gift.is_received ? "off" : "on");  // "off" shows that the gift has been received
+    button->playAnimation(_gift.is_received ? "off" : "on");
     return true;
 }

@@ -141,12 +141,12 @@ static void updateClock(const std::function<void()>& next) {
         timeoutInSeconds);
 }
 
-// First the clock, as the offer may be limited in time.
+// Updates the clock first, as the offer may be limited in time.
 void CSPopupCoinUse::startPayment() {
     // While the player was asked, this popup may have been removed, or the number of coins may have changed.
     const bool isStillOpen = scene();
     if (!isStillOpen || _payment.lacking > 0) return;
-    // The callbacks keep it until the payment has ended.
+    // The callbacks keep the busy screen until the payment has ended.
     std::shared_ptr<BusyScreen> busy = BusyScreen::cover(scene());
     updateClock(whileAlive(this, [this, busy] { spendCoins(busy); }));
 }

@@ -24,7 +24,7 @@ public:
         ShopItem,  // something else in the shop
         BattleRetry,
     };
-    CSPopupCoinUse(Type type, int price);  // `price`: in coins
+    CSPopupCoinUse(Type type, int price);
     static std::string question(Type type);
     bool init() override;
     void onEnterTransitionDidFinish() override;

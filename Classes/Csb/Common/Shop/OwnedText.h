@@ -2,5 +2,5 @@
 #include "Service/Shop/Goods.h"
 #include "engine/ui/Text.h"
 
-// Also whenever the number changes.
+// Shows how many the player owns, and updates the text whenever that changes.
 void showOwnedCount(engine::Text* text, const Goods& goods);

@@ -44,7 +44,7 @@ static void addLantern(RealChara* figure) {
     need(figure->getCsb(), "position")->addChild(lantern);
 }
 
-// For each new costume, as each has a layout of its own.
+// Called for each new costume, as each has a layout of its own.
 void RealChara::initCsb() {
     if (_blinkingEyes) _blinkingEyes->removeFromParent();
     _blinkingEyes = nullptr;
@@ -58,7 +58,7 @@ void RealChara::initCsb() {
     changeLayout(_chara.csbName);
     getCsb()->setScale(talkingScale);
     Node* base = find(getCsb(), "base");
-    if (!base) return;  // the figure's layout is missing
+    if (!base) return;
     findParts(base);
     const bool isInParty = _chara.charaId <= StoryCharaSeqDTO::lastOfParty;
     if (isInParty) addEyes(base);  // no other character blinks

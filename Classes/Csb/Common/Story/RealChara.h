@@ -32,7 +32,7 @@ private:
     void resumeBlinking();
 
     StoryCharaSeqDTO _chara;
-    std::vector<engine::Node*> _poses;          // usually, one of them is visible
-    std::vector<engine::Node*> _facialEffects;  // such as sweat
+    std::vector<engine::Node*> _poses;  // usually, one of them is visible
+    std::vector<engine::Node*> _facialEffects;
     CMCharaBlink* _blinkingEyes = nullptr;
 };
