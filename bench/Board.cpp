@@ -42,7 +42,7 @@ Node* walkingFigure(const SpriteFrame& part) {
 
 }  // namespace
 
-// Without the time that GL needs.
+// Measures all but the time that GL needs.
 static void BoardWithSixFigures(benchmark::State& state) {
     const std::pair<const char*, Size> pictures[] = {
         {"ground.png", {700, 60}}, {"road.png", {4400, 240}}, {"house.png", {2000, 200}}, {"figures.png", {512, 512}}};

@@ -12,7 +12,7 @@ using Lines = std::vector<std::pair<std::string, std::string>>;
 
 Lines readLines(const std::string& path);  // none without such a file
 void writeLines(const std::string& path, const Lines& lines);
-// In the first line with this name.
+// The value in the first line with this name.
 std::string find(const Lines& lines, const std::string& name, const std::string& defaultValue = "");
 std::string formatTime(std::time_t time);  // such as "2020-09-13 12:26:40", in UTC
 

@@ -14,7 +14,7 @@ namespace server {
 
 namespace {
 
-// With its whole body. "": the client has closed the connection.
+// Reads a request with its whole body. "": the client has closed the connection.
 std::string readRequest(BIO* connection) {
     const std::string endOfHeaders = "\r\n\r\n";
     std::string request;
@@ -96,8 +96,8 @@ std::string Listener::url() const {
 
 // Runs in a thread of its own until the listener is destroyed.
 void Listener::acceptConnections() {
-    // Also for the threads started below. Otherwise writing to a connection that the client has closed would end the
-    // process.
+    // Blocks the signal SIGPIPE, also in the threads started below: otherwise, writing to a connection that the client
+    // has closed would end the process.
     sigset_t brokenPipe;
     sigemptyset(&brokenPipe);
     sigaddset(&brokenPipe, SIGPIPE);

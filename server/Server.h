@@ -38,7 +38,7 @@ private:
                                              const Fields& fields) const;
     std::string answerTime(std::time_t time) const;
     std::optional<std::string> readMasterData(const std::string& file) const;
-    // 40 seconds later, to test slow servers.
+    // The server carries out the request 40 seconds later, to test slow servers.
     void storeRequestForLater(std::time_t now, const std::string& path, const std::string& form) const;
     void handlePostponedRequests(const Request& currentRequest) const;
     void logRequest(const Request& request) const;

@@ -2,7 +2,6 @@
 #include "engine/base/Frame.h"
 #include <cmath>
 
-// At 60 frames a second.
 inline void run(double seconds) {
     for (long frames = std::lround(seconds * 60); frames > 0; --frames) engine::step(1 / 60.f);
 }

@@ -64,7 +64,6 @@ public final class Photo {
         canvas.drawImage(stamp, photoWidth - width - margin, margin, width, height, null);
     }
 
-    /** Without transparent margins. */
     private static BufferedImage trimmed(BufferedImage figure) {
         Rectangle visibleArea = new Rectangle();
         for (int y = 0; y < figure.getHeight(); y++) {

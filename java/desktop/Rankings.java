@@ -145,7 +145,7 @@ public final class Rankings {
         write(file, stored);
     }
 
-    /** Before each use, as another device may have changed the file. */
+    /** Called before each use, as another device may have changed the file. */
     private void load() {
         stored = read(file);
     }

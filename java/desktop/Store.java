@@ -63,7 +63,6 @@ public final class Store {
         return makeReceipt(product, transaction, player);
     }
 
-    /** Of all purchases that the game has not finished yet. */
     public List<Receipt> unfinishedReceipts() {
         String[] names = orders.toFile().list();
         if (names == null) return List.of();

@@ -6,7 +6,6 @@ using namespace engine;
 
 static thread_local std::size_t allocations = 0;
 
-// Counts this thread's allocations.
 [[gnu::noinline]] void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
     ++allocations;
     return std::malloc(size);

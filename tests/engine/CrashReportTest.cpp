@@ -6,7 +6,7 @@
 #include <thread>
 #include <unistd.h>
 
-// In place of the Java VM's. 0: Java has not handled the signal, so the game reports the crash.
+// Replaces the Java VM's function. 0: Java has not handled the signal, so the game reports the crash.
 extern "C" int JVM_handle_linux_signal(int, siginfo_t*, void*, int) { return 0; }
 
 // The C library notices the damage in a later call, and aborts while the allocator is locked. A crash report that

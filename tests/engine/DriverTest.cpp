@@ -17,7 +17,6 @@ struct ListeningLayer : Node {
 
 namespace {
 
-// `pressed`: the names of the tapped widgets.
 class DriverTest : public testing::Test {
 protected:
     DriverTest() {

@@ -42,7 +42,7 @@ std::string pathOf(const std::string& request) {
     return request.substr(begin, request.find(' ', begin) - begin);
 }
 
-// Its queue is full: connections are neither accepted nor refused, and a client waits in vain.
+// An address whose queue is full: connections are neither accepted nor refused, and a client waits in vain.
 class DeadAddress {
 public:
     DeadAddress(const char* host, const std::string& port) {

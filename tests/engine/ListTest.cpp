@@ -7,7 +7,6 @@ using testing::ElementsAre;
 
 namespace {
 
-// `events`, `tapped`, `cancelled` and `moves`: what the lists report.
 class ListTest : public testing::Test {
 protected:
     ListTest() : scene(make<Scene>()) {

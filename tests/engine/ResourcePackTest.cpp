@@ -40,7 +40,6 @@ protected:
     }
     ~ResourcePackTest() override { setHttpTransport(nullptr); }
 
-    // Offers these files, by name, as the pack's newest version.
     void publish(const std::string& version, const std::map<std::string, std::string>& files) {
         std::string list;
         for (auto& [name, content] : files) {
@@ -61,7 +60,6 @@ protected:
         return pack;
     }
 
-    // Returns the last event.
     PackEvent update(ResourcePack* pack) {
         events.clear();
         states.clear();

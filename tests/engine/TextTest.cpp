@@ -9,7 +9,7 @@ namespace {
 
 struct Wrapping {
     const char* text;
-    float letters;  // in a line
+    float letters;  // the width of a line, in letters
     std::vector<std::string> lines;
 };
 
@@ -55,7 +55,7 @@ const Wrapping wrappings[] = {
     {"観覧車のてっぺんから、島まで見わたせる。", 16, {"観覧車のてっぺんから、", "島まで見わたせる。"}},
     {"みんなでお部屋を見よう", 7, {"みんなで", "お部屋を見よう"}},
     {"旅の記録を引き継ぎます", 8, {"旅の記録を", "引き継ぎます"}},
-    // They don't break after a clause if this needs one more line.
+    // Lines don't break after a clause if this needs one more line.
     {"あ、ひまわりがさいた", 5, {"あ、ひまわ", "りがさいた"}},
 };
 INSTANTIATE_TEST_SUITE_P(Texts, WrappingTest, testing::ValuesIn(wrappings));

@@ -163,7 +163,7 @@ TEST_F(WidgetTest, ATapOnAWebPanelOpensItsPageInTheBrowser) {
 
 namespace {
 
-// With pictures of one colour, named after it.
+// Each picture has one colour, and is named after it.
 class LookTest : public WidgetTest {
 protected:
     LookTest() {

@@ -36,7 +36,6 @@ public:
 
 private:
     static sqlite3_vfs* fileSystem() { return sqlite3_vfs_find(nullptr); }
-    // SQLite then calls `function` instead of the system's.
     static void replace(const char* name, auto function) {
         if (fileSystem()->xGetSystemCall(fileSystem(), name))
             fileSystem()->xSetSystemCall(fileSystem(), name, reinterpret_cast<sqlite3_syscall_ptr>(function));

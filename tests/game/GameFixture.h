@@ -25,7 +25,6 @@ protected:
         for (const std::string& method : answeredMethods) engine::setJavaStandIn(method, nullptr);
     }
 
-    // `answer` replaces this Java method during the test.
     void answerJavaCall(const std::string& method,
                         std::function<engine::JavaValue(const std::vector<engine::JavaValue>&)> answer) {
         answeredMethods.push_back(method);
@@ -83,7 +82,6 @@ protected:
         return std::exchange(requests, {});
     }
 
-    // Since the last call.
     static int takeMessageBoxCount() {
         int count = static_cast<int>(engine::systemRequests().size());
         engine::clearSystemRequests();
@@ -94,7 +92,7 @@ protected:
     std::map<std::string, std::string> replies;  // by path; other requests get no answer
 
 private:
-    // On the network's thread.
+    // Called on the network's thread.
     engine::HttpResponse answer(const engine::HttpRequest& request) {
         std::string path = request.url.substr(request.url.find('/', 8)),
                     fields(request.body.begin(), request.body.end());

@@ -87,7 +87,7 @@ TEST_F(GameManagerTest, ThePlayerCanLeaveTheAppWhileTheSaveCannotBeOpened) {
     EXPECT_TRUE(db::hasSavingStopped());
 }
 
-// Not even changes that have nothing to do with the throw, such as new clothes.
+// Changes that have nothing to do with the throw, such as new clothes, also wait.
 TEST_F(GameManagerTest, NothingIsStoredBeforeAThrowIsDecided) {
     auto changeDuringThrow = [] {
         game()->setIsPreventingSave(true);

@@ -18,19 +18,18 @@ protected:
     // A destructor would be too late: the network's thread could still use members of the test.
     void TearDown() override { engine::setHttpTransport(answerNothing); }
 
-    // Empty, and for this test only.
+    // The file is empty, and exists only for this test.
     static void addAsset(const std::string& file) {
         engine::writeFile(engine::writablePath() + file, "");
         engine::addSearchPath(engine::writablePath());
     }
 
-    // Without a transition.
     static void enter(const SceneStackInfo& entry) {
         engine::replaceScene(SceneManager::getInstance()->getScene(entry));
     }
     static void enter(SceneType type) { enter(SceneStackInfo(type)); }
 
-    // The first one below `root`, or null.
+    // null: there is none below `root`
     template <class Type> static Type* findByType(engine::Node* root = engine::runningScene()) {
         if (auto* found = dynamic_cast<Type*>(root)) return found;
         for (auto& child : root->children())

@@ -84,8 +84,8 @@ private:
     std::vector<std::pair<Text*, int>> _emptied;  // with their former opacities
 };
 
-// Of the letters with their outline or, if they have none, with at least three quarters of the background's pixels.
-// nullopt: the background belongs to another layout.
+// The contrast of the letters with their outline or, if they have none, with at least three quarters of the
+// background's pixels. nullopt: the background belongs to another layout.
 std::optional<double> contrastOf(Text* text) {
     Color letters = text->textColor() * text->color();
     if (text->outlineWidth() >= 2) return contrast(letters, text->outlineColor());
@@ -105,7 +105,7 @@ std::optional<double> contrastOf(Text* text) {
         const bool isOpaque = pixels[i + 3] > 230;
         if (isOpaque) contrasts.push_back(contrast(letters, {pixels[i], pixels[i + 1], pixels[i + 2]}));
     }
-    const bool hasBackground = !contrasts.empty() && contrasts.size() >= pixels.size() / 8;  // opaque in half the area
+    const bool hasBackground = !contrasts.empty() && contrasts.size() >= pixels.size() / 8;  // in half the area
     if (!hasBackground) return {};
     auto quarter = contrasts.begin() + static_cast<std::ptrdiff_t>(contrasts.size() / 4);
     std::ranges::nth_element(contrasts, quarter);

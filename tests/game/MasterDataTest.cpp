@@ -8,7 +8,7 @@
 
 class MasterDataTest : public DatabaseFixture {
 protected:
-    // From the build folder, as if the server had sent it.
+    // Imports an archive from the build folder, as if the server had sent it.
     static bool import(kMasterType type) {
         const std::string url = masterArchiveUrl(type);
         auto archive = engine::readPlainFile("../content/master" + url.substr(url.rfind('/')));

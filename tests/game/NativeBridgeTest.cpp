@@ -37,7 +37,6 @@ TEST(NativeBridgeTest, APurchaseIsReportedOnceAlsoWhenTheStoreRepeatsItself) {
 // Without Java, each call fails, as it can on a phone, such as one without a store.
 TEST(NativeBridgeTest, EveryCallbackRunsAlsoWhenTheJavaCallFails) {
     std::vector<std::string> answers;
-    // The callback records `name` and its arguments.
     auto record = [&answers](const std::string& name) {
         return [&answers, name](auto... arguments) {
             answers.push_back((name + ... + (" " + std::to_string(arguments))));

@@ -49,7 +49,6 @@ protected:
         EXPECT_TRUE(game()->init());
         common()->onGetServerTime(/*isKnown=*/true, 0);
     }
-    // By "UPDATE ... SET `set` WHERE `where`".
     template <class Row> static void changeRows(const std::string& set, const std::string& where) {
         SqliteDAOTmpl<Row>::getInstance()->updateBySentence(set, where);
         SqliteDAOTmpl<Row>::getInstance()->createCache();

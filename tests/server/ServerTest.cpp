@@ -53,7 +53,6 @@ protected:
         player.token = *cipher.decrypt(json("/api/gtu?gad=1&sgi=4&td=" + player.id)["tn"].to_str());
     }
     std::string credentials(const Player& player) { return "gad=1&td=" + player.id + "&tn=" + player.token; }
-    // Can only be decrypted with the same player's token.
     std::string encrypted(const Player& player, long number) {
         return toPercent(cipher.encryptNumber(number, player.token));
     }
@@ -362,7 +361,7 @@ TEST_F(ServerTest, ResourcePacksAreMadeFromTheFilesInTheAssetsFolder) {
     const std::string manifestOfApp = writablePath() + "ui.manifest", folder = writablePath() + "packs/ui/";
     writeFile(manifestOfApp,
               R"({"version":"0","package":"","manifest":"https://host/prd/packs/csb/ui.manifest","files":{}})");
-    // The pack's new version and number of files.
+    // Returns the pack's new version and its number of files.
     const auto update = [&] {
         RefPtr<ResourcePack> pack = make<ResourcePack>(manifestOfApp, folder);
         pack->downloadUpdate();

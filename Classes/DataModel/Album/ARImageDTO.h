@@ -5,7 +5,7 @@
 
 // A character on an AR photo or a card.
 struct ARImageDTO {
-    // The phone's camera view gets these numbers, too.
+    // The phone's camera view also knows these numbers, so they must stay.
     enum class Type { Empty = 0, Chara, SubChara, StoryChara };
 
     ARImageDTO() = default;

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// For the popup that offers a video.
+// A character in the popup that offers a video.
 struct CharaAnimEntity {
     TABLE("chara_anim")
     COLUMN(int, id)

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Money that a lucky square can give.
 struct LuckySquareEntity {
     TABLE("lucky_square")
     COLUMN(int, id)

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// For a character's trip level.
 struct TripRewardEntity {
     enum Kind { None = -1, Story = 0, Ticket = 1, Poster = 4, Money = 5 };
 

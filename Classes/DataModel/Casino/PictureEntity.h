@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// On the slot machine's reels, with what three of them win. Row 1 is the jackpot, three sixes; rows 2 to 7 are the six
-// characters.
+// A picture on the slot machine's reels, and what three of them win. Row 1 is the jackpot, three sixes; rows 2 to 7 are
+// the six characters.
 struct PictureEntity {
     TABLE("picture")
     COLUMN(int, id)

@@ -16,7 +16,7 @@ void Columns::add(const char* name, Column::CppType cppType, std::ptrdiff_t offs
 }
 
 std::string Column::definition() const {
-    // As SQL: a text has its quotation marks.
+    // The default as SQL: a text has its quotation marks.
     const std::string value = defaultText == Now ? std::to_string(PWUtils::TimeUtil::getNow()) : defaultText;
     switch (type) {
     case FieldType::PrimaryKey: return "INTEGER PRIMARY KEY NOT NULL";
@@ -74,7 +74,7 @@ void Column::bind(const void* row, sqlite3_stmt* statement, int parameter) const
         sqlite3_bind_text(statement, parameter, text->data(), static_cast<int>(text->size()), SQLITE_STATIC);
         return;
     }
-    case CppType::Unused: return;  // such columns are never written
+    case CppType::Unused: return;
     }
 }
 

@@ -50,9 +50,9 @@ struct Column {
     CppType cppType;
     std::ptrdiff_t offset;  // in bytes, from the start of the row
 
-    void read(void* row, sqlite3_stmt* result, int index) const;               // from a query to the row
-    void bind(const void* row, sqlite3_stmt* statement, int parameter) const;  // from the row to an SQL parameter
-    std::string definition() const;                                            // for CREATE TABLE
+    void read(void* row, sqlite3_stmt* result, int index) const;
+    void bind(const void* row, sqlite3_stmt* statement, int parameter) const;
+    std::string definition() const;  // for CREATE TABLE
 };
 
 struct Definition {

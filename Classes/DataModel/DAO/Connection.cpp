@@ -43,7 +43,6 @@ static constexpr const char* encryptionSettings =
     "PRAGMA cipher_default_kdf_algorithm = PBKDF2_HMAC_SHA1;"
     "PRAGMA cipher_default_hmac_algorithm = HMAC_SHA1";
 
-// Returns an SQLite code.
 static int setUpSqlite() {
     sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);  // unused statistics, which slow down allocations
     // SQLCipher takes these settings, which are for the whole process, only through an open database.
@@ -63,11 +62,10 @@ static void removeForeignJournal(const std::string& file) {
     if (namesFile) engine::removeFile(file + "-journal");
 }
 
-// Returns an SQLite code.
 static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     static const int setupResult = setUpSqlite();
     if (setupResult != SQLITE_OK) return setupResult;
-    if (databaseKey.empty()) return SQLITE_AUTH;  // setDatabaseKey() was not called
+    if (databaseKey.empty()) return SQLITE_AUTH;
     removeForeignJournal(file);
 
     sqlite3* opened = nullptr;
@@ -124,7 +122,7 @@ void Connection::use(const Table& table) {
 
 Connection::Connection(const std::string& file, const std::source_location& operation)
     : _shared(*this), _operation(operation) {
-    // First, as `file` may be the save, or a file that will replace it.
+    // Before opening `file`, which may be the save, or a file that will replace it.
     storeFrame();
     open(file);
 }
@@ -176,7 +174,7 @@ void Connection::logFailure(int code) const {
 // ---- Transactions ----
 
 void Connection::begin() {
-    if (isWithinTransaction()) return;  // the outer Transaction has begun already
+    if (isWithinTransaction()) return;
     openTransaction = this;
     makeWritesPendingUntilTurnEnd();
     if (leavesWritesPending()) {
@@ -188,7 +186,7 @@ void Connection::begin() {
 }
 
 int Connection::commit() {
-    if (isWithinTransaction()) return result();  // the outer Transaction stores all
+    if (isWithinTransaction()) return result();
     openTransaction = nullptr;
     if (leavesWritesPending()) return commitToPendingWrites();  // the callbacks wait for the pending writes
     if (run("COMMIT") != SQLITE_OK) return result();
@@ -220,7 +218,7 @@ void Connection::failForMissingCommit() {
 
 void Connection::cancel() {
     failForMissingCommit();
-    if (isWithinTransaction()) return;  // the outer Transaction undoes all
+    if (isWithinTransaction()) return;
     openTransaction = nullptr;
     undoTransaction();
 }

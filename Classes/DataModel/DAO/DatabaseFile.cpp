@@ -166,12 +166,12 @@ static void tryToRun(const db::Connection& database, const std::string& sql, con
     db::Statement(database, sql, values).run();
 }
 
-// For files from a server or another device.
+// Whether a file from a server or another device is whole, and has no SQL of its own that could do harm.
 static bool isUsable(const db::Connection& database) {
     // Keeps SQL in the file, such as a default value, from calling unsafe functions. Older versions of SQLite ignore
     // this.
     tryToRun(database, "PRAGMA trusted_schema = OFF");
-    tryToRun(database, "PRAGMA cell_size_check = ON");  // checks each page
+    tryToRun(database, "PRAGMA cell_size_check = ON");
     const auto entries = readAll(database, "SELECT type, name, sql FROM sqlite_master");
     const bool hasOnlyPlainTables = entries && std::ranges::all_of(*entries, isPlainTable);
     return hasOnlyPlainTables && checkIntegrity(database) == SQLITE_OK && holdsPlayer(database);

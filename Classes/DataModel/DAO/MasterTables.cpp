@@ -18,7 +18,6 @@ static const std::vector<Texts>& rowsOrNone(const ParsedArchive& archive, const 
     return rows == archive.end() ? none : rows->second;
 }
 
-// Returns 0 on success.
 static int replaceTable(db::Table* table, const ParsedArchive& archive) {
     table->initParam(table->name(), rowsOrNone(archive, table->name() + "Structure"));
     int code = table->dropTable();

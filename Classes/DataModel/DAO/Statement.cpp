@@ -6,7 +6,7 @@ namespace db {
 
 Statement::Statement(const Connection& connection, const std::string& sql, const Texts& values)
     : _result(connection.result()) {
-    if (!connection.handle()) return;  // the file could not be opened
+    if (!connection.handle()) return;
     _result = sqlite3_prepare_v2(connection.handle(), sql.c_str(), -1, &_handle, nullptr);
     int parameter = 1;  // SQLite counts from 1
     for (const std::string& value : values) {

@@ -16,8 +16,8 @@ public:
     Statement& operator=(const Statement&) = delete;
 
     int result() const { return _result; }  // of preparing the statement
-    int step();                             // goes to the next row
-    int run();                              // runs to the end; 0: success
+    int step();
+    int run();  // to the last row; 0: success
     sqlite3_stmt* handle() const { return _handle; }
 
 private:

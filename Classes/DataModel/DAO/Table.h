@@ -19,16 +19,16 @@ public:
     void initParam(const std::string& table, const std::vector<Texts>& structure) override;
     int dropTable() override;
     int createTable() override;                                    // adds missing columns to an existing table
-    int insertParseData(const std::vector<Texts>& rows) override;  // inserts all rows, or none; 1: failure
+    int insertParseData(const std::vector<Texts>& rows) override;  // 1: failure
     virtual bool createCache() = 0;                                // false: the table cannot be read
-    void forgetCache() { isCacheValid = false; }                   // the next access reads the file again
+    void forgetCache() { isCacheValid = false; }
 
     const std::string& name() const { return dbTableName; }
     const std::vector<Column>& columns() const { return _columns; }  // as declared in the row type
 
     bool existTable() const;
-    int alterTable(std::size_t column) const;  // `column`: the index
-    int countAlldata() const;                  // -1: the table cannot be read
+    int alterTable(std::size_t column) const;
+    int countAlldata() const;  // -1: the table cannot be read
 
     // `columns` and `row`: SQL lists of names and values.
     int insertDataBySentence(const std::string& columns, const std::string& row, const Texts& values = {}) const;

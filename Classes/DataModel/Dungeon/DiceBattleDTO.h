@@ -5,10 +5,9 @@
 #include <string>
 #include <vector>
 
-// When the party speaks in a battle.
 enum class PartyVoiceType { OneDie, TwoDice, Win, Lose, Retry, GiveUp };
 
-// With what this member's clothes add to the party's strength.
+// A member of the party, with what the clothes add to the party's strength.
 struct DiceBattlePartyChara : DungeonBonusParameter {
     int charaType = 0;  // 1 to 6
     int clothesId = 0;

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// For a battle. `id`: the character, 1 to 6.
+// `id`: the character, 1 to 6.
 struct DungeonPartyVoiceEntity {
     TABLE("dungeon_party_voice")
     COLUMN(int, id)

@@ -2,7 +2,7 @@
 #include "DataModel/DAO/Columns.h"
 #include "DataModel/Dungeon/DiceBattleTurnInfoDTO.h"
 
-// With all that a restart needs to continue the battle.
+// A battle, with all that a restart needs to continue it.
 struct PlayerDungeonDiceBattleEntity {
     enum State : int {
         BossNotReached,
@@ -11,7 +11,7 @@ struct PlayerDungeonDiceBattleEntity {
         Decided,     // the result is still to be shown
         AfterStory,  // won, but the story is still to come
         Finished,    // the board still has to move the party
-        Closed       // only isConquered() still needs the result
+        Closed       // kept only to tell whether the dungeon is conquered
     };
 
     TABLE("player_dungeon_dice_bttle")

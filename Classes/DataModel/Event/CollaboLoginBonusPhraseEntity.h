@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Login/CommonLoginBonusPhraseEntity.h"
 
-// For login bonuses during a collaboration.
 struct CollaboLoginBonusPhraseEntity : CommonLoginBonusPhraseEntity {
     TABLE("collabo_login_bonus_phrase")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// Brings more event items while it is placed in a room.
+// Furniture, a wallpaper or a poster that brings more event items while it is in a room.
 struct EventFurnitureEntity : CommonUnlockEntity {
     TABLE("event_furniture")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// For collecting event items.
+// A reward for collecting event items.
 struct EventItemRewardEntity : CommonItemEntity {
     TABLE("event_item_reward")
     COLUMN(int, id)

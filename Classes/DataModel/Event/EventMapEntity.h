@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The tile map of an area.
 struct EventMapEntity {
     TABLE("event_map")
     COLUMN(int, id)

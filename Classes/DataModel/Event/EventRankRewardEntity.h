@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// For a range of ranks.
 struct EventRankRewardEntity : CommonItemEntity {
     TABLE("event_rank_reward")
     COLUMN(int, id)

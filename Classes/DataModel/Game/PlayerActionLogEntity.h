@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// DollSale: of dolls, which are furniture from an event.
+// A doll is a piece of furniture that only an event gives.
 struct PlayerActionLogEntity {
     enum Type {
         DollSale = 1,             // param: the event

@@ -2,7 +2,7 @@
 #include "DataModel/Game/CommonUnlockEntity.h"
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// Each player gets it once, while its schedule is open.
+// Each player gets the bonus once, while its schedule is open.
 struct ExtraLoginBonusEntity : CommonUnlockEntity, CommonItemEntity {
     TABLE("extra_login_bonus")
     COLUMN(int, id)

@@ -6,7 +6,7 @@ enum class SubCharaType { First = 0, Second, Third, Fourth, Fifth, Sixth };
 constexpr int idOf(SubCharaType chara) { return static_cast<int>(chara) + 1; }
 constexpr SubCharaType subCharaOf(int id) { return static_cast<SubCharaType>(id - 1); }
 
-// Comes to a room uninvited, and takes money unless it is sent away.
+// An uninvited guest of a room, who takes money unless the player sends her away.
 struct SubCharaEntity {
     TABLE("sub_chara")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A piece of the player's, and where it stands.
+// A piece of furniture that the player owns, and where it stands.
 struct PlayerFurnitureEntity {
     TABLE("player_furniture")
     COLUMN(int, id, AutoIncrement)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// From a character.
+// A present that the player got from a character.
 struct PlayerPresentEntity {
     TABLE("player_present")
     COLUMN(int, id, AutoIncrement)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// For the player, from a character.
+// A present from a character to the player.
 struct PresentEntity {
     TABLE("present")
     COLUMN(int, id)

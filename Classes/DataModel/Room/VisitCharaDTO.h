@@ -18,7 +18,7 @@ struct VisitCharaDTO : PlayerVisitCharaEntity {
     bool isStillToCome(std::int64_t now) const { return validateVisitPlan(now) && now < visitAt; }
     bool isInStay(std::int64_t now) const { return validateVisitPlan(now) && visitAt <= now; }
 
-    // Except for the room, as the furniture may have moved.
+    // Restores all but the room, as the furniture may have moved since.
     void restore(const PlayerVisitCharaEntity& stored) {
         const int currentRoom = room_id;
         PlayerVisitCharaEntity::operator=(stored);

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-enum class GachaType { Premiere, Daily, Event };  // Event: only during its event
+enum class GachaType { Premiere, Daily, Event };
 
 // The player pays for random items.
 struct GachaBaseEntity : CommonUnlockEntity {

@@ -5,7 +5,7 @@
 // by the step of a step-up gacha.
 enum class GachaSelectedType { Normal, Guaranteed, Bonus, StepTarget };
 
-// With the odds in per cent.
+// An item of a gacha, with its odds in per cent.
 struct GachaItemDTO : MakeOverItemDTO {
     int gachaItemId = 0;
     float percent = 0;

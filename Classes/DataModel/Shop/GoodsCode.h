@@ -10,10 +10,10 @@ inline constexpr std::string_view ultraFeverTicket = "UFT";
 
 inline constexpr std::string_view furniture = "F", wallpaper = "B", poster = "P", clothes = "C";
 
-// Of an event. Doll tickets are won by a rank, or compensate for lost ones.
+// Goods of an event. Doll tickets are won by a rank, or compensate for lost ones.
 inline constexpr std::string_view dollTicket = "E", compensatedDollTicket = "CE", eventItem = "EI", eventStory = "ES";
 
-// Of an event or of the casino. The player gets it directly, but an `eventStory` through the gift box.
+// A story of an event or of the casino. The player gets it directly, but an `eventStory` through the gift box.
 inline constexpr std::string_view story = "S";
 
 }  // namespace GoodsCode

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A completed purchase.
 struct PlayerPurchaseHistoryEntity {
     TABLE("player_purchase_history")
     COLUMN(int, id, AutoIncrement)

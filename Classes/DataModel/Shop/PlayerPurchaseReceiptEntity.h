@@ -14,6 +14,6 @@ struct PlayerPurchaseReceiptEntity {
     COLUMN(std::string, signature)
     COLUMN(std::int64_t, created_at)
 
-    // Whether it has the coins and price that the player was offered.
+    // Whether the row has the coins and price that the player was offered.
     bool hasOffer() const { return total_amount > 0; }
 };

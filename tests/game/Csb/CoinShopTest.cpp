@@ -21,7 +21,7 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 TEST_F(SampleGame, TheCoinShopSellsAPackAlsoWhenTheStoreGivesNoPrices) {
     SampleServer server;
     Driver driver;
-    // Another pack's id, by mistake.
+    // As if the master data gave this pack another pack's number by mistake.
     changeRows<VirtualCoinSaleEntity>("product_id = 'game.sample.coin.01'", "type = 7");
     for (const char* method : {"getProductPrices", "requestPurchasing"})
         setJavaStandIn(method, [](auto&) { return JavaValue(); });

@@ -31,7 +31,6 @@ protected:
     }
     ~CommonPartsTest() override { replaceScene(make<Scene>()); }
 
-    // `answers`: what the player has tapped.
     CSPopupSelect* ask(const std::string& question) {
         auto* popup = make<CSPopupSelect>(question);
         scene->addChild(popup);

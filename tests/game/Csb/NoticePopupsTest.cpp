@@ -42,7 +42,6 @@ protected:
         player.wait(0.5);
         return popup;
     }
-    // `calls` gets the game's calls of this Java method, with their arguments.
     void recordCalls(const std::string& method, JavaValue answer = {}) {
         recordedMethods.push_back(method);
         setJavaStandIn(method, [=, this](const std::vector<JavaValue>& arguments) {

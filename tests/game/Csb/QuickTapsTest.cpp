@@ -36,7 +36,6 @@ protected:
         scene->addChild(popup);
         popup->show();
     }
-    // `seconds`: how long the finger stays down.
     void tap(Vec2 position, float seconds = 0.05f) {
         const Vec2 fromTop{position.x, viewSize().height - position.y};
         player.drag(fromTop, fromTop, seconds);

@@ -35,7 +35,6 @@ protected:
 
     std::vector<std::string> takeErrors() { return std::exchange(errors, {}); }
 
-    // Opens the database without the game's functions.
     struct OtherProgram {
         explicit OtherProgram(const std::string& key = testKey) {
             sqlite3_open(databasePath().c_str(), &handle);

@@ -33,7 +33,6 @@ protected:
         dice.gold_dice_count = count;
         return dices->updateData(dice);
     }
-    // As another program would.
     static int queryFile(const char* query) {
         OtherProgram file;
         sqlite3_stmt* rows = nullptr;

@@ -31,7 +31,6 @@ protected:
         runningScene()->addChild(ad);
         return ad;
     }
-    // Since the last call.
     int countRequests(const std::string& text) {
         auto requests = server.takeRequests();
         return static_cast<int>(

@@ -30,7 +30,7 @@ protected:
 
 }  // namespace
 
-// A piece's number is its gid.
+// `gid`: the number by which a board's file names a piece of road.
 TEST(RoadTest, EachPieceOfRoadLeadsWhereItsPictureShows) {
     struct {
         int gid;

@@ -27,7 +27,7 @@ class CasinoLives : public Lives {
         _purses = {readPurse()};
     }
 
-    // As saved, without what came from the gift box.
+    // The saved purse, without what came from the gift box.
     static Purse readPurse() {
         const auto row = rowOrBlank<PlayerCasinoEntity>(1);
         Purse purse{{"T", rowOrBlank<PlayerEntity>(1).ticket},

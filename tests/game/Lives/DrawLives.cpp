@@ -18,9 +18,9 @@ namespace {
 class DrawLives : public Lives {
     using Kind = GachaDraw::Kind;
     using Drawn = PlayerGachaItemHistoryEntity;
-    using Item = std::pair<int, int>;                     // type and id
-    static constexpr int lucky = 5, furniture = 6;        // ids of gachas; "lucky" can be drawn once a day
-    static constexpr std::array itemsAtStep{0, 1, 3, 5};  // for each step
+    using Item = std::pair<int, int>;               // type and id
+    static constexpr int lucky = 5, furniture = 6;  // ids of gachas; "lucky" can be drawn once a day
+    static constexpr std::array itemsAtStep{0, 1, 3, 5};
 
     long coinsLeft() const { return playerAtServer().paidCoins + playerAtServer().freeCoins; }
 
@@ -59,7 +59,6 @@ class DrawLives : public Lives {
         attempt([&] { coins()->useAddupCoins(shares.paid, shares.free, *purchase, {}); });
     }
 
-    // False if there is none.
     bool showUnseenDraw() {
         if (!gachas()->loadOldestUnseenDraw()) return false;
         for (const GachaItemDTO& item : gachas()->lastDraw.items)
@@ -89,7 +88,7 @@ class DrawLives : public Lives {
     static MakeOverItemDTO itemOf(const Drawn& row) {
         return ZutaUtils::DataUtil::getMOItem(MakeOverItemType(row.item_type), row.item_id);
     }
-    // For one item of the draw.
+    // The price for one item of the draw.
     static int priceOf(const Drawn& row) {
         const auto gacha = gachas()->getGacha(row.gacha_id);
         if (row.gacha_type == Drawn::Single) return gacha.coin;

@@ -21,7 +21,7 @@ class EventLives : public Lives {
     enum Event { Weekly = 1, Past = 3, New = 4 };
     static constexpr std::array all{Weekly, Past, New};
     static constexpr int day = 24 * 3600;
-    // Of each square; `wonItems` has the event's factor and the wallpaper's bonus.
+    // The items that each square brings. `wonItems` includes the event's factor and the wallpaper's bonus.
     static constexpr int offeredItems = 10, wonItems = 55;
 
     // ---- The publisher changes the days of the weekly event and of the new one ----
@@ -103,8 +103,8 @@ class EventLives : public Lives {
         }
     }
 
-    // To a square that brings event items. The player may leave the phone alone until the event has closed. If events
-    // are in maintenance then, the turn is undone.
+    // Walks to a square that brings event items. The player may leave the phone alone until the event has closed. If
+    // events are in maintenance then, the turn is undone.
     void playTurn(int event) {
         game()->setIsPreventingSave(true);
         const std::string square = randomOf(std::array{"lap", "video", "find"});
@@ -124,7 +124,8 @@ class EventLives : public Lives {
         game()->savePlayerData();
     }
 
-    // As a gift that the player has taken, stored together with the items: after a kill, the save has both or neither.
+    // Recorded as a gift that the player has taken, and stored together with the items: after a kill, the save has both
+    // or neither.
     void recordWin(const std::string& square, int event) {
         log("a " + square + " in event " + std::to_string(event));
         box()->addGift(tamberlink::GCoinID::None, {std::string(GoodsCode::eventItem), wonItems}, square, event);
@@ -172,7 +173,7 @@ class EventLives : public Lives {
     static void checkRewards(int event, const std::map<int, int>& items) {
         for (const EventItemRewardDTO& dto : events()->getEventItemRewardList(event)) {
             const EventItemRewardEntity& reward = dto.reward;
-            if (reward.item_type == GoodsCode::story) continue;  // do not come by the gift box
+            if (reward.item_type == GoodsCode::story) continue;  // stories do not come by the gift box
             const auto received =
                 std::ranges::count(game()->_playerGiftBoxList, reward.id, &PlayerGiftBoxEntity::event_item_reward_id);
             const auto openingsWithEnoughItems =

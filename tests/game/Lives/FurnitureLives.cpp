@@ -121,7 +121,7 @@ class FurnitureLives : public Lives {
             EXPECT_TRUE(placed.contains({visit.player_furniture_id, visit.room_id})) << visit.player_furniture_id;
     }
 
-    // With the gift box, where coins that were paid twice come back.
+    // Includes the gift box, where coins that were paid twice come back.
     long coinsLeft() const {
         long sum = playerAtServer().freeCoins + playerAtServer().paidCoins;
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)

@@ -101,7 +101,7 @@ class GiftLives : public Lives {
     }
 
     static std::string compensationText(int number) { return "Sorry " + std::to_string(number); }
-    // By the text's first line: a second one says if clothes have turned into tickets.
+    // Compares only the first line of a gift's text: a second one says if clothes have turned into tickets.
     static long countGifts(const std::string& message) {
         return std::ranges::count_if(game()->_playerGiftBoxList, [&](const PlayerGiftBoxEntity& gift) {
             return gift.message.substr(0, gift.message.find('\n')) == message;

@@ -20,8 +20,8 @@ static constexpr std::array troubleNames{"Killed",     "Offline", "Unanswered", 
 static constexpr std::array timeZones{"JST-9", "CET-1CEST,M3.5.0,M10.5.0/3", "HST10", "NZST-12"};
 static constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
 
-// For each test. With the sanitizers, a life takes ten times as long. The optimised build plays the most, as it is only
-// tested before a change lands.
+// How many lives each test plays. With the sanitizers, a life takes ten times as long. The optimised build plays the
+// most, as it is only tested before a change lands.
 #ifdef __SANITIZE_ADDRESS__
 static constexpr int usualLives = 3;
 #elif defined NDEBUG
@@ -109,8 +109,8 @@ void Lives::check() {
     transaction.commit();
 }
 
-// For minutes up to a month. Often the player returns when faults are most likely: at 4 o'clock, when a new day begins,
-// or at midnight in Japan, when events open and close.
+// The player stays away for minutes up to a month, and often returns when faults are most likely: at 4 o'clock, when a
+// new day begins, or at midnight in Japan, when events open and close.
 void Lives::leaveApp() {
     constexpr int japanIsAhead = 9 * hour;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
@@ -268,7 +268,7 @@ bool Lives::attempt(const std::function<void()>& action) {
     return false;
 }
 
-// Otherwise the game would not move to another phone.
+// The game moves to another phone only when the gift box is empty.
 void Lives::takeGifts() {
     engine::enterForeground();
     awaitAnswers();

@@ -35,7 +35,7 @@ protected:
     virtual void checkAtEnd() {}        // after some days without trouble
     virtual void changeMasterData() {}  // at each start of the game
 
-    // Until one of them fails.
+    // Stops after the first life that fails.
     void playLives();
 
     // ---- For play() ----
@@ -47,7 +47,7 @@ protected:
     void openGameOnOtherPhone();  // the phone that the player has left
     void damageSave();            // a restart restores a backup
     static void awaitAnswers();
-    server::Player playerAtServer() const;                                                  // with the coins
+    server::Player playerAtServer() const;  // what the server knows, such as the number of coins
     bool isHappening(Trouble trouble) const { return _presentTroubles.contains(trouble); }  // in this session
     bool hasHappened(Trouble trouble) const { return _pastTroubles.contains(trouble); }     // in this life
     void log(const std::string& line) { _story += line + "\n"; }

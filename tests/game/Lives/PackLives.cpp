@@ -63,7 +63,7 @@ private:
         engine::writeFile(sold + order, line.str());
     }
     std::vector<std::string> orders() const { return engine::filesIn(sold); }
-    // Of this phone's account, and not finished by the game.
+    // The orders of this phone's account that the game has not finished.
     std::vector<std::string> openOrders() const {
         std::vector<std::string> open = engine::filesIn(unfinished);
         const auto isOfOtherAccount = [this](const std::string& order) {
@@ -90,8 +90,8 @@ private:
             log("the store has yet to finish " + *open);
             return engine::post([] { bridge::execCancelledCB(); });
         }
-        // Cancelled, unless the other phone's account has an unfinished order for the same pack: the game would know
-        // two offers, but not which one was cancelled.
+        // The player may cancel, unless the other phone's account has an unfinished order for the same pack: the game
+        // would know two offers, but not which one was cancelled.
         const bool isOpenElsewhere = std::ranges::any_of(engine::filesIn(unfinished),
                                                          [&](auto& order) { return saleOf(order).product == product; });
         if (!isOpenElsewhere && chance(0.1)) {
@@ -122,7 +122,6 @@ private:
     void deliver(const std::string& order) const {
         ServerService::saveReceipt(saleOf(order).product, order, receiptOf(order), server::sha256(receiptOf(order)));
     }
-    // Whether any orders were paid.
     bool deliverAll() {
         bool isAnyPaid = false;
         for (const std::string& order : openOrders()) {

@@ -140,7 +140,7 @@ private:
         noticeRestoredBackup();
         EXPECT_EQ(worthWithoutVisits(), _worth);
         const bool isRich = _worth.first >= richInYen;
-        // Of the last visit, by character or, for uninvited guests, by room.
+        // When the last visit ended, by character or, for uninvited guests, by room.
         std::map<std::pair<int, int>, std::int64_t> lastEnds;
         for (const auto& visit : allRows<PlayerVisitCharaHistoryEntity>()) {
             const bool isUninvited = visit.sub_chara_id > 0;

@@ -90,7 +90,6 @@ class TripLives : public Lives {
         });
     }
 
-    // By the character's experience.
     static int levelOf(const CharaDTO& chara) {
         int level = 1, experience = chara.total_trip_exp;
         for (const TripExpEntity& next : allRows<TripExpEntity>()) {
@@ -101,7 +100,7 @@ class TripLives : public Lives {
         return level;
     }
 
-    // For the levels that the characters have reached.
+    // The rewards for the levels that the characters have reached.
     static std::vector<int> rewards(TripRewardEntity::Kind kind) {
         std::vector<int> values;
         for (const TripRewardEntity& reward : allRows<TripRewardEntity>())
@@ -132,8 +131,8 @@ class TripLives : public Lives {
         }
     }
 
-    std::vector<ThrowResult> _results;  // what each throw has brought
-    std::vector<int> _goals;            // the towns at which the party has arrived
+    std::vector<ThrowResult> _results;
+    std::vector<int> _goals;  // the towns at which the party has arrived
 };
 
 }  // namespace

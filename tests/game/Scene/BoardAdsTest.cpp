@@ -22,7 +22,6 @@ protected:
         dispatchEvent(GameEvent::admobVideoOnRewarded);
         dispatchEvent(GameEvent::admobVideoOnClosed);
     }
-    // What a video brings.
     static int videoItems() { return game()->getEventSvc()->getBaseEarnings(festival, 6); }
 };
 

@@ -88,7 +88,7 @@ protected:
         progress().is_show_event_rule_popup = true;
         open(SceneType::EventSugoroku);
     }
-    // Starts at the button that made the die appear.
+    // The finger starts at the button that made the die appear.
     void throwDie() { driver.drag({480, 1000}, {480, 700}, 0.1f); }
     // The die shows `face` at once.
     void roll(int face) {

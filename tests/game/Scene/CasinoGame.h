@@ -28,7 +28,6 @@ protected:
         enter(entry);
         player.wait(1.5);
     }
-    // From now on.
     int& countCalls(const std::string& method) {
         engine::setJavaStandIn(method, [this, method](auto&) {
             ++_calls[method];

@@ -41,7 +41,7 @@ protected:
             if (auto* found = dynamic_cast<DebugMenu*>(child.get())) return found;
         return nullptr;
     }
-    // The one on the screen: entries can open further pages.
+    // The page on the screen: entries can open further pages.
     DebugPage* page() {
         auto* pages = find<PageView>(menu(), "pages");
         return static_cast<DebugPage*>(pages->item(pages->currentPage()));

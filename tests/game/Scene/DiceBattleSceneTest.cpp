@@ -47,7 +47,6 @@ protected:
         enter(SceneType::DungeonDiceBattle);
         driver.wait(2.5);
     }
-    // On the battle's screen again.
     void restart() {
         replaceScene(make<Scene>());
         driver.wait(0.1);
@@ -56,7 +55,7 @@ protected:
         events()->cachePlayerEventInfo(dungeonId);
         openBattle();
     }
-    // Until the turn is over: a strong hit has a long animation.
+    // Waits until the turn is over: a strong hit has a long animation.
     void playTurn() {
         driver.tap("//btn_attack").wait(0.6).drag({320, 800}, {320, 300}).wait(8);
         auto isPlaying = [] { return !battle().turnInfoJason.empty(); };

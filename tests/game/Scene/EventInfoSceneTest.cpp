@@ -23,7 +23,6 @@ protected:
         game()->_playerEntity->dest_id = 1;
     }
 
-    // As if the player came from the screen `from`.
     void open(int event, SceneType from = SceneType::Sugoroku) {
         SceneStackInfo page(SceneType::EventInfo, TransitionPW::Type::Cut, event);
         scenes()->removeAllSceneStack();
@@ -36,7 +35,6 @@ protected:
         if (isFirst) driver.tap("//btn_close").wait(0.6);
     }
     void scroll(float distance) { driver.drag({320, 600 + distance / 2}, {320, 600 - distance / 2}, 1.5f).wait(1.5); }
-    // As the ranking service would.
     static void answerRank(int rank, int score, const std::string& ranking = "summer_festival-20241228") {
         cbGetRankingList(R"({"rankings":[{"ranking":{"id":")" + ranking + R"("},"order":{"rank":")" +
                          std::to_string(rank) + R"(","name":"はなこ-0a1b","score":")" + std::to_string(score) +

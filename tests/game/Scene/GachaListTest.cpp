@@ -20,7 +20,6 @@ using namespace engine;
 
 class GachaListTest : public ShopGame {
 protected:
-    // As when the server has told the number of coins.
     static void announceCoinCount() { dispatchEvent(GameEvent::updateCoinCount); }
 };
 

@@ -27,7 +27,6 @@ protected:
         replaceScene(make<SceneWick>());
         run(1);
     }
-    // No answer for this path comes before sendHeldAnswer().
     void payAndHoldAnswer(const char* path) {
         server.holdRequests(path);
         setStepped(false);
@@ -39,7 +38,6 @@ protected:
         setStepped(true);
         player.wait(1);
     }
-    // Before the server answers.
     void payAndLeave() {
         payAndHoldAnswer("/api/sp");
         leaveScreen();
@@ -353,7 +351,7 @@ TEST_F(LateDealsTest, GoodsWhosePaymentIsConfirmedLaterAreNotOfferedAgain) {
     payAndLoseAnswers();
     openRooms();  // counts the coins, which shows that the room was paid for
     EXPECT_TRUE(game()->_playerRoomList.has(2));
-    player.tap(320, 300).scene("RoomScene");  // enters the new room
+    player.tap(320, 300).scene("RoomScene");
 
     openPaymentForBench();
     payAndLoseAnswers();

@@ -62,7 +62,7 @@ protected:
         std::erase_if(visits, [](auto& visit) { return !visit.isInStay(PWUtils::TimeUtil::getNow()); });
         return visits;
     }
-    // On the bench, for `seconds`: character 1 or, if `subCharaId` is not 0, this uninvited guest. Character 2 comes
+    // Character 1 or, if `subCharaId` is not 0, this uninvited guest sits on the bench for `seconds`. Character 2 comes
     // after `secondComesIn` seconds.
     void addVisit(int subCharaId = 0, long seconds = 600, long secondComesIn = 100'000) {
         PlayerVisitCharaEntity visit;

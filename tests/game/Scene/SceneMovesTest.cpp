@@ -50,7 +50,6 @@ protected:
         setHttpTransport(
             [text](const HttpRequest&) { return HttpResponse{!text.empty(), 200, {text.begin(), text.end()}, ""}; });
     }
-    // `request` asks the server for its time, and is answered after `seconds`.
     void delayAnswer(SampleServer& server, double seconds, const std::function<void()>& request) {
         server.holdRequests("/api/nst");
         setStepped(false);

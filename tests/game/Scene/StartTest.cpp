@@ -59,7 +59,7 @@ protected:
     }
     ~StartTest() override { setJavaStandIn("execInitPurchase", nullptr); }
 
-    // From the logo on, as on a phone.
+    // Begins with the logo screen, as on a phone.
     Driver launch() {
         replaceScene(make<Scene>());
         Driver().wait(0.1);

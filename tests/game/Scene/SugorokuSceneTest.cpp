@@ -94,8 +94,8 @@ protected:
         driver.tap(middle.x, viewSize().height - middle.y);
     }
 
-    // 12 turns, or TURNS in the environment, until `isDone`. Fails if a turn takes more than about 50 seconds, whatever
-    // its squares bring.
+    // Plays 12 turns, or as many as the environment variable TURNS says, until `isDone`. Fails if a turn takes more
+    // than about 50 seconds, whatever its squares bring.
     void playTurns(const std::function<bool()>& isDone = [] { return false; }) {
         const char* wantedTurns = std::getenv("TURNS");
         const int turns = wantedTurns ? std::atoi(wantedTurns) : 12;

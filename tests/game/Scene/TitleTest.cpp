@@ -32,7 +32,7 @@ protected:
         replaceScreen(SceneType::Roulette, "Roulette");
         replaceScreen(SceneType::Sugoroku, "Board");
     }
-    // By an empty one, which needs no master data.
+    // By an empty screen, which needs no master data.
     static void replaceScreen(SceneType type, const std::string& name) {
         SceneManager::Builder(type, SceneManager::traitsOf(type), [name](const SceneStackInfo&) {
             auto* scene = make<SceneWick>();

@@ -35,7 +35,6 @@ protected:
     }
     static Phase phase() { return game()->_playerEntity->tutorial_phase; }
 
-    // In the current phase of the tutorial.
     void restart() {
         replaceScene(make<Scene>());
         step(0);
@@ -44,7 +43,7 @@ protected:
         enter(SceneType::TutorialTitle);
         player.wait(0.1).tap(320, 500).wait(0.5).tap("//btn_start");
     }
-    // Until the guide has nothing more to say in this phase.
+    // Taps until the guide has nothing more to say in this phase.
     Driver& readGuidesLines() {
         const Phase phaseBefore = phase();
         player.see("//comBG_01").wait(0.6);
@@ -55,7 +54,6 @@ protected:
         const Vec2 finger = need(runningScene(), "//Dice_flick_1")->toWorld({});
         return player.tap(finger.x, viewSize().height - finger.y);
     }
-    // Does what the guide asks for, up to the next phase.
     void playPhase() {
         switch (phase()) {
         case Phase::Prologue:

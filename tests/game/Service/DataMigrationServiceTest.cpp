@@ -27,7 +27,7 @@ namespace {
 
 class DataMigrationServiceTest : public TwoDevices {
 protected:
-    // As the method reports it; `noAnswer` if it does not.
+    // Calls `method`, and returns what it reports, or `noAnswer`.
     template <class... Parameters, class... Arguments>
     Result result(void (DataMigrationService::*method)(Parameters...), const Arguments&... arguments) {
         auto answer = std::make_shared<Result>(noAnswer);

@@ -145,7 +145,7 @@ protected:
         awaitAnswers();
     }
 
-    // On the device and at the server.
+    // What the player owns on the device and at the server.
     std::map<std::string, std::int64_t> owned() const {
         const auto player = server::Players(server.state, "").all().at(0);
         std::map<std::string, std::int64_t> all{
@@ -174,7 +174,8 @@ protected:
         transaction.commit();
         return all;
     }
-    // Everything, if the game has reported a success or the player has paid the store. Otherwise everything or nothing.
+    // If the game has reported a success, or the player has paid the store, the whole deal must have happened.
+    // Otherwise all or nothing of it.
     void expectOnceOrNotAtAll() {
         const bool mustHaveHappened = successes > 0 || GetParam().isOwed || fileSize(writablePath() + "paid");
         restart();

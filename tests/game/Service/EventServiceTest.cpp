@@ -61,7 +61,6 @@ protected:
     }
     static PlayerEventEntity& summer() { return visitEvent(Summer); }
 
-    // The player's rank and score, as the ranking service sends them.
     static std::string answerWithEntry(int rank, int score, const std::string& ranking = "summer") {
         return R"({"rankings":[{"ranking":{"id":"other"},"order":{}},{"ranking":{"id":")" + ranking +
                R"("},"order":{"rank":")" + std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" +
@@ -94,7 +93,6 @@ protected:
             start = end + 1;
         }
     }
-    // Whether the game accepted the answer.
     static bool requestRank(const std::string& answer) {
         bool isAccepted = false;
         events()->getRank(Summer, [&isAccepted](auto&) { isAccepted = true; });
@@ -333,7 +331,7 @@ TEST_F(EventServiceTest, TheAccountMovesToANewPhoneAlsoWhenNoScoreWasEverAnswere
     start("1/16");
     network = Online;
     EventRanking::saveRankingAccount([] {});
-    // Only after the move: a gift that was not taken would stay on the old phone.
+    // The rewards come only after the move: a gift that was not taken would stay on the old phone.
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
     phone = "u2";
     start("1/16");

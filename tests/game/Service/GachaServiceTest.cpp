@@ -31,7 +31,6 @@ protected:
         master["gacha_base"] = {{{"id", "7"}, {"type", "1"}, {"coin_10", "30"}, {"gacha10_rarity", "2"}}};
         master["gacha_base"][0]["image_path"] = "gacha_lucky";
     }
-    // `weight`: how often it is drawn, compared with the others.
     RowMap& addPrize(int furniture, const std::string& weight) {
         std::string id = std::to_string(100 - furniture);  // falls while `furniture` rises, so that the orders differ
         return master["gacha_item"].emplace_back(
@@ -46,7 +45,6 @@ protected:
         gachas()->updatePlayerGachaHistoryToComfirmed(gachas()->getActiveGachaList());
         return gachas();
     }
-    // In the server's next answers.
     void setCoinsAtServer(int paid, int free) {
         replies["/api/gtu"] = replies["/api/sp"] = reply({{"td", "u1"},
                                                           {"sid", ""},
@@ -54,7 +52,6 @@ protected:
                                                           {"cn", makeObfuscatedString(paid, "token")},
                                                           {"fcn", makeObfuscatedString(free, "token")}});
     }
-    // Pays 30 free coins. The server answers how many are left.
     void pay(const CoinPurchase& purchase, int paidLeft, int freeLeft) {
         setCoinsAtServer(paidLeft, freeLeft);
         GameManager::getInstance()->getCoinSvc()->useAddupCoins(0, 30, purchase, {});

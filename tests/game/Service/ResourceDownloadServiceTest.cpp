@@ -32,7 +32,7 @@ protected:
     std::string update() {
         return run([this] { packs->startUpdate(); });
     }
-    // Has asked the server which packs are new.
+    // A service that has asked the server which packs are new.
     RefPtr<ResourceDownloadService> checked() {
         RefPtr<ResourceDownloadService> service = make<ResourceDownloadService>();
         step(0);

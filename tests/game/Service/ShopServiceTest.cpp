@@ -21,7 +21,6 @@ protected:
     ShopServiceTest() { player().tutorial_phase = TutorialPhase::Finished; }
     static int price(const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().ticket; }
     static int id(const MakeOverItemDTO& item) { return item.getCommonMakeOverItemEntity().id; }
-    // Unlocked, and for more than one ticket.
     static MakeOverItemDTO firstOffer(std::vector<MakeOverItemDTO> offers, Type type) {
         auto found = std::ranges::find_if(
             offers, [=](auto& item) { return item.type == type && item.isUnlocked && price(item) > 1; });
