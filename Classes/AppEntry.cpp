@@ -77,7 +77,7 @@ static std::filesystem::file_time_type getTimeOfLastSave() {
 // call, so that a new backup is needed.
 static bool saveOnLeaving() {
     static std::filesystem::file_time_type savedAtLastCall;
-    const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;  // the game has saved since the last call
+    const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;
     Transaction transaction;
     game()->savePlayerData();
     rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive

@@ -5,7 +5,8 @@
 // texts.
 namespace CryptoWick {
 
-// nullopt if the text has other characters. Of an odd number of digits, the last one is ignored.
+// nullopt if the text has characters that are no hexadecimal digits. Of an odd number of digits, the last one is
+// ignored.
 std::optional<engine::Bytes> hexStringToBinary(const std::string& hex);
 
 // nullopt if the key or the IV has the wrong length, the data is damaged, or was encrypted with another key.

@@ -115,7 +115,7 @@ inline constexpr Event<> openCoinShop{"EVENT_CUSTOM_SHOW_POPUP_PURCHASE_PLUTIUM"
 inline constexpr Event<> openLoginBonus{"EVENT_CUSTOM_MOVE_MOVE_LOGINBONUS_SCENE"};
 inline constexpr Event<> showPopupGachaHistory{"EVENT_CUSTOM_SHOW_POPUP_GACHA_HISTORY"};
 inline constexpr Event<ShopItemDTO> showPopupShopItem{"EVENT_CUSTOM_SHOW_POPUP_SHOP_ITEM"};
-inline constexpr Event<> updateCoinCount{"EVENT_CUSTOM_UPDATE_COIN_COUNT"};  // the counts of coins may have changed
+inline constexpr Event<> updateCoinCount{"EVENT_CUSTOM_UPDATE_COIN_COUNT"};
 inline constexpr Event<> updateGiftboxUi{"EVENT_CUSTOM_UPDATE_GIFTBOX_UI"};
 
 // ---- Rooms, party and stories ----

@@ -291,7 +291,7 @@ void GameManager::addSearchPath() {
     std::vector<std::string> allPaths = paths;
     for (const std::string& path : paths) allPaths.push_back(downloads + path);
     engine::setSearchPaths(allPaths);
-    // setSearchPaths() has removed them.
+    // setSearchPaths() has removed the usual folders.
     ZutaUtils::Resource::addDefaultSearchPath("");
     ZutaUtils::Resource::addDefaultSearchPath(downloads);
 }
@@ -449,7 +449,8 @@ void GameManager::giveShareIncentive() {
 }
 
 void GameManager::restoreShareIncentive() {
-    // If it is later than the player's next_share_recover_at, the reward was never saved. 0: there was none.
+    // If this time is later than the player's next_share_recover_at, the reward was never saved. 0: there was no
+    // reward.
     const double unsavedShare = engine::store::getDouble(unsavedShareKey);
     const bool isLost = unsavedShare > static_cast<double>(_playerEntity->next_share_recover_at);
     if (isLost) giveShareIncentive();

@@ -62,11 +62,11 @@ struct RoomParamEntity;
 struct SugorokuParamEntity;
 struct WordParamEntity;
 
-// Of a "RealChara": a character who is drawn in full length, as in the stories.
+// The look of a "RealChara", a character who is drawn in full length, as in the stories.
 struct CommonRealCharaActionEntity {
     int anim = 1, pose = 1, face = 1;
 };
-// In a battle. After the player's victory, even the boss does Win.
+// What a character does in a battle. After the player's victory, even the boss does Win.
 enum class RealCharaActionType { Default = 0, CutIn, Attack, Damage, CriticalDamage, Miss, Win, Lose };
 
 // Owns the game's state: the player's data, the parameters from the master data, and the services. The first
@@ -104,7 +104,7 @@ public:
     // True from a throw of the die to the end of the turn: nothing is stored meanwhile, so that a player whose game is
     // killed has the die back.
     void setIsPreventingSave(bool preventing) { _isPreventingSave = preventing; }
-    void storeTurn();  // all that has waited, at once
+    void storeTurn();  // stores all changes since the throw, at once
     bool getIsPreventingSave() const { return _isPreventingSave; }
 
     // One of the six; null for an unknown id, or if the master data has no clothes for the character.
@@ -116,7 +116,7 @@ public:
     void addPlayerRoomInfoList(int roomId);
     void addPlayerClothes(const std::set<int>& clothes, bool isNew);  // `isNew`: with the badge "new"
     void setPlayerClothesWatched(int clothesId);                      // removes the badge
-    void clearDailyGachaFlgs();                                       // but today's draws still count
+    void clearDailyGachaFlgs();                                       // forgets the draws of earlier days
     bool hasPlayerEventStory(int storyId, int eventId) const;         // whether the player has read the story
     void addPlayerEventStory(int storyId, int eventId);
 
@@ -142,7 +142,7 @@ public:
     template <class Row> bool isUnlockedAppVer(const Row& row) const {
         return isAppVersionAtLeast(row.android_ver) && hasFileOf(row);
     }
-    // With a minimum for each character, such as "1,1,5,1,1,1".
+    // `levels` and `rates` have a minimum for each character, such as "1,1,5,1,1,1".
     bool isUnlockedTripLevel(const std::string& levels) const;
     bool isUnlockedLoveRate(const std::string& rates) const;
     template <class Row> bool isUnlockedZutaCommon(const Row& row, std::int64_t time) const {
@@ -197,7 +197,6 @@ private:
 #undef SERVICE
 };
 
-// Shorthands for what most files need.
 inline GameManager* game() { return GameManager::getInstance(); }
 inline PlayerEntity& player() { return *game()->_playerEntity; }
 inline ServerService* api() { return game()->getServerSvc(); }

@@ -36,7 +36,8 @@ void SoundManager::playBackgroundMusic(const std::string& name, bool loop) {
     }
     fadeOutBackgroundMusic([this, name, loop] {
         setBGMVolume(0);
-        // Goes on where it was last stopped: visits are so short that players would only ever hear its beginning.
+        // The music goes on where it was last stopped: visits are so short that players would only ever hear its
+        // beginning.
         playBGM(name, loop);
         fadeInBackgroundMusic();
     });

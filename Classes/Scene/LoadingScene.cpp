@@ -53,12 +53,12 @@ static float timeoutForAnswer() {
 
 // The game cannot start offline. Without an answer in time, the player goes on to the next screen.
 void LoadingScene::restartGameIfOnline() {
-    if (!_showsLoading) CSLoadingCircle::create(this);  // the circle is only needed without the loading picture
+    if (!_showsLoading) CSLoadingCircle::create(this);
     static const std::string answerTimer = "answer_timer";
     scheduleOnce(this, answerTimer, timeoutForAnswer(), [this] { openNextScreen(); });
     auto onAnswer = [this] {
         const bool isTooLate = !isScheduled(this, answerTimer);
-        if (isTooLate) return;  // the next screen has opened already
+        if (isTooLate) return;
         unschedule(this, answerTimer);
         if (common()->isOnline()) _target.type = SceneType::Logo;  // restarts the game
         openNextScreen();

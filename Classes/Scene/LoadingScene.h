@@ -6,9 +6,10 @@
 class LoadingScene : public SceneWick {
 public:
     LoadingScene(SceneStackInfo target, bool restartsGame);  // only for moveTo()
-    // `restartsGame`: instead, if the server answers.
+    // `restartsGame`: if the server answers, restarts the game instead.
     static void moveTo(const SceneStackInfo& target, bool restartsGame = false);
-    // At once or, while one screen replaces another, when the new one has appeared: an event would reach no screen.
+    // Calls the function at once or, while one screen replaces another, when the new one has appeared: before that, an
+    // event would reach no screen.
     static void callAfterSceneChange(std::function<void()> function);
     void onEnterTransitionDidFinish() override;
 

@@ -18,7 +18,7 @@ protected:
             constexpr float height = 190;
             auto* popup = engine::make<CSPopupOmikuji>(kind, amount);
             popup->setY(y);
-            y -= height;  // the next popup appears below
+            y -= height;
             this->addChild(popup);
             popup->show(goOn);
         };

@@ -14,8 +14,8 @@ static constexpr const char *alertName = "aleart_popup", *errorName = "error_pop
 CSPopupAlert* SceneAlerts::queueAlert(CSPopupAlert::BtnType type, const std::string& message) {
     auto* alert = make<CSPopupAlert>(type, message);
     alert->onGone = [this] {
-        _alerts.erase(_alerts.begin());  // this one
-        // In the next frame, when it has been removed.
+        _alerts.erase(_alerts.begin());  // this alert
+        // Waits for the next frame, when this alert has been removed.
         post(whileAlive(_screen, [this] { showNextAlert(); }));
     };
     _alerts.push_back(alert);
@@ -29,9 +29,9 @@ void SceneAlerts::showNextAlert() {
     _alerts.front()->show();
 }
 
-// Without a button, as the player has to restart the app.
+// The alert has no button, as the player has to restart the app.
 void SceneAlerts::showSavingError(int code) {
-    if (_screen->child(errorName)) return;  // the alert is open already
+    if (_screen->child(errorName)) return;
     auto message = PWUtils::StringUtil::format(
         "エラーを発見いたしました。\n(error:%03d)\n\n恐れ入りますが、\nアプリの再起動を\nお願いします。", code);
     if (code == db::diskFull) message += "\n\n端末の空き容量が足りません。";
@@ -59,7 +59,7 @@ void SceneAlerts::setCommunicationAlertVisible(bool visible) {
 }
 
 void SceneAlerts::queueCommunicationAlert() {
-    if (_communicationAlert) return;  // the alert is open, or waits already
+    if (_communicationAlert) return;
     _communicationAlert = queueAlert(CSPopupAlert::BtnType::Ok, communicationMessage());
     _communicationAlert->setAutoHideEnabled(false);
     _communicationAlert->onTapOkBtn = [this] { requestServerTime(); };

@@ -11,7 +11,7 @@ public:
     explicit SceneAlerts(engine::Node* screen) : _screen(screen) {}
 
     bool isShowing() const { return !_alerts.empty(); }
-    // Opens when the earlier ones have closed.
+    // The alert opens when the earlier ones have closed.
     CSPopupAlert* queueAlert(CSPopupAlert::BtnType type, const std::string& message);
 
     // The communication alert says that the server does not answer. Its button asks again, and an answer closes it.
@@ -25,7 +25,7 @@ private:
     void queueCommunicationAlert();
     void removeCommunicationAlert();
     void requestServerTime();
-    // Also without an answer.
+    // Also called if the server has not answered.
     void onServerTime(PWServerTimeUtil::Status status, std::int64_t clockDifference);
 
     engine::Node* _screen;

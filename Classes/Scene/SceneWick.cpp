@@ -219,7 +219,7 @@ void SceneWick::onGetServerTime(bool isMaintenance) {
     if (!isMaintenance) setCommunicationAlertVisible();
 }
 
-// The end counts as a return to the app. Without an answer, the maintenance screen stays.
+// The end of the maintenance counts as a return to the app. Without an answer, the maintenance screen stays.
 static void resumeIfMaintenanceIsOver() {
     using Status = PWServerTimeUtil::Status;
     constexpr int timeout = 5;  // in seconds

@@ -53,7 +53,7 @@ public:
     CSPopupAlert* showAlertAndMoveToLogoScene(const std::string& message);
     CSPopupAlert* showAlertAndMoveToTitleScene(const std::string& message);
     virtual void showAlertAndMoveToSettingScene();  // tells players that they are banned
-    virtual void showCommunicationAlertPopup();     // a request has failed
+    virtual void showCommunicationAlertPopup();     // called when a request has failed
     void setCommunicationAlertVisible();            // until the server answers
 
     // ---- The global menu ----

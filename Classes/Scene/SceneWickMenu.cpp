@@ -118,7 +118,7 @@ void SceneWick::onTapEventBanner(const Value& banner) {
         break;
     case Picture: openPopup(this, make<CSPopupLargeImage>(banner["picture"].asText()), _popupZ); break;
     case Casino:
-        // It may have closed while the banner was on the screen.
+        // The casino may have closed while the banner was on the screen.
         if (casino()->isInCasinoTerm()) moveToNextSceneWithSceneStackInfo(casinoScreen());
         break;
     case Link: offerWebPage(this, banner["description"].asText(), banner["link"].asText()); break;

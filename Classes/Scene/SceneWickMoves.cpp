@@ -127,8 +127,8 @@ void SceneWick::moveAfterLoginBonus(const SceneStackInfo& target) {
     const bool canWait = SceneManager::traitsOf(target.type).mayWait;
     if (!canWait) return startSceneChange(target);
 
-    // A restart of the game or the daily login bonus comes instead of `target`. A restart without an answer from the
-    // server leads there after all.
+    // A restart of the game or the daily login bonus comes instead of `target`. If the server does not answer, `target`
+    // follows after all.
     const bool isMovingElsewhere = moveToUrgentScreen();
     if (isMovingElsewhere) return;
     CSExtraLoginBonusScene* bonuses = showExtraLoginBonus();
@@ -225,7 +225,7 @@ void SceneWick::showAlertAndRestartGame(const std::string& message) {
     queueAlert(CSPopupAlert::BtnType::Ok, message)->onTapOkBtn = [this] { restartGameIfOnline(); };
 }
 
-// If a collaboration has begun or ended since the last call.
+// The notice that a collaboration has begun or ended since the last call, if one has.
 static std::optional<std::string> takeCollaborationNotice() {
     CollaborationService* collaborations = collaboration();
     const bool hasBegun = collaborations->canShowCollaboStartPopup();
@@ -247,7 +247,7 @@ bool SceneWick::showCollaboPopupAfterTutorial() {
     return notice.has_value();
 }
 
-// Before the player pays coins: offers and prices must be the latest ones.
+// Called before the player pays coins: offers and prices must be the latest ones.
 void SceneWick::updateMasterData(std::function<void()> onUpToDate) {
     auto onAnswer = [this, onUpToDate = std::move(onUpToDate)] { restartIfOutdated(onUpToDate); };
     common()->checkMasterVersionIfDue(/*minSeconds=*/0, whileAlive(this, onAnswer));

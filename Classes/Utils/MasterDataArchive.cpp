@@ -48,7 +48,7 @@ std::string masterArchiveUrl(kMasterType type) {
 
 bool isAnyMasterArchiveOutdated(const PlayerEntity& player) {
     const std::optional<VersionInfoEntity> versions = masterVersions();
-    if (!versions) return false;  // not downloaded yet
+    if (!versions) return false;
     return std::ranges::any_of(versionedMasterArchives(), [&](const MasterArchive& archive) {
         return archive.latestVersion(*versions) != archive.installedVersion(player);
     });

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-// Null for an empty list.
+// Picks a random element of a list. Null if the list is empty.
 namespace Random {
 
 // A temporary list would be gone when the caller uses the result.

@@ -7,7 +7,7 @@
 
 namespace PWUtils::StringUtil {
 
-// At each character that is in `delimiters`. An empty text has one part, which is empty.
+// Splits the text at each character that is in `delimiters`. An empty text has one part, which is empty.
 std::vector<std::string> split(const std::string& text, const std::string& delimiters);
 // What is no number becomes 0.
 std::vector<int> split_int(const std::string& text, const std::string& delimiters);

@@ -10,8 +10,8 @@ using namespace std::chrono;
 namespace PWUtils::TimeUtil {
 
 std::atomic<std::int64_t> _diffTimeFromServer = 0;
-// When the server last answered. If somebody then sets the clock an hour forward, deviceBootTime() is an hour later,
-// too.
+// The device's start, as its clock told when the server last answered. If somebody then sets the clock an hour forward,
+// deviceBootTime() is an hour later, too.
 static std::atomic<double> bootTime = engine::deviceBootTime();
 
 void setDiffTimeFromServer(std::int64_t difference) {

@@ -28,5 +28,5 @@ private:
     std::vector<SimpleCsb*> _slips;
     SimpleCsb *_light = nullptr, *_rewards = nullptr;
     CSIconTap* _tapHint = nullptr;
-    OmikujiService::OmikujiType _drawnFortune = OmikujiService::OmikujiType::None;  // the tapped slip's fortune
+    OmikujiService::OmikujiType _drawnFortune = OmikujiService::OmikujiType::None;
 };

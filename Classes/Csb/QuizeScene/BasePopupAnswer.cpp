@@ -62,7 +62,7 @@ void BasePopupAnswer::update(float seconds) {
     const float remainingPercent = limit > 0 ? _secondsLeft * 100 / limit : 0;
     _timer->setPercent(100 - remainingPercent);  // fills the circle as the time passes
     tick(seconds);
-    if (_secondsLeft < lastMoment) disableButtons();  // from now on, it is too late to answer
+    if (_secondsLeft < lastMoment) disableButtons();
     if (_secondsLeft < 0) onTimeUp();
 }
 
@@ -124,7 +124,7 @@ void BasePopupAnswer::close(bool isTimeUp) {
 }
 
 void BasePopupAnswer::playClosing(bool isTimeUp) {
-    constexpr int framesUntilTimerHides = 10;  // counts from the start of the closing animation
+    constexpr int framesUntilTimerHides = 10;
     fireAfterFrameCount(framesUntilTimerHides, [this] { _timer->setVisible(false); });
     hide([this, isTimeUp] { onHide(isTimeUp); });
 }

@@ -39,7 +39,7 @@ private:
     void playClosing(bool isTimeUp);
 
     engine::RefPtr<QuizeService> _quiz;
-    std::vector<engine::Node*> _choices;  // nodes of the layout
+    std::vector<engine::Node*> _choices;
     engine::RadialProgress* _timer = nullptr;
     float _secondsLeft = 0, _secondsSinceTick = 0;
 };

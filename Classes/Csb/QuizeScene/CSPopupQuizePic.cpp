@@ -13,7 +13,7 @@ CSPopupQuizePic::CSPopupQuizePic(QuizeService* quiz)
 void CSPopupQuizePic::showChoice(int index, Node* place, const std::string& choice) {
     Node* frame = need(place, std::string("pic_") + letters[index]);
     auto* picture = make<Sprite>(choice);
-    if (!picture) return;  // the picture's file is missing
+    if (!picture) return;
     const Size frameSize = frame->size(), size = picture->size();
     const float scaleToWidth = frameSize.width / size.width, scaleToHeight = frameSize.height / size.height;
     picture->setScale(std::min(scaleToWidth, scaleToHeight));

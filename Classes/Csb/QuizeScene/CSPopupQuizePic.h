@@ -1,7 +1,6 @@
 #pragma once
 #include "Csb/QuizeScene/BasePopupAnswer.h"
 
-// For a quiz whose choices are pictures.
 class CSPopupQuizePic : public BasePopupAnswer {
 public:
     explicit CSPopupQuizePic(QuizeService* quiz);

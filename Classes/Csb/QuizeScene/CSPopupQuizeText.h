@@ -1,7 +1,6 @@
 #pragma once
 #include "Csb/QuizeScene/BasePopupAnswer.h"
 
-// For a quiz whose choices are words.
 class CSPopupQuizeText : public BasePopupAnswer {
 public:
     explicit CSPopupQuizeText(QuizeService* quiz);

@@ -16,7 +16,7 @@ void CSQuizeMoney::updateValue(int money) {
     for (const char* name : {"Text_01", "Text_02"})  // "Text_02" is the shadow of "Text_01"
         need<Text>(getCsb(), std::string("text_node/") + name)->setText("+" + PWUtils::StringUtil::commaFormat(money));
     getCsb()->setVisible(true);
-    // Keeps the left edge of the text, which is centred.
+    // The text is centred in its node. Moving the node keeps the text's left edge in place.
     const float extraWidth = need(getCsb(), "text_node/Text_01")->size().width - usualWidth;
     getCsb()->setX(_usualX + extraWidth / 2);
 }

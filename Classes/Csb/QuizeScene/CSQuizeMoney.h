@@ -9,5 +9,5 @@ public:
     void updateValue(int money);
 
 private:
-    float _usualX = 0;  // in the layout
+    float _usualX = 0;
 };

@@ -24,7 +24,6 @@ void CSPopupRC::onEnterTransitionDidFinish() {
     listen(GameEvent::ownedChanged, [this] { closeIfVisitorHasLeft(); });
 }
 
-// If the visitor has left while taps were disabled, the popup closes now.
 void CSPopupRC::setTapEnabled(bool enabled) {
     _isTapEnabled = enabled;
     closeIfVisitorHasLeft();
@@ -141,7 +140,7 @@ void CSPopupRC::disableStroking() {
     need<Widget>(getGoalPopupBG(), "collision")->setTouchEnabled(false);
 }
 
-// On the finger's way from one place to the other.
+// Whether the figure stands on the finger's way between these two places.
 static bool hasCrossed(const BaseChara* figure, float startX, float endX) {
     const auto [leftmost, rightmost] = std::minmax({startX, endX});
     const float figureWidth = (figure->getSize() * figure->scale()).width;
@@ -206,7 +205,7 @@ void CSPopupRC::onSmileEnded() {
         playSmile();
     } else {
         _figure->setFace(BaseChara::FaceType::Wait);
-        _figure->setShy(false);  // ends the blushing
+        _figure->setShy(false);
     }
 }
 

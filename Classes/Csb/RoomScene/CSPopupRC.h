@@ -24,7 +24,6 @@ protected:
     CSPopupRC(std::string file, int roomId) : BasePopup(std::move(file)), _roomId(roomId) {}
     void addBtnEvent() override;
     void addCloseButton();
-    // setTapEnabled(false) disables these buttons.
     void addDisableableButton(const char* path, std::function<void()> onTapped);
 
     void setVisitorFigure(BaseChara* figure);
@@ -33,7 +32,7 @@ protected:
     engine::Node* getStage() const { return engine::need(getCsb(), "Goal_popup_BG/collision"); }
 
     virtual void onStroked() { playStrokeAnimation(); }
-    // The visitor then goes on smiling.
+    // True if the visitor goes on smiling after a stroke.
     virtual bool isFilledWithLove() const { return false; }
     void playStrokeAnimation();
     void disableStroking();
@@ -65,6 +64,6 @@ private:
     engine::Vec2 _lastPlace;                       // where this finger's current move began
     bool _isTapEnabled = true;
     bool _isLeaving = false;
-    bool _isStroked = false;                             // the visitor reacts to a stroke, and ignores others
+    bool _isStroked = false;                             // the visitor reacts to a stroke, and ignores further strokes
     bool _hasMovedRight = false, _hasMovedLeft = false;  // in the current stroke
 };

@@ -83,7 +83,7 @@ void CSPopupRC01::updateLoveRate() {
     text->setText(rate);
 }
 
-// In the tutorial, the player has to fill the visitor's hearts first.
+// In the tutorial, the popup can only be closed when the visitor's hearts are full.
 void CSPopupRC01::addBtnEvent() {
     CSPopupRC::addBtnEvent();
     addDisableableButton("//btn_AR", [this] { openARCamera(); });
@@ -152,7 +152,7 @@ void CSPopupRC01::addHeartFullEffect() {
     constexpr float heartScale = 0.8f;
     Particles* hearts = addBurst("particle/heart_03.plist");
     hearts->setScale(heartScale);
-    addBurst("particle/heart_03_kira.plist");  // glitter
+    addBurst("particle/heart_03_kira.plist");
 }
 
 Particles* CSPopupRC01::addBurst(const char* file) {

@@ -19,7 +19,7 @@ public:
     std::function<void()> onFilledLove;
     std::function<void()> onKickOut;
     void updateLoveRate();
-    // One after the other. Then the popup closes.
+    // Shows the presents one after the other, and then closes the popup.
     void showPresent(const std::vector<PresentEntity>& presents);
 
 protected:
@@ -55,7 +55,7 @@ private:
     bool _hasRaisedLove;  // full hearts raise the visitor's love only once in a visit
     bool _isSetVisit;
     bool _isShown = false;
-    int _heartCount;  // full ones
+    int _heartCount;  // the number of full hearts
     std::array<CSPopupRCHeart*, heartMax> _hearts{};
     std::vector<PresentEntity> _presents;  // not received yet
     std::vector<std::string> _pages;       // of the visitor's comment, not shown yet

@@ -19,5 +19,5 @@ protected:
 
 private:
     int _subCharaId;
-    std::optional<FrozenCounts> _frozenCounts;  // the amounts on the screen stay as they are
+    std::optional<FrozenCounts> _frozenCounts;  // while this exists, the amounts on the screen stay as they are
 };

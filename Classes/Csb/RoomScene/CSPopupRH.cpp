@@ -12,7 +12,7 @@ void CSPopupRH::show(std::function<void()> shown) {
     for (const VisitCharaHistoryDTO& visit : rooms()->getVisitCharaHistoryList(_roomId)) {
         list->append(make<CSPopupRHListItem>(visit));
         const bool isFirst = list->count() == 1;
-        if (isFirst) list->append(make<CSPopupRHListItemInfeed>());  // an ad below the first visit
+        if (isFirst) list->append(make<CSPopupRHListItemInfeed>());
     }
     BasePopup::show(std::move(shown));
 }

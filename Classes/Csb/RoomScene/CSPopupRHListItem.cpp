@@ -11,11 +11,11 @@ bool CSPopupRHListItem::init() {
     BaseCsb::init();
     auto* comment = need<Text>(getCsb(), "Text_01");
     auto* cost = need<Text>(getCsb(), "Text_03");
-    const std::string minus = _visit.yen > 0 ? "-" : "";  // the player has lost this money
+    const std::string minus = _visit.yen > 0 ? "-" : "";
     comment->setText(_visit.comment);
     cost->setText(minus + PWUtils::StringUtil::commaFormat(_visit.yen));
     const bool isSubChara = _visit.sub_chara_id > 0;
-    const bool hasEarnedLove = !isSubChara && _visit.earnedLoveRate > 0;  // visits of sub characters earn no love
+    const bool hasEarnedLove = !isSubChara && _visit.earnedLoveRate > 0;
     for (const char* loveRow : {"heart01", "Text_02"}) need(getCsb(), loveRow)->setVisible(hasEarnedLove);
     if (isSubChara)
         showSubChara();

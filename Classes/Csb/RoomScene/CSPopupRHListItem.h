@@ -3,7 +3,6 @@
 #include "DataModel/Room/VisitCharaHistoryDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// A visit: who came, a comment, the love that it has earned, and what it has cost.
 class CSPopupRHListItem : public BaseCsb {
 public:
     explicit CSPopupRHListItem(const VisitCharaHistoryDTO& visit) : BaseCsb("popup_RH_list.csb"), _visit(visit) {}

@@ -35,6 +35,6 @@ void CSRoomFurniture::onTouchEvent(Widget* collision, TouchPhase phase) {
     }
     const float distanceUp = collision->touchLocation().y - collision->touchStart().y;
     const bool isDraggedOut = _isDragEnabled && distanceUp > minDistance;
-    // While an item is being dragged, further calls do nothing.
+    // Called at each movement: the receiver ignores all calls while it drags an item.
     if (isDraggedOut) notify(onDrag, getDTO(), *collision->touch());
 }

@@ -24,10 +24,10 @@ bool CSRoomPlacementMode::init() {
 
 void CSRoomPlacementMode::initPageView() {
     _items = _tab->getItems();
-    const auto pageCount = static_cast<int>((_items.size() + itemsPerPage - 1) / itemsPerPage);  // rounded up
+    const auto pageCount = static_cast<int>((_items.size() + itemsPerPage - 1) / itemsPerPage);
     _pages->setPages(pageCount, [this](int page) { return createPage(page); });
     for (const char* arrow : {"//btn_arrow_L", "//btn_arrow_R"}) getButton(arrow)->setVisible(pageCount > 1);
-    need(getCsb(), "node/empty")->setVisible(pageCount == 0);  // says that the player has no such items
+    need(getCsb(), "node/empty")->setVisible(pageCount == 0);
     updatePageText();
 }
 

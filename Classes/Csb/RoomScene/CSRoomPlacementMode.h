@@ -14,7 +14,7 @@ public:
     void updateItemCells();
 
     void setTab(ROOM::TAB tab);  // reloads its items
-    // At the furniture.
+    // Opens the drawer on the tab with the furniture.
     void showDeployMenu(bool isAnimated);
     void hideDeployMenu() { playAnimation("out_01"); }
     void slideDown();  // until only the tabs are visible

@@ -98,7 +98,7 @@ void CSRoomScene::setDecreaseBtnVisible(bool visible) {
 
 void CSRoomScene::setMovieMenuBtnVisible(bool visible) { getButton("//btn_movie")->setVisible(visible && !_isLocked); }
 
-// By its opacity, because the animations of the camera mode set whether it is visible.
+// Changes the button's opacity, because the animations of the camera mode set whether it is visible.
 void CSRoomScene::setCamaraPanoramaButtonVisible(bool visible) {
     need(getCsb(), "footer/panorama")->setOpacity(visible ? 255 : 0);
     getButton("//btn_camera_pano")->setTouchEnabled(visible);

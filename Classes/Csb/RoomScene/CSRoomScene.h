@@ -36,7 +36,7 @@ public:
     std::function<void(BtnTag)> onTapMenuBtn;
     std::function<void()> onTapBtnDecrease;  // for the visit history
     CSRoomPlacementMode* getDrawer() const { return _drawer; }
-    CSEventBanner* getEventBanner() const { return _banner; }  // null when there is no banner
+    CSEventBanner* getEventBanner() const { return _banner; }
 
     void updateYen();                          // also the hint about too little money
     void setDecreaseBtnVisible(bool visible);  // the button for the visit history
@@ -44,13 +44,13 @@ public:
     void setCamaraPanoramaButtonVisible(bool visible);  // the button for a photo of a whole wide room
     // The character who says that nobody visits a player with too little money.
     void setNoMoneyAnimationVisible(bool visible);
-    // On the button that leads to the other rooms.
+    // The hint is on the button that leads to the other rooms.
     void setOtherRoomVisitorHintVisible(bool visible);
 
     // ---- Modes: each replaces the usual buttons by its own ----
     void showMenu() { replaceUsualButtons("menu_in"); }  // hides the usual buttons while the global menu is open
     void hideMenu() { restoreUsualButtons("menu_out"); }
-    // The drawer. `onOpening` is called just before it opens.
+    // Opens the drawer. `onOpening` is called just before it opens.
     void showDeployMenu(bool isAnimated, std::function<void()> onOpening);
     void hideDeployMenu();
     void showCameraMenu(std::function<void()> shown) { replaceUsualButtons("camera_in", std::move(shown)); }
@@ -76,7 +76,7 @@ private:
     void countRecordedSecond(int maxSeconds);
     // `progress`: how much of the bar is full, from 0 to 1.
     void showRecordedTime(int seconds, float progress);
-    void showNoMoneyAnimation();  // or hides it
+    void showNoMoneyAnimation();  // shows or hides the hint about too little money
 
     bool _isLocked;
     CSEventBanner* _banner = nullptr;
@@ -89,5 +89,5 @@ private:
     int _recordedSeconds = 0;
     // The hint about too little money is hidden while a mode replaces the usual buttons.
     bool _isNoMoneyWanted = false;
-    bool _hasUsualButtons = true;  // false while a mode replaces the buttons
+    bool _hasUsualButtons = true;
 };

@@ -6,7 +6,6 @@ namespace ROOM {
 enum class TAB { Furniture, Bg, Poster };  // Bg: wallpapers
 }
 
-// A tab for each kind of room items.
 class CSRoomTab : public BaseCsb {
 public:
     explicit CSRoomTab(engine::Node* layoutNode) : BaseCsb("room_tab.csb", layoutNode) {}

@@ -21,7 +21,7 @@ bool CSRoomSelectListItem::init() {
 }
 
 void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
-    // False for a new door, so that of a locked room plays the animation that locks it.
+    // False at the first call: so the door of a locked room plays the animation that locks it.
     const bool wasLocked = _room.isLocked;
     _room = room;
     need<Text>(getCsb(), "Text_01")->setText(room.roomName);

@@ -21,7 +21,7 @@ bool CSRouletteScene::init() {
     _wheel = addPart<CSRoulette>(this, need(stage, "node_roulette_01"));
     need(stage, "node_roulette_02")->removeFromParent();  // the layout's second wheel is not used
     _chara = addPart<SimpleCsb>(this, need(stage, "node_roulette_chara"), "roulette_chara.csb");
-    _rays = addPart<SimpleCsb>(this, need(stage, "node_roulette_ef"), "roulette_ef.csb");  // shine behind the wheel
+    _rays = addPart<SimpleCsb>(this, need(stage, "node_roulette_ef"), "roulette_ef.csb");
     _startBalloon = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_01"), "roulette_com.csb");
     _resultBalloon = addPart<SimpleCsb>(this, need(getCsb(), "node_roulette_com_02"), "roulette_com.csb");
     _nextButton = addPart<CSBtnNext>(this, need(getCsb(), "btn_next"));
@@ -39,7 +39,7 @@ void CSRouletteScene::startWaiting() {
 }
 
 void CSRouletteScene::showDestination(const std::string& town) {
-    // Only the result balloon shows it, but both use the same layout.
+    // Only the result balloon shows this text, but both balloons use the same layout.
     for (auto* balloon : {_startBalloon, _resultBalloon})
         need<Text>(balloon->getCsb(), "comBG2/Text_02")->setText(town);
 }
@@ -75,7 +75,6 @@ void CSRouletteScene::playWheelStop() {
     gotoFrameAndPlay(frameOfSound, lastFrame, [this] { playAnimation("wait_03"); });
 }
 
-// The wheel has come to rest.
 void CSRouletteScene::finishRouletteStopEfect() {
     playDecisionAnimation();
     playThenLoop(_rays, "stop_02", "wait_03");

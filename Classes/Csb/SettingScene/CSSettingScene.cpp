@@ -59,7 +59,7 @@ Node* CSSettingScene::makeVolumeSliders() {
 Node* CSSettingScene::makeNotificationSwitches() {
     auto* part = make<SimpleCsb>("menu_setting_list_02.csb");
     Node* layout = part->getCsb();
-    // For full dice, for a visitor in new clothes, and for a sub character.
+    // Notifications about full dice, a visitor in new clothes, and a visiting sub character.
     addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_01"), &player().enable_noti_dice);
     addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_02"), &player().enable_noti_new_chara);
     addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_03"), &player().enable_noti_enemy_chara);

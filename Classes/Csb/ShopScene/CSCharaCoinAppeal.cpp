@@ -17,7 +17,7 @@ bool CSCharaCoinAppeal::init() {
     addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::openCoinShop); });
 
     const std::vector<int> furnitureIds = gachas()->getFurnitureIdList(_gacha.id, /*isGacha10Target=*/true);
-    const int* furniture = Random::oneOf(furnitureIds);  // null if there is none
+    const int* furniture = Random::oneOf(furnitureIds);
     if (!furniture) return true;
     const std::vector<int> clothesOfVisitors = rooms()->getClothesIds(*furniture);
     const int* clothes = Random::oneOf(clothesOfVisitors);

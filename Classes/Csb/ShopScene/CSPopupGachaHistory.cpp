@@ -16,7 +16,7 @@ bool CSPopupGachaHistory::init() {
     explanation->setText("ガチャで引いた最新" + limit + "個までの履歴が確認できます");
 
     _history = gachas()->getDrawHistory();
-    need(window, "none")->setVisible(_history.empty());  // says that there are no draws yet
+    need(window, "none")->setVisible(_history.empty());
     fillTable(need<TableView>(window, "ListView"));
     return true;
 }

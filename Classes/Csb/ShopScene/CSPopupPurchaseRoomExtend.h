@@ -8,7 +8,7 @@ public:
     explicit CSPopupPurchaseRoomExtend(const RoomDTO& room) : BasePopup("popup_shop_Description.csb"), _room(room) {}
     bool init() override;
     void onEnterTransitionDidFinish() override;
-    std::function<void(const RoomDTO&)> onPurchaseItem;  // at a tap on "buy"
+    std::function<void(const RoomDTO&)> onPurchaseItem;
 
 protected:
     void addBtnEvent() override;

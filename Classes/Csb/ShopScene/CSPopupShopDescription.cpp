@@ -37,7 +37,7 @@ void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
 void CSPopupShopDescription::setUnlockHint() {
     if (_item.isUnlocked) return;
     Node* frame = need(getCsb(), "Goal_popup_BG/hint");
-    frame->setVisible(true);  // the layout hides this frame at first
+    frame->setVisible(true);
     auto* keeper = addPart<CSShopCharaCom>(this, need(frame, "node_shop_chara_com"));
     keeper->setComment(_item.getCommonMakeOverItemEntity().unlock_hint);
     keeper->setHintVisible(true);

@@ -7,7 +7,7 @@
 class CSPopupShopItem : public BasePopup {
 public:
     explicit CSPopupShopItem(const ShopItemDTO& offer) : BasePopup("popup_shop_item.csb"), _offer(offer) {}
-    // For other screens than the shop. `stage`: the screen.
+    // For screens other than the shop: `stage` tells which one.
     CSPopupShopItem(const ShopItemDTO& offer, StageId stage) : CSPopupShopItem(offer) { _stage = stage; }
     bool init() override;
     void hide(std::function<void()> hidden = {}) override;

@@ -72,7 +72,7 @@ static std::string getPeriodText(const GachaBaseEntity& gacha) {
     return formatDate(gacha.unlock_s_date) + "〜" + formatDate(gacha.unlock_e_date);
 }
 
-// Empty for a gacha that is always open.
+// The row stays empty for a gacha that is always open.
 void CSShopGachaList::addPeriodRow() {
     auto* header = make<SimpleCsb>("shop_gacha_list3_1.csb");
     const std::string period = getPeriodText(_gacha);
@@ -109,7 +109,7 @@ void CSShopGachaList::addTenDrawsButton(BaseCsb* row) {
     const std::string stars = rarityDigit(_gacha.gacha10_rarity).value_or("１");
     // `_gacha.comment` is the rest of the sentence: "3" + " stars or more are guaranteed for one piece of furniture!"
     need<Text>(guaranteedRarity->getCsb(), "//Text_02")->setText(stars + _gacha.comment);
-    guaranteedRarity->playAnimation("01");  // lets the text slide in
+    guaranteedRarity->playAnimation("01");
     addRow(guaranteedRarity);
 }
 
@@ -132,8 +132,9 @@ void CSShopGachaList::onEnterTransitionDidFinish() {
 }
 
 void CSShopGachaList::updateMissingCoinsHint() {
-    if (!coins()->isCoinCountCached()) return;  // the server has not told the number of coins yet
-    // Only at every n-th call: so the character appears at one of them, and leaves at the next.
+    if (!coins()->isCoinCountCached()) return;
+    // While few coins are missing, this is true at every n-th call: the character appears then, and leaves at the next
+    // call.
     const bool isHintDue = gachas()->canShowCharaAppeal(_gacha);
     if (isHintDue && !_hint) addMissingCoinsHint();
     if (!isHintDue && _hint) _hint->leave();

@@ -26,6 +26,6 @@ private:
 
     GachaBaseEntity _gacha;
     std::vector<BaseCsb*> _rows;
-    engine::Node* _hintNode = nullptr;   // the place of `_hint`
-    CSCharaCoinAppeal* _hint = nullptr;  // null while there is none
+    engine::Node* _hintNode = nullptr;
+    CSCharaCoinAppeal* _hint = nullptr;
 };

@@ -10,12 +10,12 @@ bool CSShopGachaListStepUp::init() {
     for (const StepGachaBaseEntity& step : _steps) {
         auto* row = make<CSShopGachaListStepUpRow>(step);
         const bool isLast = step.id == _steps.back().id;
-        row->setShopStepArrowVisible(!isLast);  // the arrow points down to the next step
+        row->setShopStepArrowVisible(!isLast);
         rowsHeight += row->getSize().height;
         row->setY(-rowsHeight);
         rows->addChild(row);
     }
-    // Above the rows, of which the last one ends at the lower edge of this node.
+    // Moves the title up by the height of the rows, so that the last row ends at the lower edge of this node.
     getCsb()->setY(rowsHeight);
     getCsb()->setSize({getSize().width, getSize().height + rowsHeight});
     return true;

@@ -38,7 +38,7 @@ static std::string formatRate(float rate) { return replaceWord(format("%.1f倍",
 
 // "Event furniture" or "furniture".
 static std::string getGuaranteedFurniture(const StepGachaBaseEntity& step) {
-    const bool isOnlyForEvent = step.scope_of_items == 1;  // false: the guarantee is for any furniture
+    const bool isOnlyForEvent = step.scope_of_items == 1;
     return isOnlyForEvent ? "ｲﾍﾞﾝﾄ家具" : "家具";
 }
 
@@ -51,8 +51,8 @@ void CSShopGachaListStepUpRow::showGuarantee() {
 
     const std::string stars = std::to_string(_step.target_rarity + 1);  // rarity 0 has one star
     const std::string furniture = getGuaranteedFurniture(_step);
-    constexpr float greatRate = 5;  // from this factor on, the odds are written in bold
-    if (_step.hasBetterOdds())      // "odds for furniture with 3 stars or more: 2 times"
+    constexpr float greatRate = 5;
+    if (_step.hasBetterOdds())  // "odds for furniture with 3 stars or more: 2 times"
         writeGuarantee(stars + "以上" + furniture + "確率", formatRate(_step.gacha_prob_rate),
                        /*isBold=*/_step.gacha_prob_rate >= greatRate);
     else  // "1 piece of furniture with 3 stars: guaranteed"
@@ -81,6 +81,6 @@ void CSShopGachaListStepUpRow::addBonuses() {
     }
     for (Node* part : {getCsb(), need(getCsb(), "step")})
         part->setSize({part->size().width, part->size().height + growth});
-    // Up with the upper edge of the row: the lines fill the new room below.
+    // These parts move up with the row's upper edge. The bonuses fill the space below them.
     for (Node* part : {facts, need(getCsb(), "icon_already")}) part->setY(part->position().y + growth);
 }

@@ -56,13 +56,13 @@ void CSShopScene::addCampaignRibbon() {
     need(getCsb(), "node_shop_sale_pop")->addChild(_coinBonus);
 }
 
-// With a cover until the server has told them.
+// A cover hides the screen until the server has told the number of coins.
 void CSShopScene::addCoinCounts() {
     constexpr int opacityWhileLocked = 136;
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
     _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, cover);
-    // Until the counts are known.
+    // Locked until the number of coins is known.
     getButtonWick("//btn_buy")->lock();
     getButton("//btn_buy")->setOpacity(opacityWhileLocked);  // dims the button less than lock() has done
     _counts->onCountsKnown = [this] { getButtonWick("//btn_buy")->unlock(); };  // also makes the button opaque again
@@ -117,7 +117,7 @@ void CSShopScene::selectTabAndEmptyList(const std::string& tabAnimation) {
     _roomItems.clear();  // removeAllItems() calls updateCells(), which would use deleted placeholders
     _list->removeAllItems();
     _list->jumpTo(0);
-    removeSoldOutView();  // the previous tab may have been sold out
+    removeSoldOutView();
 }
 
 void CSShopScene::updateTabAndRibbon() {
@@ -250,7 +250,7 @@ void CSShopScene::addCell(RoomItem& roomItem) {
 void CSShopScene::updateCells() {
     const float visibleHeight = _list->size().height;
     const float middle = visibleHeight / 2;
-    // Those just beyond the edges move into view at once when an item is sold.
+    // Cells just beyond the edges are kept, too: they move into view at once when an item is sold.
     const float maxDistance = visibleHeight;
     for (RoomItem& roomItem : _roomItems) {
         const float y = _list->fromWorld(roomItem.placeholder->toWorld({})).y;
@@ -268,14 +268,14 @@ void CSShopScene::updateCells() {
 CSMakeOverItem* CSShopScene::findPurchaseItem(const std::function<bool(const MakeOverItemDTO&)>& isWanted) {
     auto found = std::ranges::find_if(_roomItems, isWanted, &RoomItem::item);
     if (found == _roomItems.end()) return nullptr;
-    if (!found->cell) addCell(*found);  // items out of view have no cell
+    if (!found->cell) addCell(*found);
     return found->cell;
 }
 
 void CSShopScene::updatePurchaseList() {
     for (const RoomItem& roomItem : _roomItems)
         if (roomItem.cell) roomItem.cell->activatePriceIfPossible();
-    std::vector<MakeOverItemDTO> sold;  // first, as each removal changes _roomItems
+    std::vector<MakeOverItemDTO> sold;  // collected before the first removal, which changes _roomItems
     for (const RoomItem& roomItem : _roomItems)
         if (shop()->isOwned(roomItem.item)) sold.push_back(roomItem.item);
     for (const MakeOverItemDTO& item : sold) removePurchasedMakeOverItem(item);
@@ -284,9 +284,9 @@ void CSShopScene::updatePurchaseList() {
 void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
     auto isBought = [&](const MakeOverItemDTO& item) { return item.isTarget(bought); };
     auto found = std::ranges::find_if(_roomItems, isBought, &RoomItem::item);
-    if (found == _roomItems.end()) return;  // the open tab does not have the item
+    if (found == _roomItems.end()) return;
     TableViewWick* grid = found->grid;
-    grid->removeItem(found->placeholder);  // and with it the cell
+    grid->removeItem(found->placeholder);  // also removes the cell
     _roomItems.erase(found);
     grid->packWithAnimation();  // moves the other cells up
 }

@@ -19,14 +19,14 @@ public:
     bool init() override;
 
     std::function<void()> onTapBackBtn;
-    std::function<void(const MakeOverItemDTO&)> onSelectPurchaseListItem;  // for a tap on a room item
+    std::function<void(const MakeOverItemDTO&)> onSelectPurchaseListItem;
 
     void setTab(ListType type);
     engine::ListView* getList() const { return _list; }  // of the open tab
     void lockButtonsOutsideList();
     void updateTabAndRibbon();
 
-    // Without the room items that the player has bought; dims the prices that the player cannot pay.
+    // Removes the room items that the player has bought, and dims the prices that the player cannot pay.
     void updatePurchaseList();
     void removePurchasedMakeOverItem(const MakeOverItemDTO& item);
 
@@ -57,8 +57,8 @@ private:
     struct RoomItem {
         MakeOverItemDTO item;
         TableViewWick* grid;
-        engine::Widget* placeholder;     // keeps the cell's place in the list
-        CSMakeOverItem* cell = nullptr;  // null while the item is out of view
+        engine::Widget* placeholder;  // keeps the cell's place in the list
+        CSMakeOverItem* cell = nullptr;
     };
     void listRoomItems(const std::vector<MakeOverItemDTO>& items);
     void addPlaceholder(TableViewWick* grid, const MakeOverItemDTO& item);

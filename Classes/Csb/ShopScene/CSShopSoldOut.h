@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Instead of an empty list.
+// Shown in the shop instead of an empty list.
 class CSShopSoldOut : public BaseCsb {
 public:
     CSShopSoldOut() : BaseCsb("shop_SoldOut.csb") {}

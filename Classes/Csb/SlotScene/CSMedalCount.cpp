@@ -17,7 +17,7 @@ bool CSMedalCount::init() {
     _background = addPart<SimpleCsb>(this, need(getCsb(), "node_casino_coinBG"), "casino_coinBG.csb");
     updateLatestMedalCount();
     listen(GameEvent::ownedChanged, [this] {
-        // It would tell the result before the last reel has stopped.
+        // During a game, the new number would tell the result before the last reel has stopped.
         const bool isInGame = casino()->isAnyReelRotating();
         const bool hasChanged = ownedMedals() != _latestMedals;
         if (hasChanged && !isInGame) updateLatestMedalCount();
@@ -35,8 +35,8 @@ void CSMedalCount::setFeverMode(bool isFever) {
 void CSMedalCount::updateCount(std::int64_t earnedMedals) {
     updateLatestMedalCount();
     if (earnedMedals == 0) return;
-    if (earnedMedals > 0) loopAnimation("hit");   // lets the coin beside the number bounce
-    _shownMedals = _latestMedals - earnedMedals;  // the number before the game
+    if (earnedMedals > 0) loopAnimation("hit");  // lets the coin beside the number bounce
+    _shownMedals = _latestMedals - earnedMedals;
     setText(_shownMedals);
     constexpr float secondsPerMedal = 1 / 60.f;
     schedule(this, countTimer, [this](float) { countOneMedal(); }, secondsPerMedal);

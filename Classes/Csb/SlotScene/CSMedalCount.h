@@ -17,7 +17,7 @@ private:
     void countOneMedal();
     void setText(std::int64_t medals);
 
-    std::int64_t _latestMedals = 0;  // at the last update
+    std::int64_t _latestMedals = 0;
     std::int64_t _shownMedals = 0;
     CSAutoStopSwitch* _autoPlaySwitch = nullptr;
     SimpleCsb* _background = nullptr;

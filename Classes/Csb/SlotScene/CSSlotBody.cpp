@@ -183,7 +183,7 @@ void CSSlotBody::stopReel(int reel) {
     constexpr float secondsBetweenStops = 0.05f;
     // The first stop decides the game's result, the last one ends the game.
     const ReelStop stop = casino()->stopReel(reel);
-    if (stop == ReelStop::Refused) return;  // the reel stands still already
+    if (stop == ReelStop::Refused) return;
     _secondsUntilNextTap = secondsBetweenStops;
     // In the next frame: storing the result may have made this one long, and the animation would skip its first
     // pictures.
@@ -260,17 +260,17 @@ void CSSlotBody::playResultEffect(Result result) {
     _payLineLight->playAnimation(effect->payLineAnimation);
     if (effect->sound) sounds()->playEffect(effect->sound);
     const bool losesMedals = result == Result::SkullAll;
-    if (!losesMedals) playAnimation("tilt");  // makes the whole machine jump
+    if (!losesMedals) playAnimation("tilt");
 }
 
 // ---- Fevers ----
 
-// Also when a jackpot leads to the fever's next stage.
+// Called when a fever begins, and when a jackpot leads to its next stage.
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     updateEarnMedalCount();  // the prizes are higher in an ultra fever
     showReelPictures();      // needed for an ultra fever, which begins with a jackpot although no reel has turned
     const int feverStage = casino()->playerCasino.slot_state;
-    if (feverStage <= 1) showFeverTitle(type);  // the later stages have no title
+    if (feverStage <= 1) showFeverTitle(type);
     _feverGameCounter->show();
     _medalCounter->setFeverMode(true);
     if (_phase == Phase::TouchToStart) {  // an ultra fever starts without a tap on the reels

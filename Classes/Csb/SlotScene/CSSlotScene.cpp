@@ -60,9 +60,9 @@ void CSSlotScene::initHost() {
     _host = make<OutlineRealChara>(StoryCharaSeqDTO(host.chara_id, host.clothes_id));
     _host->takePoseFrom(host);
     _hostFrame = addPart<SimpleCsb>(this, need(_stage, "slot_base_chara_node/slot_base_chara"), "slot_chara.csb");
-    // The stage has a node of this name, too.
+    // The node is searched in the frame, as the stage has a node of the same name.
     need(_hostFrame->getCsb(), "slot_base_chara_node")->addChild(_host);
-    _hostFrame->gotoEndFrameAndPause("center");  // the host stands in the middle
+    _hostFrame->gotoEndFrameAndPause("center");
 }
 
 // ---- Entering and leaving ----
@@ -138,7 +138,7 @@ void CSSlotScene::finishFever() {
 void CSSlotScene::setFeverLights(bool isOn) {
     for (const char* particles : {"//particle_beam", "//particle_light_02", "//particle_coin", "//particle_coin_2"})
         need(getCsb(), particles)->setVisible(isOn);
-    _ultraFeverButton->setNodeVisible(!isOn);  // during a fever, no other fever can begin
+    _ultraFeverButton->setNodeVisible(!isOn);
     if (isOn)
         _darkness->playAnimation("show", [this] { _darkness->loopAnimation("wait"); });
     else

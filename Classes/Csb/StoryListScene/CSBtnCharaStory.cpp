@@ -6,10 +6,10 @@
 
 using namespace engine;
 
-// A window, out of which the character looks.
+// The button is a window, out of which the character looks.
 bool CSBtnCharaStory::init() {
     CSBtnGoalStory::init();
-    // In the layout's size: the button would overlap the next row.
+    // The layout's size is too small: the button would overlap the next row.
     constexpr float missingHeight = 60;
     setSize({size().width, size().height + missingHeight});
     addFigure();

@@ -2,7 +2,7 @@
 #include "Csb/StoryListScene/CSBtnGoalStory.h"
 #include "DataModel/Party/CharaType.h"
 
-// For one character's stories, with the character's figure.
+// The button for one character's stories, with the character's figure.
 class CSBtnCharaStory : public CSBtnGoalStory {
 public:
     CSBtnCharaStory(CharaType chara, GoalStoryPopupInfo group)

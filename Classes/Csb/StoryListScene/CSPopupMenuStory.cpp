@@ -43,7 +43,7 @@ void CSPopupMenuStory::showTitle(Node* window) {
     }
 }
 
-// Below the last row.
+// The height of the empty space below the last row.
 static float emptyHeightOf(const ListView* list) {
     const Node* lastRow = list->item(list->count() - 1);
     return lastRow ? lastRow->boundingBox().y : list->size().height;
@@ -55,13 +55,11 @@ static float emptyHeightOfHints(const Node* hints) {
     return hasHint ? 0 : height;
 }
 
-// The node's upper edge stays where it is.
 static void cutOffBelow(Node* node, float height) {
     node->setSize({node->size().width, node->size().height - height});
     node->setY(node->position().y + height);
 }
 
-// Only as high as necessary, in the middle of the screen.
 void CSPopupMenuStory::fitWindowToStories() {
     Node* window = need(getCsb(), "Goal_popup_BG");
     Node* sheet = need(window, "sheet");  // the paper behind the list and the hints
@@ -69,7 +67,7 @@ void CSPopupMenuStory::fitWindowToStories() {
     auto* list = need<ListView>(window, "ListView");
     const float emptyHeight = emptyHeightOf(list);
     cutOffBelow(list, emptyHeight);
-    hints->setY(hints->position().y + emptyHeight);  // moves the hints up to the list
+    hints->setY(hints->position().y + emptyHeight);
 
     const float unusedHeight = emptyHeight + emptyHeightOfHints(hints);
     cutOffBelow(sheet, unusedHeight);
@@ -92,7 +90,6 @@ static const char* animationOf(LockState state) {
 
 bool CSBtnGoalStoryStart::init() {
     BaseCsb::init();
-    // Writes "ep.1" for events, and "ep.001" for towns.
     const int minDigits = _story.type == StorySceneOrigin::StoryType::Event ? 1 : 3;
     auto* number = need<Text>(getCsb(), "btn_01/Text_01");
     auto* title = need<Text>(getCsb(), "btn_01/Text_02");

@@ -67,7 +67,7 @@ TableViewWick* CSStoryListScene::createGoalStories() const {
 TableViewWick* CSStoryListScene::createCharaStories() const {
     auto* grid = make<TableViewWick>();
     grid->setSize(_list->size());
-    const std::vector<GoalStoryPopupInfo> groups = storyList()->getCharaStoryInfoList();  // each character has a group
+    const std::vector<GoalStoryPopupInfo> groups = storyList()->getCharaStoryInfoList();
     for (std::size_t chara = 0; chara < groups.size(); ++chara)
         addToGrid(grid, make<CSBtnCharaStory>(CharaType(chara), groups[chara]));
     return grid;

@@ -17,8 +17,8 @@ public:
     void setBackBtnVisible(bool visible) { _window->setBackBtnVisible(visible); }
     void setSkipBtnVisible(bool visible) { _window->setSkipBtnVisible(visible); }
 
-    virtual void updateConversationWin(const CommonMonologueEntity& line);  // shows the text
-    // For a single speaker, whom the first call creates: later ones ignore `charaId`.
+    virtual void updateConversationWin(const CommonMonologueEntity& line);
+    // For a story with a single speaker. The first call creates the speaker, and later calls ignore `charaId`.
     void updateCharaState(int charaId, const CommonMonologueEntity& line);
 
 protected:

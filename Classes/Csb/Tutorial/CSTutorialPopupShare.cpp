@@ -13,7 +13,7 @@ CSTutorialPopupShare::CSTutorialPopupShare(Type type, std::string imagePath, int
 void CSTutorialPopupShare::saveToAlbum() {
     CSPopupShare::saveToAlbum();
     _tutorial->proceedTutorial(TutorialPhase::SeeOff);
-    if (!isRunning()) return;  // without a screen, the guide cannot appear
+    if (!isRunning()) return;
     auto* guide = make<CSTutorial>(_tutorial->getCurrChunk());
     guide->onFinish = [tutorial = _tutorial] { tutorial->dispatchEvent(); };  // makes the screen show where to tap
     scene()->addChild(guide, topmost);

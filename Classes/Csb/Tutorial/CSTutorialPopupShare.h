@@ -2,7 +2,8 @@
 #include "Csb/Common/Album/CSPopupShare.h"
 #include "Service/Story/TutorialService.h"
 
-// No screen opens it at present. The player shares a picture of the first visitor, and the guide explains the album.
+// The player shares a picture of the first visitor, and the guide explains the album. No screen opens this popup at
+// present.
 class CSTutorialPopupShare : public CSPopupShare {
 public:
     // `charaId`: whose album the player opens afterwards.

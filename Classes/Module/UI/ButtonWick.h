@@ -25,8 +25,8 @@ public:
     // For a button that spends or gives away something, or cannot be undone: quick taps just after a popup has opened
     // or closed are probably meant for something else.
     void ignoreHastyTaps() { _ignoresHastyTaps = true; }
-    // Called when a popup opens or closes: from now on, such buttons ignore the rest of a series of quick taps, for at
-    // most two seconds.
+    // Called when a popup opens or closes: from now on, buttons with ignoreHastyTaps() ignore the rest of a series of
+    // quick taps, for at most two seconds.
     static void guardAgainstHastyTaps();
 
     static void initBtn();  // ends the pause after a tap, for all buttons

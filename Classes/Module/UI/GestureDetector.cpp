@@ -172,7 +172,7 @@ double GestureDetector::estimateSwipeSeconds() const {
 void GestureDetector::onSwipeEnded(Vec2 way, Vec2 lastDelta, double seconds) {
     constexpr double minSeconds = 0.03;  // no finger swipes in less time
     constexpr float minLastDelta = 4, minSpeed = 800;
-    const bool hasFingerStopped = lastDelta.length() < minLastDelta;  // before it left the screen
+    const bool hasFingerStopped = lastDelta.length() < minLastDelta;
     if (seconds < minSeconds || hasFingerStopped) return;
     const Vec2 movement{way.x, -way.y};  // y grows downwards in `way`, and upwards in movements
     const Vec2 speed = movement / static_cast<float>(seconds);

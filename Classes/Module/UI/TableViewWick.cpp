@@ -4,12 +4,11 @@
 
 using namespace engine;
 
-// The tags of the running actions.
 enum ActionTag {
-    Slide = 1,  // an item slides to its place
-    Packing,    // the timer after which packWithAnimation() reports its end
-    Moving,     // the timer after which moveItem() reports its end
-    Shrinking   // the view's height shrinks
+    Slide = 1,
+    Packing,  // the timer after which packWithAnimation() reports its end
+    Moving,   // the timer after which moveItem() reports its end
+    Shrinking
 };
 static constexpr float packSeconds = 0.25f;
 

@@ -34,8 +34,8 @@ public:
     // -1: no item touches `area`. Of several, the closest one: that with the smallest rectangle around both.
     int getIntersectsIndex(const engine::Rect& area) const;
 
-    void pack();               // closes the gaps between the items, and adapts the height
-    void packWithAnimation();  // the items slide to their places
+    void pack();  // closes the gaps between the items, and adapts the height
+    void packWithAnimation();
     std::function<void()> onPackAnimationStart, onPackAnimationEnd;
     // The items slide to their new places. Does nothing, and returns false, if an index has no item, both are the same,
     // or the last move is not over yet.
@@ -58,6 +58,6 @@ private:
 
     engine::Node* _inner = nullptr;  // the view's area inside its margins
     std::vector<engine::RefPtr<engine::Widget>> _items;
-    float _top = 0, _bottom = 0, _left = 0, _right = 0;  // the margins
-    float _heightBelowItems = 0;                         // of the empty space that packWithAnimation() reduces to 0
+    float _top = 0, _bottom = 0, _left = 0, _right = 0;
+    float _heightBelowItems = 0;  // of the empty space that packWithAnimation() reduces to 0
 };

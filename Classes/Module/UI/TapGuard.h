@@ -13,7 +13,6 @@ public:
     }
 
 private:
-    // In a list, the distance from which the list scrolls.
     static float getMaxTapDistance(const engine::Node* touched) {
         for (const engine::Node* node = touched; node; node = node->parent())
             if (const auto* list = dynamic_cast<const engine::ScrollView*>(node)) return list->minDragDistance();

@@ -67,7 +67,7 @@ private:
     }
 
     static constexpr int nextFreePlace = -1;
-    int _place;  // the place for the next character
+    int _place;
     bool _isLaunching = false;
 };
 

@@ -26,7 +26,7 @@ static constexpr const char* interstitialName = "CSPopupInterstitialAd";
 
 static bool isEventBoard() { return events()->getIsEventMapMode(); }
 
-// Not during the tutorial: one of its buttons moves the party, which the guide would not expect.
+// Hidden during the tutorial: one of the strip's buttons moves the party, which the guide would not expect.
 static bool shouldShowDebugStrip() {
     return debugAllowed() && DebugService::isEnabled(DebugService::Switch::SugorokuMenu) &&
            common()->isMainTutorialFinished();
@@ -44,7 +44,7 @@ void BoardScene::initUI() {
     showMap();
     initHud();
     initMenu(Menu, Popups);
-    if (map()) updateDistanceToGoal();  // else init() fails
+    if (map()) updateDistanceToGoal();  // without a map, init() fails
 }
 
 void BoardScene::initCamera() {
@@ -137,7 +137,6 @@ void BoardScene::listenToSquares() {
 
 // ---- Automatic popups ----
 
-// If the number of doll tickets was wrong and has been corrected, a notice says so first.
 void BoardScene::showTicketCorrectionAndNews() {
     const std::string notice = events()->dolls.popRecountNotice();
     if (notice.empty()) return showInformation();
@@ -159,7 +158,7 @@ void BoardScene::showPublicNews(std::function<void()> done) {
         news->getPopupAnnounceInfoQueue(), [news](int id) { news->setPopupWatched(id); }, std::move(done));
 }
 
-// Seen once the player has confirmed it.
+// An announcement counts as seen once the player has confirmed it.
 void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> done) {
     if (queue.empty()) return done();
     const PersonalAnnounceEntity announcement = queue.front();
@@ -198,11 +197,10 @@ void BoardScene::hidePopupInterstitial() {
 // The player gets new dice by watching a video, or by using up gold or silver dice.
 void BoardScene::showPopupRecoverDiceCount() {
     constexpr const char* name = "popupMapMireen";
-    if (child(name)) return;                                  // the popup is open already
-    NativeExt::NotificationNativeBridge::initNotification();  // the phone could tell when the dice are back
+    if (child(name)) return;
+    NativeExt::NotificationNativeBridge::initNotification();  // asks for permission to notify when dice are back
     auto* popup = make<CSPopupMapMireen>(CSPopupMapMireen::Kind::DiceRecovery, StageId::DiceRecovery);
     popup->setName(name);
-    // A full-screen ad replaces a missing video.
     popup->onFailedVideo = [this] { CSPopupInterstitialVideoFailedAd::open(this, Ads); };
     showPopup(popup);
 }
@@ -228,7 +226,7 @@ void BoardScene::onTapEventBanner(const Value& banner) {
 }
 
 void BoardScene::leaveBoardFor(SceneType type, TransitionPW::Type transition) {
-    const bool isPopupOpen = isCovered();  // such as a notice on the return to the app
+    const bool isPopupOpen = isCovered();  // a notice may have opened on the return to the app
     if (isPopupOpen) {
         auto tryAgain = [=, this] { leaveBoardFor(type, transition); };
         post(whileAlive(this, tryAgain));  // in the next frame
@@ -253,7 +251,7 @@ DebugStrip* BoardScene::addDebugBtn() {
     constexpr int abovePopups = Popups + 1;
     auto* strip = make<DebugStrip>(height);
     addChild(strip, abovePopups);
-    const int steps = DebugService::getSugorokuDebugSteps();  // from the debug menu
+    const int steps = DebugService::getSugorokuDebugSteps();
     strip->addEntry(std::to_string(steps) + "マス動かす", DebugStrip::Right, lowerRow, [this, steps] {
         if (!isBetweenTurns() || steps < 1) return;
         sugoroku()->saveStepCount(steps);  // the party gets experience for the steps, as after a throw

@@ -50,7 +50,6 @@ protected:
     // ---- Each kind of board overrides these ----
     virtual SugorokuMap* makeMap() = 0;        // null if its file cannot be loaded
     virtual int getBgEffectGroup() const = 0;  // the id of the board's weather in the master data
-    // The buttons and counters in front of the board.
     virtual CSMapScene* makeHud() { return engine::make<CSMapScene>(); }
     virtual SceneStackInfo getMapDetailedScene() const { return SceneStackInfo(SceneType::MapDetailed); }
     virtual void showInformation() {}       // news and ads, when the board has appeared
@@ -93,12 +92,12 @@ protected:
     enum class TurnPhase { BetweenTurns, Aiming, Throwing, Walking, Choosing, OnSquare };
     void enterPhase(TurnPhase phase);
     virtual void onTapThrowDice();
-    // Before a throw, and again when the die is thrown. True if it moves to another screen.
+    // Called before a throw, and again when the die is thrown. True if it moves to another screen.
     virtual bool leaveIfEventClosed() { return false; }
     CSBgDice* dice() const { return _dice; }  // null if no throw is under way
     virtual void startMoveCaravan(int steps, Start start = Start::MayWait);
     void resumeWalking(Indication direction = Indication::None);  // `direction`: the way to take at a junction
-    virtual void endTurn();                                       // stores it
+    virtual void endTurn();                                       // also stores the turn
     void onFinishMove();                                          // ends the turn, and may show an ad
 
     // ---- Squares ----
@@ -149,7 +148,7 @@ private:
     BoardCamera* _camera = nullptr;
     CSMapScene* _hud = nullptr;
     CSBgDice* _dice = nullptr;
-    CSBgArrow* _arrows = nullptr;  // null when there is nothing to choose
+    CSBgArrow* _arrows = nullptr;
     engine::Panel* _background = nullptr;
     BgEffect* _weather = nullptr;
     TurnPhase _phase = TurnPhase::BetweenTurns;

@@ -29,7 +29,7 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     case Dice: return startDiceEffect();
     case Quize: return leaveBoardFor(SceneType::Quize, TransitionPW::Type::Question);
     case Video: return startVideoEffect(square);
-    // Also those that need a certain leader: only the number in `square` tells them apart.
+    // This includes mystery squares that need a certain leader: only the number in `square` tells them apart.
     case Mystery: {
         const auto kindOfMystery = GimmickGID(square["gid"].asInt());
         return startMysteryEffect(kindOfMystery, square["probList"].asMap());
@@ -82,7 +82,7 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };
 }
 
-// Only the data: the animations follow when the cut-in has closed.
+// Changes only the data. The animations follow when the cut-in has closed.
 void BoardScene::applyMysteryEffectBehindCutin(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::warp) map()->moveCaravanToRandomPos();
     if (effect.effect_type == Effect::stop) map()->clearStepCountLeft();
@@ -97,7 +97,7 @@ void BoardScene::applyMysteryEffectBehindCutin(const MysterySquareEntity& effect
 
 // The rest of the effect, after applyMysteryEffectBehindCutin().
 void BoardScene::onMysteryCutinClosed(const MysterySquareEntity& effect) {
-    const bool leavesBoard = effect.effect_type == Effect::otherArea;  // if so, the party loses its remaining steps
+    const bool leavesBoard = effect.effect_type == Effect::otherArea;
     const bool hasStepsToWalk = !leavesBoard && map()->getStepCountLeft() > 0;
     if (hasStepsToWalk)
         doMysteryEffectAndMove(effect);
@@ -105,7 +105,7 @@ void BoardScene::onMysteryCutinClosed(const MysterySquareEntity& effect) {
         doMysteryEffect(effect);
 }
 
-// If the party has no steps left, or loses them by this effect.
+// Called if the party has no steps left, or loses them by this effect.
 void BoardScene::doMysteryEffect(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::walk) return startMoveCaravan(/*steps=*/effect.param_1, Start::AtOnce);
     if (effect.effect_type == Effect::warp) return warpCaravan([this] { endTurn(); });
@@ -119,7 +119,7 @@ static Indication chooseRandomDirection(const SugorokuMap* map) {
     return drawn ? *drawn : Indication::None;
 }
 
-// If the party has steps left.
+// Called if the party has steps left.
 void BoardScene::doMysteryEffectAndMove(const MysterySquareEntity& effect) {
     if (effect.effect_type == Effect::warp) {
         constexpr float secondsToLookAround = 1;
@@ -146,7 +146,7 @@ void BoardScene::warpCaravan(std::function<void()> then) {
 
 // ---- Towns ----
 
-// In any town, not only at the trip's destination.
+// Called in any town, not only at the trip's destination.
 void BoardScene::startGoalEffect(int destinationId) {
     if (sugoroku()->isGoal(destinationId)) {
         auto* arrival = make<GoalEffect>();

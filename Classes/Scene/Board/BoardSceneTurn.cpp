@@ -21,8 +21,8 @@ static void makeRoomForAutoSwitch(CSMapScene* hud, bool isSwitchShown) {
     inPlaceOfSwitch->setVisible(!isSwitchShown);
 }
 
-// In the tutorial, not while choosing a direction: the arrows might get out of sight, and the button that scrolls back
-// to them is still locked.
+// In the tutorial, the player cannot look around while choosing a direction: the arrows might get out of sight, and the
+// button that scrolls back to them is still locked.
 bool BoardScene::canLookAround() const {
     const bool canLookAhead = _phase == TurnPhase::Choosing && common()->isMainTutorialFinished();
     return isBetweenTurns() || canLookAhead;
@@ -36,7 +36,7 @@ void BoardScene::enterPhase(TurnPhase phase) {
     const bool isDiceLayerOpen = phase == TurnPhase::Aiming || phase == TurnPhase::Throwing;
     makeRoomForAutoSwitch(_hud, isDiceLayerOpen);
 
-    // Until storeTurn(): if the game is killed before that, the player has the die back.
+    // Nothing is saved until storeTurn(): if the game is killed before that, the player has the die back.
     const bool hasThrown = phase == TurnPhase::Throwing || phase == TurnPhase::Walking;
     if (hasThrown) game()->setIsPreventingSave(true);
 }
@@ -44,7 +44,7 @@ void BoardScene::enterPhase(TurnPhase phase) {
 // ---- The throw ----
 
 void BoardScene::onTapThrowDice() {
-    // The button then scrolls back to the party and its arrows.
+    // While the player chooses a direction, the button scrolls back to the party and its arrows.
     if (_phase == TurnPhase::Choosing) return _camera->doZoomOutToCenter(scrollSeconds);
     if (!isBetweenTurns()) return;
     const bool isLeaving = leaveIfEventClosed();
@@ -144,7 +144,7 @@ void BoardScene::onCaravanStop() {
     updateDistanceToGoal();
     const bool hasStepsLeft = map()->getStepCountLeft() > 0;
     const bool isAtJunction = map()->isAtJunction() && !map()->isStoppedBySquare();
-    const bool isStartOfTrip = map()->isFirstMoveAfterRoulette();  // the roulette has chosen a new destination
+    const bool isStartOfTrip = map()->isFirstMoveAfterRoulette();
     const bool canChooseDirection = isAtJunction || isStartOfTrip;
     if (canChooseDirection && hasStepsLeft)
         askForDirection();

@@ -9,7 +9,7 @@ protected:
     CSMapDetailedScene* getScreen() const { return _screen; }
 
 private:
-    void showPopupWholeMap();  // the map of the world
+    void showPopupWholeMap();
 
     CSMapDetailedScene* _screen = nullptr;
 };

@@ -18,5 +18,5 @@ private:
     void hideVideoConfirmPopup(std::function<void()> hidden);
     void showVideoAdFinishedUI();
 
-    int _videoTaps = 0;  // also while no video was available
+    int _videoTaps = 0;  // counts taps while no video was available, too
 };

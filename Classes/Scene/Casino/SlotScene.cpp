@@ -10,7 +10,6 @@
 
 using namespace engine;
 
-// The slot machine, also with auto play.
 class SlotScene : public CasinoBaseScene {
 public:
     void onEnter() override {

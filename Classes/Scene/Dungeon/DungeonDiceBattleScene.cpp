@@ -85,7 +85,6 @@ bool DungeonDiceBattleScene::leaveIfEventClosed() {
     return true;
 }
 
-// If the game was closed during a turn, that turn is played again.
 void DungeonDiceBattleScene::startNextTurn() {
     const bool hasUnfinishedTurn = dungeon()->resumeTurn();
     if (hasUnfinishedTurn)

@@ -39,7 +39,7 @@ void DungeonSugorokuScene::initUI() {
     EventSugorokuScene::initUI();
     const bool isNewFloor = dungeon()->markAreaNameShown(eventId());  // true only once for each floor
     if (!isNewFloor) return;
-    // Before the board appears, so that the player first sees the name. showInformation() plays the animation.
+    // Added before the board appears, so that the player first sees the name. showInformation() plays the animation.
     _areaCutin = make<CSDungeonAreaCutin>(dungeon()->getCurrAreaName(eventId()));
     addChild(_areaCutin, Effects);
 }
@@ -87,7 +87,7 @@ void DungeonSugorokuScene::showPopupEventRule() { showPopup(make<CSPopupDungeonR
 
 // In a dungeon, event items also raise the party's level, which is shown first.
 void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wasShown)> then) {
-    const bool hasUnseenLevel = dungeon()->canBringPartyLevelUp(eventId());  // the level has risen, but was not shown
+    const bool hasUnseenLevel = dungeon()->canBringPartyLevelUp(eventId());
     if (!hasUnseenLevel) return EventSugorokuScene::startEventItemRewardEffect(std::move(then));
     showLevelUpPopup(eventId(), /*hidden=*/[this, then = std::move(then)] {
         // True even without rewards, as the player has seen the new level.

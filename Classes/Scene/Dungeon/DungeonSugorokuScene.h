@@ -37,6 +37,6 @@ private:
     void moveToBackFloor();
     void reloadMap(TransitionPW::Type transition = TransitionPW::Type::Cut);
 
-    bool _hasLost;                             // a battle, just before
+    bool _hasLost;                             // the party comes from a lost battle
     CSDungeonAreaCutin* _areaCutin = nullptr;  // covers a new floor with its name
 };

@@ -30,7 +30,7 @@ private:
     bool leaveIfInMaintenance();
 
     int _eventId;
-    // At the last check: when the screen was built, or when the player returned to the app.
+    // Whether the event was open when the screen was built, or when the player last returned to the app.
     bool _isOpen = false;
     EventPage* _page = nullptr;
 };

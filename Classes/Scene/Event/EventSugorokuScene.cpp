@@ -95,7 +95,7 @@ static Scene* buildBoard(const SceneStackInfo& entry) {
     if (hasDungeonClosed) return scenes()->getScene(EventInfoScene::at(lastEventId));
 
     const int eventId = events()->getOpenEventId();
-    if (eventId == 0) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));  // no event is open
+    if (eventId == 0) return scenes()->getScene(SceneStackInfo(SceneType::Sugoroku));
     if (events()->isEventMaintenance(eventId)) return scenes()->getScene(SceneStackInfo(SceneType::EventMaintenance));
     return buildBoardOf(eventId);
 }
@@ -180,7 +180,8 @@ void EventSugorokuScene::startEffect(GimmickGID gid, const Value& square) {
     switch (gid) {
     case GimmickGID::EventItem: return startEventItemEffect(square);
     case GimmickGID::EventStart:
-        // Stored together with the reward for the lap, as the game may be closed before the party has walked them.
+        // The remaining steps are stored together with the reward for the lap, as the game may be closed before the
+        // party has walked them.
         events()->getProgress(_eventId).steps_left = map()->getStepCountLeft();
         return startEventStartPointEffect();
     default: BoardScene::startEffect(gid, square);

@@ -16,12 +16,11 @@ void EventSugorokuScene::startVideoEffect(const Value& square) {
     if (square["reward_type"].asText() != eventItems) return endEventEffect();
     _videoOffer = showCutin(SquareType::EventVideo, {}, _eventId);
     _videoOffer->updateEventVideoUI(sugoroku()->offerItemsForVideo(_eventId, square["earnings"].asInt()));
-    // Only if the player refuses the video: after one, closeVideoOffer() has removed this callback.
+    // Called only if the player refuses the video: after a video, closeVideoOffer() has removed this callback.
     _videoOffer->onHide = [this] {
         _videoOffer = nullptr;
         endTurn();
     };
-    // A full-screen ad replaces a missing video.
     _videoOffer->onVideoFailed = [this] { CSPopupInterstitialVideoFailedAd::open(this, Ads); };
 }
 
@@ -42,7 +41,7 @@ void EventSugorokuScene::closeVideoOffer() {
 
 void EventSugorokuScene::showVideoReward() {
     const std::optional<SquareReport> reward = sugoroku()->takeVideoReport();
-    if (!reward) return;  // none, or the player has seen it already
+    if (!reward) return;
     // The ad network may confirm the video late. A new turn is not interrupted for that: the player just has the items.
     const bool isOldTurnOver = !_videoOffer;  // the popup stays open until the turn on the video square ends
     const bool isInNewTurn = isOldTurnOver && !isBetweenTurns();

@@ -47,7 +47,7 @@ bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
 
 void showDataLossPopup(SceneWick* scene) {
     constexpr const char* name = "data_loss_popup";
-    if (scene->child(name)) return;  // the popup is open already
+    if (scene->child(name)) return;
     const std::string playerId = DataMigrationService::getInstance()->getPlayerIdForSupport();
     auto* popup = make<CSPopupAlert>(
         CSPopupAlert::BtnType::Ok,

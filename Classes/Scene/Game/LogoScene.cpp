@@ -85,7 +85,7 @@ void LogoScene::listenToStart() {
     });
 }
 
-// Only after a request for the server's time has ended, with or without an answer.
+// True after the first request for the server's time has ended, with or without an answer.
 static bool canCallGame() { return GameManager::canCallGMI; }
 
 static void deleteLastRun() {
@@ -112,7 +112,8 @@ void LogoScene::onFirstServerTime(PWServerTimeUtil::Status status, std::int64_t 
 }
 
 void LogoScene::showStartError(int code) {
-    // Otherwise, startDownLoadIfNeeded() shows this error after the server's first answer.
+    // Before the server's first answer, game() must not be called. After that answer, startDownLoadIfNeeded() shows
+    // this error.
     if (!canCallGame()) return;
     const bool isDataLost = DataMigrationService::getInstance()->isDataLost();
     if (isDataLost)
@@ -132,7 +133,7 @@ void LogoScene::startDownLoadIfNeeded() {
     requestMasterDownload(kMasterType::Version);
 }
 
-// Otherwise the animations would stop for that time.
+// On the main thread, the import would stop the animations.
 static void importInBackground(kMasterType archive, const Bytes& download, std::function<void(bool isImported)> done) {
     runInBackground([=] {
         const bool isImported = parseMasterData(archive, download);
@@ -151,7 +152,6 @@ void LogoScene::onDownloaded(kMasterType archive, const HttpResponse& response) 
     importInBackground(archive, response.body, whileAlive(this, onImported));
 }
 
-// If the archive was broken, the game can go on with the tables of an earlier download.
 void LogoScene::onParseEnd(kMasterType archive, bool isImported) {
     if (archive == kMasterType::Version) return onMasterVersionsImported(isImported);
     if (!isImported && !isStoredMasterDataUsable()) return failDownloadMasterData();
@@ -166,7 +166,7 @@ void LogoScene::storeArchiveVersion(kMasterType type) {
         if (archive.type == type) player().*archive.installed = archive.latestVersion(_versions);
 }
 
-// They include the oldest version of the app that can still be played.
+// The versions include the oldest version of the app that can still be played.
 void LogoScene::onMasterVersionsImported(bool isImported) {
     const std::optional<VersionInfoEntity> versions = masterVersions();
     if (!isImported || !versions) return failDownloadMasterData();
@@ -194,7 +194,6 @@ void LogoScene::nextMasterDL() {
     initData();
 }
 
-// The game can still start with master data from an earlier download.
 void LogoScene::failDownloadMasterData() {
     if (isStoredMasterDataUsable()) return initData();
     if (db::wasDiskFull()) db::stopSaving(db::diskFull);
@@ -329,7 +328,7 @@ void LogoScene::reloadAds() {
 void LogoScene::moveToNextScene() {
     if (db::hasSavingStopped()) return;  // an alert has told the player that the game cannot go on
     const std::string backupTime = DataMigrationService::getInstance()->getRestoredTime();
-    const bool wasDataRestored = !backupTime.empty();  // whether a backup has replaced damaged data of the player
+    const bool wasDataRestored = !backupTime.empty();
     if (wasDataRestored) {
         auto* alert = queueAlert(CSPopupAlert::BtnType::Ok, PWUtils::StringUtil::fill(dataRestoredText, {backupTime}));
         alert->onTapOkBtn = [this] {

@@ -44,6 +44,6 @@ private:
 
     SimpleCsb* _loading = nullptr;
     VersionInfoEntity _versions;      // the latest versions of the master data
-    std::set<kMasterType> _finished;  // those that were downloaded since this screen opened
+    std::set<kMasterType> _finished;  // the archives that were downloaded since this screen opened
     bool _isDownloading = false, _arePurchasesRestored = false;
 };

@@ -97,7 +97,7 @@ void TitleScene::checkResourcesVersion() {
     }
 }
 
-// If files are missing, downloads all packs again.
+// Downloads all packs again, even if only a few files are missing.
 void TitleScene::renewPacks() {
     packs()->renewResources();
     showDownloading(/*onCovered=*/[] { packs()->startUpdate(); });
@@ -187,7 +187,7 @@ void TitleScene::onFailedUpdate() {
 // ---- The opening film ----
 
 void TitleScene::playVideo(std::function<void()> onPlaying) {
-    if (_video) return;  // the film is playing already
+    if (_video) return;
     _video = make<PWVideoPlayer>();
     _video->setEncryptVideoWithFile("velvetto_cut.mp4");
     // The video covers the whole screen, not only the design width.

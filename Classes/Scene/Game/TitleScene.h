@@ -43,7 +43,7 @@ private:
     void hideVideo(std::function<void()> onHidden);
 
     CSTitleScene* _title = nullptr;
-    CSTitleDownloading* _downloading = nullptr;  // only during a download
+    CSTitleDownloading* _downloading = nullptr;
     PWVideoPlayer* _video = nullptr;
     bool _showsBannerOnExit = true;
     float _shownPercent = 0;

@@ -10,8 +10,8 @@ public:
 
 protected:
     void initUI() override;
-    // They wait until the calendar with the item of the day has closed, but unlike on other screens, not for the end of
-    // the tutorial.
+    // The extra bonuses wait until the calendar with the item of the day has closed, but unlike on other screens, not
+    // for the end of the tutorial.
     bool canShowExtraLoginBonus() const override { return !_calendar; }
 
 private:

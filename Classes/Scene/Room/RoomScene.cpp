@@ -156,7 +156,7 @@ void RoomScene::onEnterTransitionDidFinish() {
 
 // From now on, visitors come and go. Only the tutorial's visitor has to stay.
 void RoomScene::startVisits() {
-    rooms()->startMonitoringOtherRoomVisitChara();  // by charaCameToRoom
+    rooms()->startMonitoringOtherRoomVisitChara();  // reports visitors in other rooms by charaCameToRoom
     constexpr float secondsBetweenUpdates = 5;
     auto update = [this](float) { updateVisitors(); };
     if (common()->isMainTutorialFinished()) schedule(this, "visits", update, secondsBetweenUpdates);
@@ -325,7 +325,8 @@ static CSPopupRC01* makeCharaPopup(int roomId, const VisitCharaDTO& visit) {
 }
 
 void RoomScene::onTapVisitor(const VisitCharaDTO& visit) {
-    // Since the tap, when a double tap was still possible, the player may have begun another mode.
+    // A tap is reported late, when no double tap can follow any more. Meanwhile, the player may have begun another
+    // mode.
     const bool canMeetVisitors = _mode != Mode::Placement && _mode != Mode::Camera;
     if (!canMeetVisitors) return;
     if (visit.isSubChara())
@@ -412,7 +413,7 @@ void RoomScene::onRecordingStarted() {
 }
 
 void RoomScene::onRecordingStopped() {
-    if (!_isRecording) return;  // reported already
+    if (!_isRecording) return;
     _isRecording = false;
     sounds()->playEffect(Sound::recordStop);
     _hud->setRecordingState(false);

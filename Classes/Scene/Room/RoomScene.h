@@ -11,7 +11,6 @@ class CSPopupRC01;
 // A room of the player, where they place furniture, meet visitors, and take photos and films.
 class RoomScene : public SceneWick {
 public:
-    // What the player sees first.
     enum class StartType {
         Ordinary,
         PlacementWithItem,  // the furniture drawer, and an item from another screen
@@ -51,7 +50,7 @@ protected:
     void deployRegisterdItem();  // shows the furniture at its saved places, with its visitors
     // Waits while the player places furniture, takes photos or films.
     void updateFurnitureAndVisitors();
-    // The drawer with the furniture.
+    // Opens the drawer with the furniture.
     void showDeployMenu(bool isAnimated) { enterMode(Mode::Placement, isAnimated); }
     void hideDeployMenu() { returnToUsualMode(); }
 

@@ -38,7 +38,7 @@ void GachaScene::onEnterTransitionDidFinish() {
     _screen->show();
 }
 
-// They are in the gift box already.
+// The bonuses are in the gift box already.
 void GachaScene::showBonuses(const std::vector<BonusItemDTO>& bonuses) {
     if (bonuses.empty()) return onAllItemsSeen();
     auto* popup = make<CSPopupBonus>("", bonuses);

@@ -78,14 +78,14 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     openPopup(this, popup, popupZ);
 }
 
-// When the player may have bought something: the server can answer long after they have paid.
+// Called when the player may have bought something: the server can answer long after they have paid.
 void ShopScene::showPurchaseResult() {
     const bool hasNewDraw = gachas()->loadOldestUnseenDraw();
     if (hasNewDraw) {
         scenes()->setCurrentSceneStackInfo(at(ListType::Gacha));  // later, the player comes back to this tab
         moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Gacha));
     } else if (_description) {
-        updateDescription();  // the list behind it follows when it closes
+        updateDescription();  // the list behind this popup is updated when the popup closes
     } else {
         _shop->updatePurchaseList();
     }

@@ -160,7 +160,7 @@ static CSStoryListScene::ListType tabOf(StoryType type) {
     return Goal;
 }
 
-// Usually the one from which the player came.
+// Usually the screen from which the player came.
 static SceneStackInfo nextScreen() {
     using enum SceneType;
     constexpr auto white = TransitionPW::Type::White;
@@ -198,7 +198,8 @@ void StoryScene::moveToNextScene() {
         moveToNextSceneWithSceneStackInfo(next);
 }
 
-// With its list scrolled as before, and removed from the back stack: its own button "back" would lead to itself.
+// Opens the screen with its list scrolled as before, and removes it from the back stack: otherwise its own button
+// "back" would lead to itself.
 void StoryScene::returnTo(const SceneStackInfo& screen) {
     moveBack([screen](const SceneStackInfo& previousEntry) {
         SceneStackInfo entry = screen;

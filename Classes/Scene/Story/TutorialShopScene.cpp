@@ -58,7 +58,7 @@ private:
         auto* list = need<ListView>(getShop()->getCsb(), "//ListView");
         const float hiddenHeight = list->innerSize().height - list->size().height;
         const float distanceBelow = list->toWorld({}).y - cell->toWorld({}).y;
-        if (distanceBelow <= 0) return;  // it is visible already
+        if (distanceBelow <= 0) return;
         const float margin = list->size().height / 3;
         list->jumpTo(std::min(100.f, 100 * (distanceBelow + margin) / hiddenHeight));
     }

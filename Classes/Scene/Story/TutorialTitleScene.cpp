@@ -38,7 +38,7 @@ static SceneStackInfo screenOf(Phase phase) {
     case Phase::SeeOff: return SceneStackInfo(TutorialRoom, Transition::Cut, RoomStart::Ordinary);
     case Phase::BuyFurniture: return SceneStackInfo(TutorialShop, Transition::White, ShopScene::ListType::Interior);
     case Phase::PlaceFurniture: {
-        const auto bought = rooms()->getFurnituireListForRoom();  // what the player can place in a room
+        const auto bought = rooms()->getFurnituireListForRoom();
         if (bought.empty()) return SceneStackInfo(TutorialRoom, Transition::Cut, RoomStart::Ordinary);
         return SceneStackInfo(TutorialRoom, Transition::Cut, RoomStart::PlacementWithItem, bought.front());
     }
@@ -62,7 +62,7 @@ void TutorialTitleScene::moveNextScene() {
     }
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
 
-    _tutorial->proceedTutorial(Phase::Title);  // if the player is in it
+    _tutorial->proceedTutorial(Phase::Title);  // does nothing if the player has already left this phase
     _tutorial->skipFinishedWalk();             // after a restart, the party must not earn the first money again
     if (_tutorial->getPhase() == Phase::Prologue) preparePrologue();
     moveToNextSceneWithSceneStackInfo(screenOf(_tutorial->getPhase()));

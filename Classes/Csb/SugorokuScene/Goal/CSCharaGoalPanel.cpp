@@ -43,7 +43,7 @@ void CSCharaGoalPanel::updateExpBar(std::vector<ExpBarActionInfo> steps) {
         const float seconds = secondsToFill * shareOfExp;
         auto* fillBar = scaleTo(seconds, step.fill, _bar->scaleY());
         const bool isLast = i + 1 == _steps.size();
-        actions.push_back(isLast ? easeSineOut(fillBar) : fillBar);  // the last step slows down at its end
+        actions.push_back(isLast ? easeSineOut(fillBar) : fillBar);
     }
     _bar->run(sequence(std::move(actions)));
 }

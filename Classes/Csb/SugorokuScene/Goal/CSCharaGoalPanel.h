@@ -12,7 +12,7 @@ public:
     void updateExpBar(std::vector<ExpBarActionInfo> steps);
     void skipExpBarAnimation();
 
-    static constexpr float secondsToFill = 1.5f;  // however many levels that are
+    static constexpr float secondsToFill = 1.5f;  // for all steps together
 
 private:
     void emptyBarForNewLevel(int level);

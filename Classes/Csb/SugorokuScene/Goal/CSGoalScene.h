@@ -12,7 +12,7 @@ public:
     // Announces a special story.
     void showSPEffect(std::function<void()> onShown);
 
-    // Over the whole screen.
+    // Covers the whole screen.
     engine::Widget* getCollision() const { return engine::need<engine::Widget>(getCsb(), "collision_BG"); }
     // Where the popups with the experience and with the new levels open.
     engine::Node* getPopupExp() const { return engine::need(getCsb(), "node_Goal_popup"); }

@@ -10,7 +10,7 @@ public:
     void show(std::function<void()> onShown) override;
     void skipExpBarAnimation();
 
-    // After the time in which the bars grow, even if the player has skipped that.
+    // Called after the time in which the bars grow, even if the player has skipped their animation.
     std::function<void()> onExpAnimFinish;
 
 private:

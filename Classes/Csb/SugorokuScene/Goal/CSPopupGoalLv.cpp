@@ -56,7 +56,7 @@ static float addLines(ListView* list, const std::vector<TripRewardEntity>& rewar
 static void addDottedLine(Node* parent, float y) {
     loadSpriteSheet("popup.plist");
     auto* line = make<Sprite>("images/popup_dot_line.png");
-    if (!line) return;  // the picture is missing
+    if (!line) return;
     line->setAnchor({0, 0.5f});
     line->setY(y);
     parent->addChild(line);

@@ -22,7 +22,7 @@ void GoalEffect::onEnterTransitionDidFinish() {
 }
 
 void GoalEffect::startEffect() {
-    constexpr float maxMove = 40;  // a finger that moves further does not tap
+    constexpr float maxMove = 40;
     _scene->getCollision()->setTouchFunction([this](Widget* widget, TouchPhase phase) {
         const bool isTap = widget->touchStart().distance(widget->touchLocation()) < maxMove;
         if (phase == TouchPhase::Ended && isTap) proceedToNextPhase();

@@ -23,7 +23,7 @@ private:
     void openLevelRewards();
     void moveToNextStory();
 
-    bool _isWaitingForTap = false;  // false while an animation plays
+    bool _isWaitingForTap = false;
     OnTap _onTap = OnTap::ShowExperience;
     CSGoalScene* _scene = nullptr;
     CSPopupGoalExp* _experiencePopup = nullptr;

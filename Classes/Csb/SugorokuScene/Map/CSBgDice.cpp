@@ -14,14 +14,14 @@ bool CSBgDice::init() {
     addFlickHint();
     _cancelButton = addPart<CSBtnCancel>(this, need(getCsb(), "node_btn_cancel"));
     _cancelButton->onTap = [this] {
-        if (!isWaitingForFlick()) return;  // a throw cannot be cancelled
+        if (!isWaitingForFlick()) return;
         notify(onTapCancel);
         hide();
     };
     return true;
 }
 
-// Anywhere except at the top, where the switch for automatic throws is.
+// The player can flick anywhere except at the top, where the switch for automatic throws is.
 void CSBgDice::addThrowArea() {
     constexpr float heightOfSwitch = 200;
     Node* background = need(getCsb(), "BG_Dice_1");
@@ -102,7 +102,7 @@ void CSBgDice::hide(std::function<void()> onHidden) {
 
 void CSBgDice::hideDice() {
     if (_dice) _dice->setVisible(false);
-    SettingService::applyFrameRate();  // the usual one
+    SettingService::applyFrameRate();  // back to the usual rate
 }
 
 void CSBgDice::onTouchBgLayer(TouchPhase phase) {

@@ -5,7 +5,7 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/Panel.h"
 
-// Where dice are thrown, by a flick or automatically. Each throw needs a new one.
+// Where dice are thrown, by a flick or automatically. Each throw needs a new CSBgDice.
 class CSBgDice : public BaseCsb {
 public:
     CSBgDice() : BaseCsb("BG_Dice.csb") {}
@@ -15,7 +15,7 @@ public:
     void setAutoModeSwitchVisible(bool visible);
     void setAutoMode(bool automatic);
     bool getIsAutoMode() const { return _isAuto; }
-    // When the result is known already: the player can neither throw nor cancel.
+    // Call this when the result is known already: then the player can neither throw nor cancel.
     void hideControls();
 
     std::function<void()> onThrowDice, onTapCancel;

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Throws the dice. Shows the time until all have recovered, and is grey without any.
+// The button that throws the dice. Shows the time until all dice have recovered, and is grey while there are none.
 class CSBtnDice : public BaseCsb {
 public:
     explicit CSBtnDice(engine::Node* layoutNode) : BaseCsb("btn_Dice.csb", layoutNode) {}

@@ -5,9 +5,9 @@
 class CSCutinBlomp : public CSCutin {
 public:
     CSCutinBlomp() : CSCutin("cut_blomp.csb") {}
-    // On the same board. `onCovered` has to move the party.
+    // For a move on the same board, which `onCovered` has to make.
     void doChangePosAnimation(std::function<void()> onCovered, std::function<void()> onEnded);
-    // To another board. `onCovered` has to start the change to its scene.
+    // For a move to another board: `onCovered` has to start the change to its scene.
     void coverUntilSceneChanges(std::function<void()> onCovered);
 
 private:

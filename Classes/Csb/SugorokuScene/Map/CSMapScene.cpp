@@ -84,7 +84,7 @@ void CSMapScene::updateDiceCount() {
     if (count > 0 && _isOfferingDice) updateRequestDiceRecoveryUI();  // ends the offer
 }
 
-// Every second.
+// Called every second.
 void CSMapScene::updateDiceCountRecoveryTime() {
     sugoroku()->updateDiceCountRecoveryTime();
     updateDiceCount();

@@ -24,7 +24,7 @@ bool BtnUseDice::init() {
         _silverButton = addDiceButton(_silverNode, UseSilverDie, [this] { openSilverDicePopup(); });
     else
         _silverButton = addDiceButton(_silverNode, BuySilverDie, openShop);
-    // A gold die recovers all ordinary dice.
+    // A gold die recovers all ordinary dice, and so is of no use while none is missing.
     if (sugoroku()->isMaxDiceCount()) _goldButton->disableBtn();
     return true;
 }

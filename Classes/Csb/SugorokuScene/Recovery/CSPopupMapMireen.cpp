@@ -53,7 +53,7 @@ void CSPopupMapMireen::addTicketButton() {
     updateTicketPrice();
 }
 
-// Every second, as videos may become available and dice may recover.
+// Updates the popup every second, as videos may become available and dice may recover.
 void CSPopupMapMireen::onEnterTransitionDidFinish() {
     BasePopup::onEnterTransitionDidFinish();
     // Despite its name, this event means that the player has received dice or tickets.
@@ -78,7 +78,7 @@ CSPopupMapMireen::State CSPopupMapMireen::getVideoState() const {
 
 void CSPopupMapMireen::onSecondPassed() {
     const bool needsNoDice = isForDice() && sugoroku()->isMaxDiceCount();
-    if (needsNoDice)  // the dice have recovered by themselves
+    if (needsNoDice)
         hide();
     else
         showState(getVideoState());
@@ -91,7 +91,7 @@ static std::string fillInVideoOffer(const std::string& text) {
     return replaceWord(message, "{time}", std::to_string(game()->getCasinoSvc()->getTimeLeftToShowVideo()));
 }
 
-// Every second: the message may count down the time until the next video.
+// Called every second, as the message may count down the time until the next video.
 void CSPopupMapMireen::showState(State state) {
     const std::vector<CharaAnimEntity> rows = AdService::getVideoOfferAnimations(_kind);
     const bool hasRow = state < static_cast<int>(rows.size());

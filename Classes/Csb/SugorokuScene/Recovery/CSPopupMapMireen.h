@@ -53,5 +53,5 @@ private:
     engine::Node *_window = nullptr, *_chara = nullptr;
     BtnUseDice* _useDiceButtons = nullptr;    // null in the popup for tickets
     CSBtnGacha* _buyTicketsButton = nullptr;  // null in the popup for dice
-    int _videoTaps = 0;                       // taps on the button for a video
+    int _videoTaps = 0;
 };

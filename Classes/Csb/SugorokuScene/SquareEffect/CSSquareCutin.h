@@ -58,6 +58,6 @@ private:
     int _eventId, _videoTaps = 0;
     SimpleCsb *_balloon = nullptr, *_picture = nullptr, *_background = nullptr;
     OutlineGuideChara* _leader = nullptr;
-    // For the header's counts without the prize.
+    // While this exists, the header shows the amounts without the prize.
     std::optional<FrozenCounts> _frozenCounts{std::in_place};
 };
