@@ -6,7 +6,7 @@ class CSARScene : public BaseCsb {
 public:
     CSARScene() : BaseCsb("AR_scene_01.csb") {}
     bool init() override;
-    void showChosenCharas();  // without gaps between them
+    void showChosenCharas();  // closes the gaps that removed characters have left
 
     std::function<void()> onTapBack, onTapDecide;
     std::function<void(int place)> onTapSelect;

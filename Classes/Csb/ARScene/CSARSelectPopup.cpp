@@ -15,7 +15,7 @@ bool CSARSelectPopup::init() {
     // addBtnEvent() gives these two buttons their functions when the popup is open.
     addButton("//btn_chara");
     addButton("//btn_shoot");
-    updateButton();  // locks both buttons
+    updateButton();  // locks both buttons until the player has chosen clothes
     return true;
 }
 

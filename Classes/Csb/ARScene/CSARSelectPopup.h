@@ -18,7 +18,7 @@ protected:
 
 private:
     void initList();
-    // A cell contains two entries, one above the other. A single entry is enlarged, in a lower cell.
+    // A cell contains two entries, one above the other. A single entry is enlarged, and its cell is less high.
     int countCells() const { return static_cast<int>(_entries.size() + 1) / 2; }
     bool isSingleEntry() const { return _entries.size() == 1; }
     engine::Size getCellSize() const;

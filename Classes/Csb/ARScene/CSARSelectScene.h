@@ -15,7 +15,7 @@ public:
     bool init() override;
 
     std::function<void()> onTapBack;
-    std::function<void(const ARImageDTO&)> onSelect;  // the clothes are yet to be chosen
+    std::function<void(const ARImageDTO&)> onSelect;  // a character, whose clothes the player will choose next
 
 private:
     void setTab(Tab tab);

@@ -139,7 +139,7 @@ void AlbumPhotoList::removePhotoCell(Panel* cell) {
         if (!isOnPage) continue;
         grids[page]->removeItem(cell);
         fillGapOnPage(page);
-        loadPictures();  // photos that have moved nearer may not be loaded yet
+        loadPictures();  // photos that have moved to a page near the current one may not be loaded yet
         removeEmptyLastPage();
         return;
     }

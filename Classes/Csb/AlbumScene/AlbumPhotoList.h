@@ -19,7 +19,7 @@ private:
     static constexpr const char* deleteButtonPath = "//btn_dustBOX";  // in the album's screen
     struct Photo {
         std::string file;             // in the writable folder
-        std::function<void()> erase;  // also deletes the file
+        std::function<void()> erase;  // removes the photo from the album and deletes its file
         CSAlbumListItem* picture = nullptr;
     };
     static std::vector<Photo> findPhotosOf(int storyChara);

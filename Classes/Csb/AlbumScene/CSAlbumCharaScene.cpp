@@ -31,7 +31,7 @@ bool CSAlbumCharaScene::init() {
 void CSAlbumCharaScene::initCostumeList() {
     _costumeList = addPart<CSAlbumRealClothesList>(this, need(getCsb(), "node_album_001_clothes_real"), _chara);
     _costumeList->onTapClose = [this] {
-        playAnimation("in");  // brings back what has made room for the list
+        playAnimation("in");  // brings back the buttons and texts that had made room for the list
         onCostumeListClosed();
     };
     _costumeList->onSelectClothes = [this](const AlbumRealClothesInfo& costume) { onSelectClothes(costume); };
@@ -129,13 +129,13 @@ void CSAlbumCharaScene::initCharaDesc() {
     // Only the party has clothes for the boards, presents, and a heart that shows how much they like the player.
     setPartsVisible(getCsb(), {"right/heart01", "right/Text_like", "right/Text_02"}, false);
     setPartsVisible(getCsb(), {"right/btn_clothes_SD", "right/btn_present"}, false);
-    // Of the others, only the sub characters have a description, photos and a voice.
+    // Of the characters outside the party, only the sub characters have a description, photos and a voice.
     const bool isSubChara = _chara <= StoryCharaSeqDTO::lastSubChara;
     setPartsVisible(getCsb(), {"right/shade", "right/Text_01", "right/btn_phot", "left/btn_voice"}, isSubChara);
     if (isSubChara) initSubCharaDesc();
 }
 
-// The plate behind the text grows with it, above the photo button.
+// The plate behind the description grows upwards from the photo button, until it is as high as the text needs.
 void CSAlbumCharaScene::initSubCharaDesc() {
     constexpr float textHeightInLayout = 108, gap = 10, padding = 20, asHighAsNeeded = 0;
     auto* text = need<Text>(getCsb(), "right/Text_01");

@@ -39,7 +39,7 @@ void CSAlbumHeader::showPartyMember(CharaType chara) {
     for (Text* text : {levelCaption, level})
         recolor(text, {.letters = colours.light, .outline = colours.strong, .shadow = colours.strong});
     auto* missingExperience = need<Text>(getCsb(), "node/Text_02");
-    missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // or says that there is no higher level
+    missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // at the highest level, the text says so
     missingExperience->setTextColor(colours.light);
     need(getCsb(), "node/Text_Lv/hint_ground")->setColor(colours.dark);
     addRewardButton(chara);

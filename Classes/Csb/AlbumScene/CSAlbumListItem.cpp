@@ -26,7 +26,6 @@ bool CSAlbumListItem::init() {
     return true;
 }
 
-// Scaled down to fit, but never enlarged.
 static void setImage(Node* frame, Sprite* picture) {
     frame->removeAllChildren();
     if (!picture) return;
@@ -66,7 +65,7 @@ void CSAlbumListItem::loadPhoto(const std::string& file) {
     runInBackground([path = writablePath() + file, show] { decodePhoto(path, show); });
 }
 
-// By now the cell may need another photo or none.
+// While the photo was loading, the cell may have been given another photo, or none.
 void CSAlbumListItem::onPhotoLoaded(const std::string& file, Size size, Pixels& pixels) {
     const bool isStillNeeded = _photoFile == file;
     if (isStillNeeded) setImage(need(getCsb(), "angle/all/IMG_phot"), createSprite(size, pixels));

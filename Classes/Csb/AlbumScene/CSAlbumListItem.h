@@ -11,7 +11,7 @@ public:
     void setPresentImage(const std::string& picture, bool isReceived);  // grey unless received
     void setPresentPopupImage(const std::string& picture);              // without a frame
 
-    void setDeleteMode(bool canDelete);  // true: wobbles, with a button that deletes it
+    void setDeleteMode(bool canDelete);  // true: the photo wobbles, and has a button that deletes it
     std::function<void()> onTapDelete;
 
 private:

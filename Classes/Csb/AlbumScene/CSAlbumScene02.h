@@ -2,7 +2,7 @@
 #include "DataModel/Story/StoryCharaSeqDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The album's collections for one character, on three tabs. All sub characters share one, which only has photos.
+// The album's collections for one character, on three tabs. All sub characters share one view, which only has photos.
 class CSAlbumScene02 : public BaseCsb {
 public:
     enum class Tab { Clothes, Presents, Photos };

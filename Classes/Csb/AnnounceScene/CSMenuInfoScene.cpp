@@ -16,7 +16,7 @@ bool CSMenuInfoScene::init() {
     addButton("//btn_Return", [this] { onTapBack(); });
     addButton("//btn_twitter", [] { openWebPage(game()->getWordParam().twitter_url); });
 
-    constexpr float spaceBelow = 120;  // covered by another part of the screen
+    constexpr float spaceBelow = 120;  // another part of the screen covers the lower end of the list
     _news = game()->getAnnounceSvc()->getAnnounceInfoList();
     _list = need<ListView>(getCsb(), "ListView");
     for (const AnnounceDTO& news : _news) {

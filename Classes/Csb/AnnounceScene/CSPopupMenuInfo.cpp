@@ -12,7 +12,7 @@ using namespace engine;
 
 static constexpr const char* neverShowAgainBox = "node_popup_check";
 
-// The rarer furniture of some gachas gives a bonus in the next event. 0 if this gacha has none.
+// The rarer furniture of some gachas gives a bonus in the next event. 0 if this gacha has no such furniture.
 static int getLowestRarityWithBonus(const AnnounceDTO& gachaNews) {
     return gachas()->getNextEventFactor(gachaNews.id_for_image);
 }
@@ -32,7 +32,7 @@ static std::string layoutOf(const AnnounceDTO& news) {
 CSPopupMenuInfo::CSPopupMenuInfo(AnnounceDTO news, bool showNever)
     : BasePopup(layoutOf(news)), _news(std::move(news)), _showNever(showNever) {}
 
-// The layout of each type of news has only some of the parts.
+// Each type of news has a layout of its own, which contains only some of these parts.
 bool CSPopupMenuInfo::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");

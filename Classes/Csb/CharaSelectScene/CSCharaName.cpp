@@ -24,7 +24,7 @@ void CSCharaName::updateUI(CharaType chara) {
     auto* level = need<Text>(getCsb(), "nameBG_01/Text_01");
     auto* missingExperience = need<Text>(getCsb(), "nameBG_01/Text_02");
     level->setText(std::to_string(info.trip_level));
-    missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // or says that there is no higher level
+    missingExperience->setText(sugoroku()->getLevelUpHintText(info));  // at the highest level, the text says so
     _experienceBar->updateUI(info);
     showCharaPictures();
 
@@ -34,7 +34,7 @@ void CSCharaName::updateUI(CharaType chara) {
     missingExperience->setTextColor(colours.light);
 }
 
-// In the clothes of a collaborating brand, a character may go by the name of a role from there.
+// In the clothes of a collaborating brand, a character plays one of the brand's roles, and has the role's name.
 static std::string getNamePicture(CharaType chara) {
     const int collaborationId = collaboration()->getCollaboIdIfCollaboClothesId(idOf(chara));
     const bool playsAnother = collaborationId != 0;

@@ -53,7 +53,6 @@ void CSCharaSelect::initHeader() {
     camera->onTap = [this] { sharePicture(); };
 }
 
-// On an event's board, the party has its own order.
 static std::vector<PartyOrder::Member> getPartyMembers() {
     std::vector<PartyOrder::Member> members;
     if (events()->getIsEventMapMode()) {
@@ -88,7 +87,7 @@ void CSCharaSelect::addBtnEvent() {
     addButton("//btn_AR", [this] { openARCamera(); });
 }
 
-// The finger would let go of the card after the player has left, and so change the party.
+// If the player left while dragging a card, the finger would drop the card afterwards, and so still change the party.
 void CSCharaSelect::leaveUnlessDragging(const std::function<void()>& onLeave) {
     if (!_party->isDragging()) notify(onLeave);
 }

@@ -7,7 +7,7 @@
 // by the back button, CharaSelectScene undoes them all.
 class CSCharaSelect : public BaseCsb {
 public:
-    // `canSendToRest`: before a trip, and in events. In a dungeon, nobody can rest in any case.
+    // `canSendToRest`: true before a trip, and in events. In a dungeon, nobody can rest in any case.
     explicit CSCharaSelect(bool canSendToRest);
     bool init() override;
 

@@ -5,7 +5,7 @@
 // The cards of the party's six characters. Dragging a card changes the order of the party.
 class CSParty : public engine::Node {
 public:
-    // `touchEndsRest`: otherwise, a resting character's card ignores touches.
+    // `touchEndsRest` false: the cards of resting characters ignore touches.
     CSParty(std::vector<PartyOrder::Member> members, bool touchEndsRest);
     bool init() override;
 

@@ -19,9 +19,9 @@ public:
 
     int move(int from, int to);  // moves only active characters, and never behind a resting one; returns the new index
     void sendToRest(int index);  // does nothing if no other character is active
-    int endRest(int index);      // behind the other active ones; returns the new index
+    int endRest(int index);      // moves the character behind the other active ones; returns the new index
 
 private:
-    void shift(int from, int to);  // those in between close the gap
+    void shift(int from, int to);  // moves one member; those in between close the gap
     std::vector<Member> _members;
 };

@@ -10,7 +10,7 @@ public:
     bool init() override;
     std::function<void()> onTapAttack, onTapDoubleDice;
     void setTouchEnabled(bool enabled) { _isEnabled = enabled; }
-    // `isChosen`: for the next throw. `canPurchase`: for a player without a second die.
+    // `isChosen`: the next throw has a second die already. `canPurchase`: a player without a second die can buy one.
     void updateDoubleDiceButton(std::int64_t ownedCount, bool isChosen, bool canPurchase);
 
 private:

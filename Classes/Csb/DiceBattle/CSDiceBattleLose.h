@@ -2,8 +2,8 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Server/CoinAnswers.h"
 
-// After a lost battle, the player can give up or try again. That costs oden, an item of the game, or coins if there are
-// too few.
+// After a lost battle, the player can give up or try again. Another try costs oden, an item of the game, or coins if
+// the player has too few oden.
 class CSDiceBattleLose : public BaseCsb {
 public:
     CSDiceBattleLose() : BaseCsb("DG_layer_lose.csb") {}
@@ -12,7 +12,7 @@ public:
     void updateCoinAmount();                                 // asks the server
     void playRetryAnimation(std::function<void()> onEnded);  // removes this node at the end
 
-    std::function<bool()> leaveIfEventClosed;    // before another try; true if it leaves the battle
+    std::function<bool()> leaveIfEventClosed;    // called before another try; returns true if it has left the battle
     std::function<bool()> willShowUseCoinPopup;  // false: the player must not pay coins now
     std::function<void()> onTapGiveUp;
     std::function<void()> onRetry;  // the player has paid, and the party has its HP back

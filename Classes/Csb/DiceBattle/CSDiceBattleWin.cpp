@@ -41,7 +41,6 @@ void CSDiceBattleWin::addAnimatedParts() {
     for (const char* name : sparks) need<Particles>(getCsb(), name)->stop();
 }
 
-// `counter_suffix` is the word with which the event's items are counted.
 void CSDiceBattleWin::showEarnedItems() {
     constexpr float maxWidth = 236;  // the room between the item's picture and the words
     const EventBaseEntity event = events()->getEventInfo(_eventId);
@@ -53,6 +52,8 @@ void CSDiceBattleWin::showEarnedItems() {
     auto* earnedLabel = need<Text>(panel, "label_kakutoku");
     auto* totalUnit = need<Text>(panel, "label_ko");
     auto* itemPicture = need<Sprite>(panel, "ossan");
+    // Japanese counts different things with different words: `counter_suffix` is that for the event's items.
+    // "獲得" means "earned".
     earnedLabel->setText(event.counter_suffix + "獲得");
     totalUnit->setText(event.counter_suffix);
     itemPicture->setPicture(event.event_item_image);

@@ -32,7 +32,7 @@ void DiceBattleHPGuage::update(float seconds) {
     const bool isSinking = _back->percent() > _front->percent();
     if (isSinking) return;
     setUpdating(false);
-    // Cleared first: the call may start another attack, which sets it again.
+    // `_onSunk` is cleared before the call, which may start another attack and so set it again.
     const auto onSunk = std::exchange(_onSunk, nullptr);
     notify(onSunk);
 }

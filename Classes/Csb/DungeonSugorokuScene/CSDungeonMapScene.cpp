@@ -33,7 +33,7 @@ void CSDungeonMapScene::onUpdateValue() {
 }
 
 void CSDungeonMapScene::updateLevelAndExpBar() {
-    const int experience = events()->getProgress(eventId()).item_count;  // event items count as experience
+    const int experience = events()->getProgress(eventId()).item_count;
     const int level = dungeon()->getPartyParameter(eventId(), experience).level;
     need<LoadingBar>(getCsb(), "header/bar_ELv")->setPercent(static_cast<float>(dungeon()->getExpPercent(eventId())));
     need<Text>(getCsb(), "header/Text_node_1/Text_01")->setText(std::to_string(level));

@@ -2,7 +2,8 @@
 #include "Csb/EventScene/CSEventRanking.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The first row of an event's page: the panel with the player's rank and score, and below it the tabs of the two lists.
+// The first row of an event's page: the panel with the player's rank and score, and below it two tabs, for the rewards
+// for event items and for those for ranks.
 class CSEventInfoRankCommonRow : public BaseCsb {
 public:
     explicit CSEventInfoRankCommonRow(int eventId) : BaseCsb("eve_list_8.csb"), _eventId(eventId) {}

@@ -2,7 +2,6 @@
 #include "DataModel/Event/EventRankRewardEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The reward for a range of ranks.
 class CSEventInfoRankRewardRow : public BaseCsb {
 public:
     explicit CSEventInfoRankRewardRow(EventRankRewardEntity reward)

@@ -46,7 +46,7 @@ void CSPopupEventRanking::setTab(ListType type) {
         events()->getRankingListSelf(_eventId, onList);
 }
 
-// RankAPIService ignores a list for a tab that the player has left.
+// `entries` always belong to the open tab: RankAPIService drops the answer for a tab that the player has left.
 void CSPopupEventRanking::showList(const std::vector<RankingEntry>& entries) {
     unschedule(this, answerTimeout);
     _noAnswer->setVisible(false);

@@ -13,10 +13,10 @@ protected:
     using BasePopup::BasePopup;
     void addBtnEvent() override;
     virtual const EventExchangeItemEntity& offer() const = 0;
-    virtual void updateButtons() = 0;  // locks those with too high a price
+    virtual void updateButtons() = 0;  // locks the buttons whose price the player cannot pay
 
     engine::Node* window() const { return engine::need(getCsb(), "Goal_popup_BG"); }
-    // `nodeName`: in the window. `buy`: the player has confirmed.
+    // `nodeName`: the button's place in the window. `buy` is called when the player has confirmed.
     CSBtnDescription* addExchangeButton(const std::string& nodeName, int price, std::function<void()> buy);
     bool canPay(int price) const;  // in doll tickets
 

@@ -111,7 +111,7 @@ void CSEventItemReward::onTapCollision() {
 }
 
 void CSEventItemReward::skipAnimation() {
-    clearAllSpecificFrameEvents();  // the sounds of the skipped animation
+    clearAllSpecificFrameEvents();  // cancels the sounds of the skipped animation
     playItemSE();
     loopAnimation("wait");
     _tapHint->show();

@@ -2,8 +2,8 @@
 #include "Csb/EventSugorokuScene/CSEventPoint.h"
 #include "Csb/SugorokuScene/Map/CSMapScene.h"
 
-// In front of an event's board. The header has the player's event items and the event's banner, instead of money and
-// destination.
+// What is in front of an event's board. The header shows the player's event items and the event's banner, where that of
+// the usual board shows money and destination.
 class CSEventMapScene : public CSMapScene {
 public:
     explicit CSEventMapScene(int eventId) : CSEventMapScene(eventId, "eve_map_scene3.csb") {}

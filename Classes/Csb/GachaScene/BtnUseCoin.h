@@ -2,8 +2,8 @@
 #include "Csb/Common/Shop/CSBtnGacha.h"
 #include "Service/Shop/GachaService.h"
 
-// Draws from a gacha. Disabled until the server has told how many coins the player has and, for a daily draw, for the
-// rest of the day. The player pays in a popup, and then GachaScene shows the draw.
+// Draws from a gacha. Disabled until the server has told how many coins the player has; the button for a daily draw
+// also after the draw, for the rest of the day. The player pays in a popup, and then GachaScene shows the draw.
 class BtnUseCoin : public CSBtnGacha {
 public:
     BtnUseCoin(const GachaBaseEntity& gacha, GachaDraw::Kind kind, engine::Node* layoutNode)

@@ -9,7 +9,7 @@ public:
     CSGacha() : BaseCsb("gacha2.csb") {}
     bool init() override;
 
-    // Before show(). `progress`: "3/10" for the third of ten items; "" for a single one.
+    // Call this before show(). `progress`: "3/10" for the third of ten items; "" for a single one.
     void updateUI(const GachaItemDTO& item, const std::string& progress);
     void show(Ended shown);
     void skipEffect();

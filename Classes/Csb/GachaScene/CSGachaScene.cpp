@@ -128,7 +128,7 @@ void CSGachaScene::showSingleItemAtOnce() {
 }
 
 void CSGachaScene::endAnimations() {
-    clearAllSpecificFrameEvents();  // the sounds and capsules that were still to come
+    clearAllSpecificFrameEvents();  // cancels the sounds and capsules that were still to come
     for (int sound : _sounds) sounds()->stopEffect(sound);
     gotoEndFrameAndPause("gacha");
     if (_phase == Phase::Machine) playEffect(Sound::ballOpens);  // in place of showNextItem(), which was skipped
@@ -146,8 +146,8 @@ void CSGachaScene::showResult() {
         showSummary();
 }
 
-// The footer stays hidden until the player has seen the whole draw: who left earlier would see the draw again at the
-// next start.
+// The footer, with its way back to the shop, stays hidden until the player has seen the whole draw: after leaving
+// earlier, the player would see the draw again at the game's next start.
 void CSGachaScene::addFooter() {
     _footer = make<CSGachaFooter>(_draw);
     _footer->onReturn = [this] { onReturn(); };

@@ -98,7 +98,6 @@ void CSPopupInterior::showExpansionUI() {
     addPosterCloseButton(panel);
 }
 
-// The button is hidden until the player touches the poster.
 void CSPopupInterior::addPosterCloseButton(Widget* panel) {
     Node* close = need(_fullSizePoster->getCsb(), "Layer/btn_close");
     close->setVisible(false);

@@ -44,7 +44,6 @@ void CSExtraLoginBonusScene::showItem() {
     _card->show([this] { onItemAppeared(); });
 }
 
-// After the last bonus, a button on the card replaces the hint to tap.
 void CSExtraLoginBonusScene::onItemAppeared() {
     _isAppearing = false;
     if (!isLastBonusShown()) return;

@@ -29,7 +29,7 @@ bool CSLoginBonusScene::init() {
     return true;
 }
 
-// After the last day of a calendar, the player gets the next one.
+// Calendars are numbered: after the last day of one, the player gets the next.
 void CSLoginBonusScene::showCalendarNumber() {
     const int calendarNumber = player().login_bonus_phase;
     const bool hasTwoDigits = calendarNumber > 9;
@@ -112,7 +112,7 @@ void CSLoginBonusScene::onEnterTransitionDidFinish() {
         return true;
     };
     setTouchListener(std::move(touches));
-    // The calendar keeps its touches for scrolling.
+    // The listener above gets no touches on the calendar, which needs them for scrolling.
     _calendar->onSelected = [this](ListView*, int) { giveTodaysItem(); };
 }
 

@@ -5,7 +5,7 @@
 #include "engine/ui/ListView.h"
 
 // The calendar of the login bonus, with the party's leader beside it. A tap anywhere gives today's item. To be opened
-// only if LoginBonusService::canGetBonus(): otherwise, another day's item would follow.
+// only if LoginBonusService::canGetBonus(): otherwise, the player would get the next day's item, too.
 class CSLoginBonusScene : public BaseCsb {
 public:
     CSLoginBonusScene() : BaseCsb("loginbonus_scene.csb") {}
@@ -16,7 +16,7 @@ public:
 private:
     void showCalendarNumber();
     void initItemList();
-    void addSpecialItem(const LoginBonusItemDTO& special);  // the next one, above the calendar
+    void addSpecialItem(const LoginBonusItemDTO& special);  // shows the next special item above the calendar
     void scrollToToday();
     void addLeader();
     void giveTodaysItem();

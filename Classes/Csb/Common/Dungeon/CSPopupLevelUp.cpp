@@ -31,7 +31,7 @@ Row findStrengthRow(Node* node) {
             .after = need<Text>(node, "dungeon_LEVEL_text_01/Text_01")};
 }
 
-// Moves a short old number close to the arrow, and centres the row.
+// If the number before the arrow is short, moves it close to the arrow. Then centres the row.
 void alignRow(const Row& row) {
     constexpr float columnWidth = 201;
     const float unusedWidth = columnWidth - row.before->size().width;
@@ -53,7 +53,7 @@ void fillRow(const Row& row, const char* caption, const std::string& colorText, 
 
 }  // namespace
 
-// Event items are the party's experience. `prev_item_count`: how many there were when the player last saw its level.
+// Event items are the party's experience. `prev_item_count`: how many there were when the party's level was last shown.
 CSPopupLevelUp::CSPopupLevelUp(int eventId)
     : CSPopupLevelUp(dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).prev_item_count.value_or(0)),
                      dungeon()->getPartyParameter(eventId, events()->getProgress(eventId).item_count)) {

@@ -33,7 +33,7 @@ static bool isKnownKind(int kind) { return kind >= Kind::Shop && kind <= Kind::O
 bool CSEventBanner::init() {
     BaseCsb::init();
     constexpr Color blue{27, 27, 178};
-    Node* shadow = need(getCsb(), "banner/bnr_color");  // the same picture once more
+    Node* shadow = need(getCsb(), "banner/bnr_color");  // a second copy of the banner's picture
     shadow->setColor(blue);
     _banners = events()->getOpenBanners();
     addButton("//btn_eve", [this] { onTapEventBtn(); });  // the banner itself

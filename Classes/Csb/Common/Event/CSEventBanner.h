@@ -14,12 +14,12 @@ public:
     bool init() override;
     void onExitTransitionDidStart() override;
 
-    bool updateBannerImage();  // shows the next banner, and then goes on by itself; false if there is none
+    bool updateBannerImage();  // shows the next banner, and later the others in turn; false if there is none
     void updateBannerImage(const std::string& picture);
 
     void show();
     void showEndedEvent(int eventId);
-    void hide();     // only hides a banner of Type::Menu
+    void hide();     // does nothing unless this is a banner of Type::Menu
     void fadeOut();  // ignores taps at once
 
 private:

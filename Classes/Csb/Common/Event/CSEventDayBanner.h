@@ -7,7 +7,7 @@ struct EventBaseEntity;
 // The label on a large banner that says when the event is open or, on the last day, when it closes.
 class CSEventDayBanner : public BaseCsb {
 public:
-    // Colours are such as "ff8000".
+    // The colours are hexadecimal, such as "ff8000".
     CSEventDayBanner(const CommonUnlockEntity& period, std::string outlineColor, std::string titleColor,
                      std::string periodColor, engine::Node* layoutNode)
         : BaseCsb("eve_Day_banner.csb", layoutNode), _openPeriod(period), _outlineColor(std::move(outlineColor)),

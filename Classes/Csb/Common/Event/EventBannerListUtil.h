@@ -6,9 +6,9 @@ struct EventBaseEntity;
 
 namespace EventBannerListUtil {
 
-// For each event whose items can still be exchanged. A tap sends GameEvent::moveToEventInfo.
+// Adds a banner for each event whose items can still be exchanged. A tap sends GameEvent::moveToEventInfo.
 void setEventBannerListForExchange(engine::ListView* list);
-// For the stories of the casino and of each event. A tap sends GameEvent::showPopupStoryList.
+// Adds a banner for the casino's stories, and one for each event's stories. A tap sends GameEvent::showPopupStoryList.
 void setEventBannerListForStoryList(engine::ListView* list);
 
 // Null if this version of the app lacks the event's banner picture.

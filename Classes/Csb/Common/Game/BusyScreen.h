@@ -3,7 +3,7 @@
 #include <memory>
 
 // Shows the loading circle over a scene and blocks all touches, for as long as this object lives, and no longer than
-// the scene. Of several, the last one lets touches through again.
+// the scene. If several exist, touches are blocked until the last one is gone.
 class BusyScreen {
 public:
     explicit BusyScreen(engine::Node* scene);

@@ -13,7 +13,7 @@ public:
         Exchange = 6,     // for an event's tickets
         Hidden = 8
     };
-    // For an event's tickets: furniture in its large or small size, or clothes (`Buy`).
+    // What the button sells for an event's tickets: furniture in its large or small size, or clothes (`Buy`).
     enum class BtnExchangeType { Large, Small, Buy };
 
     CSBtnDescription(Type type, engine::Node* layoutNode) : BaseCsb("btn_Description.csb", layoutNode), _type(type) {}

@@ -98,7 +98,7 @@ static void markAsNew(Button* button, bool isNew) { need(button, "exclamation")-
 void CSMenu::handleTap(MenuBtn button) {
     if (button == MenuBtn::Menu) {
         toggleMenu();
-    } else if (!isEntryOpen(button)) {  // closed since the menu was opened
+    } else if (!isEntryOpen(button)) {  // what the entry leads to has closed since the menu was opened
         hideMenu();
     } else {
         if (button == MenuBtn::Gift) markAsNew(getButton("//btn_gift"), false);  // the player now sees the new gifts

@@ -6,8 +6,8 @@ class CSBtnClose;
 // An ad in a window that can be closed after a few seconds.
 class CSPopupInterstitialVideoFailedAd : public CSPopupInterstitialAd {
 public:
-    // In place of a reward video: a full-screen ad or, if there is none, this popup. When it closes, AdService gives
-    // the video's reward, and GameEvent::fullScreenInterstitialClosed is sent.
+    // Call this if a reward video cannot be shown. Opens a full-screen ad or, if the phone has none, this popup. When
+    // the ad is closed, AdService gives the video's reward, and GameEvent::fullScreenInterstitialClosed is sent.
     static void open(engine::Node* opener, int z = engine::topmost);
 
     CSPopupInterstitialVideoFailedAd() : CSPopupInterstitialAd("popup_interstitial2.csb") {}

@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// The first character asks, whose figure is in the layout.
+// The first character, whose figure is in the layout, asks the player.
 bool CSPopupPush::init() {
     BasePopup::init();
     constexpr int firstChara = 1;

@@ -9,7 +9,7 @@ using Type = ARImageDTO::Type;
 
 static bool isPartyMember(int storyChara) { return storyChara >= 1 && storyChara <= StoryCharaSeqDTO::lastOfParty; }
 
-// For the card's colours. Those of characters outside of the party are neutral in any case.
+// The party member whose colours the card gets. For all other characters, the card has neutral colours.
 static CharaType charaOnCard(const ARImageDTO& chara) {
     const int storyChara = chara.storyCharaSeq.charaId;
     return isPartyMember(storyChara) ? charaOf(storyChara) : chara.charaType;

@@ -15,7 +15,8 @@ public:
     explicit CSPopupSelect(std::string message, Type type = Type::Question);
     bool init() override;
 
-    // Called when the popup has closed. After setEnableAutoClose(false), "yes" leaves it open, and can be tapped again.
+    // Called when the popup has closed. After setEnableAutoClose(false), "yes" calls onTapYes at once, leaves the popup
+    // open, and can be tapped again.
     std::function<void()> onTapYes, onTapNo, onTapClose;
     void setEnableAutoClose(bool enabled) { _closesOnYes = enabled; }
 

@@ -5,7 +5,7 @@ class CommonButton : public BaseCsb {
 public:
     bool init() override;
     std::function<void()> onTap;
-    virtual void hide();  // also ignores taps
+    virtual void hide();  // also makes the button ignore taps
 
 protected:
     // `layoutNode`: the button in the screen's layout; null loads `layoutFile`.

@@ -9,7 +9,7 @@ bool OutlineSimpleCsb::init() {
     SimpleCsb::init();
     // The rear copy needs no shadow, as the front copy has one.
     if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);
-    // In the low mode, the rear copy has no outline, and disappears behind the front copy.
+    // In the low mode, a setting for slow phones, the rear copy has no outline, and so is hidden by the front copy.
     if (!CommonService::isLowMode()) {
         constexpr Color blue{27, 29, 175};
         constexpr float radius = 0.003f;
@@ -23,6 +23,6 @@ bool OutlineSimpleCsb::init() {
 
 void OutlineSimpleCsb::playAnimation(const std::string& name, bool loop, Ended ended) {
     SimpleCsb::playAnimation(name, loop);
-    // The front copy is updated last, so both have reached their last frame.
+    // The front copy calls `ended`: it is updated after the rear copy, so both have reached their last frame by then.
     _frontCopy->playAnimation(name, loop, std::move(ended));
 }

@@ -72,7 +72,7 @@ void BaseChara::changeClothes(int clothesId) {
     setClothesMirrored(isMirrored);
 }
 
-// Of a pair, the "right" piece is for the usual figure, and the "left" piece for the mirrored figure.
+// Some pieces of clothes exist twice: the "right" one is for the usual figure, and the "left" one for the mirrored one.
 void BaseChara::findPairedPieces(const std::vector<Sprite*>& pieces) {
     _mirroredPieces.clear();
     _usualPieces.clear();

@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/Event/CollaboCharaEntity.h"
 
-// charaLayout("eve_chara", 3) is "eve_chara_03.csb". A character in the clothes of a collaborating brand plays a role
-// from there, and has another layout.
+// charaLayout("eve_chara", 3) is "eve_chara_03.csb". A character in the clothes of a collaborating brand plays one of
+// the brand's roles, and has another layout.
 std::string charaLayout(const std::string& kind, int charaId);
 
 // The texts and voices of the character, or of that role.

@@ -28,9 +28,9 @@ public:
     float getItemScale() const;  // of the picture in the cell
 
     // ---- Variants for different lists: call one after setDTO() ----
-    void setFurnitureListView();     // how many the player owns
-    void setPurchaseView();          // the price; dims an item that is not unlocked yet
-    void activatePriceIfPossible();  // the price; dims it if the player cannot pay it
+    void setFurnitureListView();     // shows how many the player owns
+    void setPurchaseView();          // shows the price; dims an item that is not unlocked yet
+    void activatePriceIfPossible();  // shows the price; dims it if the player cannot pay it
     void setEventExchangeView(int neededTickets, const std::string& plate);
     void setCompleteUI(bool complete);  // true: grey, with a stamp "received"
     void setNewVisible(bool visible) { _newMark->setVisible(visible); }

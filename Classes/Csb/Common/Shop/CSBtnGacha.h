@@ -12,8 +12,8 @@ public:
         SingleDraw,  // one item from a gacha
         PaidDraw,    // one item, for paid coins only
         TenDraws,
-        TenDrawsWithBonus,  // with an extra reward
-        DrawnToday,         // cannot be tapped
+        TenDrawsWithBonus,
+        DrawnToday,  // cannot be tapped
         UseGoldDie,
         UseSilverDie,
         BuyGoldDie,
@@ -31,7 +31,7 @@ public:
     void setBtnType(BtnType type, const Label& label);
     void setBtnType(BtnType type) { setBtnType(type, {}); }  // with the layout's label
     void setSalePrice(int price);
-    void setAddupSalePrice(int price);  // in paid and free coins
+    void setAddupSalePrice(int price);  // shows how many paid and free coins the price takes
     void disableBtn() { getButtonWick("//btn_next")->lock(); }
 
 protected:

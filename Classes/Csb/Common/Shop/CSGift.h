@@ -2,7 +2,7 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "DataModel/Shop/GiftDTO.h"
 
-// What a gift contains, also if that is a reward of an event.
+// The contents of a gift, which may be the reward of an event.
 class CSGift : public CSMakeOverItem {
 public:
     CSGift(GiftDTO gift, engine::Node* layoutNode) : CSMakeOverItem(layoutNode), _gift(std::move(gift)) {}

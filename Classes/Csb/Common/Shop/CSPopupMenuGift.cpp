@@ -62,7 +62,7 @@ void CSPopupMenuGift::receiveGift(int index) {
     game()->getGiftBoxSvc()->receiveItem(_gifts[index], updateDelay);
 }
 
-// With many gifts, the screen stands still for a while: first, the loading circle has to appear.
+// Receiving many gifts makes the screen stand still for a while, so the loading circle has to appear before that.
 void CSPopupMenuGift::receiveAllGifts() {
     constexpr float untilCircleAppears = 0.3f, updateDelay = 0.5f;
     _busyScreen.emplace(this);

@@ -32,7 +32,6 @@ bool RealChara::init() {
     return true;
 }
 
-// In one costume, one of the characters carries a lantern.
 static bool carriesLantern(const StoryCharaSeqDTO& chara) { return chara.charaId == 5 && chara.clothesId == 14; }
 
 // The lantern has its own animation, and so a layout of its own, which is named after the figure's layout.
@@ -71,7 +70,6 @@ void RealChara::clearFigure() {
     addChild(getCsb());
 }
 
-// The nodes of the poses have names such as "pose_01".
 static int numberOfPose(const Node* pose) { return std::stoi(pose->name().substr(std::strlen("pose_"))); }
 
 void RealChara::findParts(Node* base) {
