@@ -14,7 +14,7 @@ std::uint32_t randomSeed();
 void seedRandom(std::uint32_t seed);
 
 // While it exists, randomSeed() uses a second sequence on this thread. Idle animations, such as blinking eyes, need it:
-// otherwise the same seed would throw other dice after a longer wait.
+// if they used up numbers of the first sequence, a longer wait would change how the dice fall.
 class ScopedRandomSequence {
 public:
     ScopedRandomSequence();

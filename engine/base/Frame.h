@@ -24,7 +24,7 @@ void setStepped(bool isStepped);
 void setFramesPerWait(unsigned frames);
 void setFrameDrawer(std::function<void()> draw);  // called at the end of each frame; only a window needs it
 
-// In seconds; 1/60 by default. Only a window keeps to it.
+// The time from one frame to the next in a window, in seconds; 1/60 by default.
 float frameInterval();
 void setFrameInterval(float seconds);
 
@@ -62,7 +62,7 @@ inline constexpr int forever = INT_MAX;
 // not negative; then `repeat` calls follow.
 void schedule(Ref* target, const std::string& key, TimerFunction function, float interval = 0, int repeat = forever,
               float delay = -1);
-// Without a delay, in the next frame. The function may schedule its own key again.
+// Without `delay`, calls the function in the next frame. The function may schedule its own key again.
 void scheduleOnce(Ref* target, const std::string& key, float delay, std::function<void()> function);
 void scheduleOnce(Ref* target, const std::string& key, std::function<void()> function);
 void unschedule(Ref* target, const std::string& key);

@@ -37,7 +37,7 @@ struct Size {
     bool operator==(const Size&) const = default;
 };
 
-// Contains its edges.
+// A point on an edge counts as inside.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
 

@@ -17,11 +17,10 @@ struct Timer {
     double untilNext = 0;     // from the last call to the next one
     double elapsed = 0;       // since the last call
     int repeats = 0;          // calls after the next one; or `forever`
-    unsigned startFrame = 0;  // its time counts from the next frame on
+    unsigned startFrame = 0;  // the timer's time counts from the frame after this one
     bool pending = true;      // false when the timer has ended; step() then removes it
 };
 
-// All timers, in the order in which they were scheduled.
 class Timers {
 public:
     void add(std::shared_ptr<Timer> timer) {
@@ -61,7 +60,8 @@ public:
 private:
     void removeEnded() {
         auto hasEnded = [](const std::shared_ptr<Timer>& timer) { return !timer->pending; };
-        // Destroyed only when _timers is complete again: what their functions own may end other timers then.
+        // Keeps the ended timers until _timers is complete again. Their functions may own objects that end other timers
+        // when they are destroyed.
         std::vector<std::shared_ptr<Timer>> ended;
         std::ranges::copy_if(_timers, std::back_inserter(ended), hasEnded);
         std::erase_if(_timers, hasEnded);

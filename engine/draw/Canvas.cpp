@@ -67,7 +67,7 @@ struct PlacedFrame {
     // `part` lies inside the area.
     std::array<Vec2, 4> texCoordsOf(const Rect& part) const {
         const auto& [bottomLeft, bottomRight, topRight, topLeft] = texCoords;
-        // One point of the picture, in texture coordinates.
+        // The steps to the next point on the right, and to the next one above, in texture coordinates.
         const Vec2 right = (bottomRight - bottomLeft) / area.width, up = (topLeft - bottomLeft) / area.height;
         const Vec2 start = right * (part.x - area.x) + up * (part.y - area.y) + bottomLeft;
         const Vec2 toRight = right * part.width, toTop = up * part.height;
@@ -188,7 +188,8 @@ void Canvas::addAntialiasedQuad(Texture* texture, const Corners& corners, const 
     const std::uint16_t firstVertex = beginShape(Kind::Draw, texture, inner.size() + outer.size());
     for (std::size_t i = 0; i < corners.size(); ++i) {
         _vertices.push_back({inner[i], innerTexCoords[i], color});
-        // Not beyond the picture's corners: a sprite sheet may have another picture there.
+        // The outer edge shows the same part of the texture as the picture's corners: beyond them, a sprite sheet may
+        // have another picture.
         _vertices.push_back({outer[i], texCoords[i], transparent});
     }
     static constexpr std::uint16_t triangles[] = {0, 2, 4, 0, 4, 6,   // the inner part
@@ -225,7 +226,7 @@ bool Canvas::canExtendLastDrawCall(Kind kind, const Texture* texture, std::size_
     if (_calls.empty()) return false;
     const Call& last = _calls.back();
     const bool isAfterNode3D = !_nodes3D.empty() && _nodes3D.back().callsBefore == _calls.size();
-    if (isAfterNode3D) return false;  // it has to be drawn between the last draw call and this shape
+    if (isAfterNode3D) return false;  // the 3D node comes between the last draw call and this shape
     // Changes of the stencil buffer need draw calls of their own.
     if (kind != Kind::Draw || last.kind != Kind::Draw) return false;
     if (last.texture != texture || last.material != _material || last.clip != _clips.back()) return false;
@@ -245,8 +246,8 @@ void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
     const Corners corners = cornersOf(area, toWorld);
     Clip inner{intersection(outer.area, boundsOf(corners)), outer.stencil};
     const bool isRotated = !isAxisAligned(corners), isAnyVisible = inner.area != nowhere;
-    // GL itself clips only to upright rectangles. For a rotated one, this raises the pixels inside in the stencil
-    // buffer, and GL draws only on these.
+    // GL itself clips only to upright rectangles. For a rotated one, this adds 1 to each pixel inside it in the stencil
+    // buffer, and GL then draws only on these pixels.
     if (isRotated && isAnyVisible) {
         addQuad(Kind::RaiseStencil, /*texture=*/nullptr, corners, /*texCoords=*/{}, /*color=*/{});
         ++inner.stencil;

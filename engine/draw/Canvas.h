@@ -28,7 +28,7 @@ public:
     // Stretches the picture over `area`. In all these functions, positions are in the node's own space.
     void drawPicture(const SpriteFrame& frame, const Rect& area, const Transform& toWorld, Color tint,
                      bool flippedX = false);
-    // Only what lies inside `part`, as for a half-full bar.
+    // Draws only what lies inside `part`, such as the filled half of a bar.
     void drawPictureWithin(const Rect& part, const SpriteFrame& frame, const Rect& area, const Transform& toWorld,
                            Color tint, bool flippedX = false);
     void drawRectangle(const Rect& area, const Transform& toWorld, Color color);
@@ -39,10 +39,10 @@ public:
     // Clips all shapes until popClip(). An inner clip further restricts the outer one.
     void pushClip(const Rect& area, const Transform& toWorld);
     void popClip();
-    // For the next shapes; null: the ordinary shader program.
+    // The next shapes are drawn with this material; null: with the ordinary shader program.
     void setMaterial(Material* material) { _material = material; }
 
-    // Inside all present clips. Of a rotated one, the upright rectangle around it counts.
+    // The part of the world that is inside all present clips. A rotated clip counts as the upright rectangle around it.
     const Rect& visibleArea() const { return _clips.back().area; }
     bool isVisible(const Rect& worldArea) const;  // true also if only a part of it is visible
     // The Renderer calls its draw3D() after the shapes that were drawn so far.

@@ -8,7 +8,7 @@ namespace engine {
 enum class AlignX { Left, Center, Right };
 enum class AlignY { Top, Center, Bottom };
 
-// A font that the game does not have falls back to the Japanese one.
+// If the game does not have `font`, it uses its Japanese font.
 struct TextStyle {
     std::string font;
     float size = 24;

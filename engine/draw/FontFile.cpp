@@ -98,7 +98,8 @@ FontFile::OpenFont FontFile::openFont(int pixels) const {
 }
 
 TTF_Font* FontFile::fontInSize(int pixels) {
-    // While a window is resized, each frame needs another size.
+    // While a window is resized, each frame needs another font size: without a limit, the old ones would fill the
+    // memory.
     constexpr std::size_t maxOpen = 64;
     if (_sizes.size() >= maxOpen && !_sizes.contains(pixels)) _sizes.clear();
     OpenFont& font = _sizes[pixels];

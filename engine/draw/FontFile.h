@@ -15,7 +15,7 @@ public:
     struct Glyph {
         FontFile* font;                    // may be another font, if this one lacks the letter
         float advance;                     // to the next letter, at font size 1
-        std::string_view substitute = {};  // drawn in its place if the font lacks it; usually empty
+        std::string_view substitute = {};  // a similar letter, if the font lacks this one; usually empty
     };
 
     explicit FontFile(Bytes file);
@@ -50,7 +50,6 @@ struct TextRun {
     FontFile* font;
     std::string letters;
 };
-// Letters that `font` lacks come from other fonts.
 std::vector<TextRun> splitByFont(std::string_view line, FontFile& font);
 
 }  // namespace engine

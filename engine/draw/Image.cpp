@@ -49,7 +49,7 @@ bool isCutOffPng(std::span<const std::uint8_t> file) {
 // one.
 bool hasPictureSize(int kind) { return kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc; }
 
-// Nullopt also for a picture that is too large.
+// Nullopt if the file is damaged, or the picture is too large.
 std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     constexpr int fileMarker = 0xffd8;
     // In bytes, from the start of a segment.
@@ -78,7 +78,7 @@ SdlSurface surfaceOn(const Pixels& pixels, Size size) {
             SDL_FreeSurface};
 }
 
-// For a stream from openStreamInto().
+// The bytes to which a stream from openStreamInto() writes.
 Bytes& bytesOf(SDL_RWops* stream) { return *static_cast<Bytes*>(stream->hidden.unknown.data1); }
 
 // SDL calls this to write to the stream.

@@ -38,7 +38,7 @@ bool isBesideNumberSeparator(Gap gap) {
     return isBeforeSeparator || isAfterSeparator;
 }
 
-// Not within a Latin word or a number, nor before a comma or after an opening bracket.
+// False within a Latin word or a number, before a comma, and after an opening bracket, for example.
 bool mayBreak(Gap gap) {
     constexpr std::u32string_view neverFirst = U"、。，．・：；？！‼⁉‥…ー〜～々ゝゞヽヾ♪」』）】〕〉》｝］”’％℃"
                                                U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.:;!?)]}%";
@@ -69,7 +69,7 @@ enum Harm {
 // Short words that end a phrase, such as に in 駅に. で is also one, but may begin です.
 constexpr std::u32string_view particles = U"はがをにへともの";
 
-// Such as お部屋.
+// True for the first two letters of お部屋, for example.
 bool beginPoliteWord(char32_t first, char32_t second) { return isAmong(first, U"おご") && isKanji(second); }
 
 Harm harmBeforeNewWord(Gap gap) {
@@ -110,7 +110,8 @@ Harm harmOf(Gap gap) {
     return WithinCompound;                                                  // 温泉|ホテル
 }
 
-// A last line of one or two letters looks worse than any break (up to 40), unless it is a word of two kanji.
+// A last line of one or two letters looks worse than any break, whose harm is at most 40, unless it is a word of two
+// kanji.
 float harmOfLastLine(std::u32string_view line) {
     switch (line.size()) {
     case 1: return 200;
@@ -142,7 +143,7 @@ struct TextToDivide {
 
     // The latest end of a line from `first` on. The line has at least one letter, however wide that is.
     std::size_t endOfFullLine(std::size_t first) const {
-        constexpr float rounding = 0.01f;  // of the sum of the widths
+        constexpr float rounding = 0.01f;  // the sum of the widths may be a little too large
         float width = advances[first];
         std::size_t end = first + 1;
         // A blank may lie beyond the end of the line, as nobody sees it.

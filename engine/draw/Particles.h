@@ -15,7 +15,6 @@ public:
     void restart();                       // also removes all particles
     void stop();                          // those that exist fly on to their end
     void setDuration(float seconds);      // -1: endlessly
-    // When the last particle has disappeared, the node leaves its parent.
     void setRemovedWhenFinished(bool removed) { _removedWhenFinished = removed; }
     int count() const;
 

@@ -3,9 +3,8 @@
 
 namespace engine {
 
-// The name for loadPicture() of a picture that another file names, such as a map: if it has no folder, that file's
-// folder comes first. They may be on different search paths, as when the map was downloaded, and its pictures came with
-// the app.
+// A file, such as a map, may name a picture without its folder. Returns the name with which loadPicture() finds this
+// picture: in the folder of `file` if it is there, or else on the search paths.
 std::string pictureBeside(const std::string& file, const std::string& picture);
 
 }  // namespace engine

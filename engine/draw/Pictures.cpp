@@ -48,7 +48,7 @@ void warnOnce(const std::string& name, const char* problem) {
     if (isNew) logWarning("The picture %s %s", name.c_str(), problem);
 }
 
-// Null also if a download has replaced its file.
+// Null if it is not loaded, or a download has replaced its file.
 Texture* findTexture(const std::string& key) {
     auto entry = textures.find(key);
     if (entry == textures.end()) return nullptr;
@@ -61,7 +61,7 @@ Texture* findTexture(const std::string& key) {
     return cached.texture;
 }
 
-// Unused pictures also go when the screen changes, but before that, scrolling through a long list could fill the
+// Unused pictures are removed when the screen changes. But before that, scrolling through a long list could fill the
 // memory.
 void limitUnusedPictures(const Texture* loaded) {
     pixelsSinceDrop += pixelsOf(loaded);
@@ -112,7 +112,8 @@ Vec2 readPair(const std::string& text) {
 }
 
 SpriteFrame readFrame(const Value& entry) {
-    const auto [x, y, width, height] = readRect(entry["frame"].asText());  // the size of the upright picture
+    // The width and the height are those of the picture before it was rotated.
+    const auto [x, y, width, height] = readRect(entry["frame"].asText());
     const auto [wholeWidth, wholeHeight] = readPair(entry["sourceSize"].asText());
     // From the middle of the whole picture to that of the trimmed one; y points up.
     const Vec2 offset = readPair(entry["offset"].asText());

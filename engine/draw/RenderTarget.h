@@ -16,7 +16,7 @@ public:
     Size size() const { return _texture->size(); }
 
     void clear(Color color);
-    // `toTarget` replaces the node's own position, scale and rotation; node->toParent() keeps them.
+    // `toTarget` replaces the node's own position, scale and rotation. To keep these, pass node->toParent().
     void draw(Node* node, const Transform& toTarget = {});
     SpriteFrame frame() const { return frameOf(_texture); }
 

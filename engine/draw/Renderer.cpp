@@ -162,7 +162,7 @@ void Renderer::draw() const {
 }
 
 void Renderer::draw2D(std::span<const Canvas::Call> calls) const {
-    constexpr unsigned position = 0, color = 1, texCoord = 2;  // as in link()
+    constexpr unsigned position = 0, color = 1, texCoord = 2;  // the numbers that link() has given to the attributes
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
     for (unsigned attribute : {position, color, texCoord}) glEnableVertexAttribArray(attribute);
@@ -250,7 +250,7 @@ void setUniform(int location, const std::array<float, 4>& value) { glUniform4fv(
 
 }  // namespace
 
-// Selects the ordinary program if there is no material: that needs only the first two uniforms.
+// Without a material, selects the ordinary program, which has only the uniforms `u_camera` and `u_texture`.
 void Renderer::useProgram(Material* material, Texture* texture) const {
     if (material && !material->_program) material->_program = programOf(material->_vertexFile, material->_fragmentFile);
     const unsigned program = material ? material->_program : ordinaryProgram();
@@ -269,7 +269,7 @@ void Renderer::useProgram(Material* material, Texture* texture) const {
     }
 }
 
-// The nodes cover each other by their depth.
+// Nearer nodes cover the others, in whatever order they are drawn.
 void Renderer::draw3D(std::span<const Canvas::Node3DEntry> nodes) const {
     glScissor(_viewport.x, _viewport.y, _viewport.width, _viewport.height);  // clips only to the viewport
     glDepthMask(true);

@@ -10,7 +10,6 @@ namespace engine {
 
 namespace {
 
-// The text between two line breaks.
 struct Paragraph {
     std::u32string letters;
     std::vector<std::string_view> drawn;  // each letter, or a similar one if the font lacks it
@@ -77,7 +76,7 @@ TextBlock layOut(const std::string& text, const TextStyle& style) {
     return block;
 }
 
-// Like an accent, which is drawn over the letter before it.
+// True for an accent, for example, which is drawn over the letter before it.
 static bool isWithoutWidth(char32_t character) {
     FontFile& japaneseFont = fontNamed("");
     return japaneseFont.glyph(character).advance <= 0;

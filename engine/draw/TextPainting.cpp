@@ -33,7 +33,6 @@ Range coveredPart(int start, int shapeLength, int pictureLength) {
     return {std::max(0, start), std::min(pictureLength, start + shapeLength)};
 }
 
-// What reaches beyond the edges of `coverage` is cut off.
 void addLetters(Coverage& coverage, const SDL_Surface& letters, int left, int top) {
     const Range rows = coveredPart(top, letters.h, coverage.height);
     const Range columns = coveredPart(left, letters.w, coverage.width);

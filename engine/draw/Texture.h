@@ -20,14 +20,14 @@ public:
     static Texture* fromFile(const std::string& path, bool asThumbnail = false);
     // The content of a PNG or JPEG file; `name` is for the log.
     static Texture* fromBytes(std::vector<std::uint8_t> file, std::string name = "from memory");
-    // From the top left.
+    // The first pixel is at the top left.
     static Texture* fromPixels(int width, int height, std::vector<std::uint8_t> rgba);
     explicit Texture(Size size);  // shows nothing until setPixels() is called
     ~Texture() override;
 
     Size size() const { return _size; }              // in points
     Size resolution() const { return _resolution; }  // in pixels
-    // There must be as many pixels as before. A film does this for each picture.
+    // There must be as many pixels as before. A film calls this for each of its pictures.
     void setPixels(std::vector<std::uint8_t> rgba);
     bool isOutdated() const;                           // whether the file has changed since it was read
     bool isThumbnail() const { return _isThumbnail; }  // whether fromFile() has reduced the resolution
@@ -95,7 +95,7 @@ void addPicture(const std::string& name, Texture* texture);  // loadPicture() th
 inline constexpr float maxUnusedPixels = 8 << 20;            // they take 32 MB
 // Keeps those that were used last, as many as fit into `maxPixels`: the next screen may show them.
 void dropUnusedPictures(float maxPixels = maxUnusedPixels);
-// Until they are, the first frame that shows them takes longer.
+// The first frame that shows a picture takes longer if it has to decode the picture.
 bool arePicturesDecoded();
 
 }  // namespace engine

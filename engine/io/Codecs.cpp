@@ -151,7 +151,6 @@ static void appendUtf8(std::string& text, char32_t letter) {
     const int followingBytes = lengthInUtf8(letter) - 1;
     constexpr std::uint32_t firstByte[] = {0, 0xC0, 0xE0, 0xF0};  // its upper bits tell how many bytes follow
     text += static_cast<char>(firstByte[followingBytes] | letter >> 6 * followingBytes);
-    // Each of the following bytes has six bits of the character.
     for (int i = followingBytes - 1; i >= 0; --i) text += static_cast<char>(0x80 | (letter >> 6 * i & 0x3F));
 }
 

@@ -262,8 +262,8 @@ private:
             beginWaitingTransfers();
             int ignored;
             const auto runningBefore = _running;
-            // Twice: curl gives up a dead address in one call, and tries the host's next one only in another, for which
-            // it would ask too late.
+            // Two calls: if an address of the host is dead, curl gives it up in the first call, and tries the next
+            // address in the second. Without this loop, the second call would come too late.
             for (int call = 0; call < 2; ++call) curl_multi_perform(_transfers, &ignored);
             while (CURLMsg* message = curl_multi_info_read(_transfers, &ignored))
                 if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
@@ -301,7 +301,6 @@ private:
         return _running[request.isDownload] < (isFirstDownload ? 1 : maxRunning);
     }
 
-    // False unless a test has set a transport.
     bool answerByTransport(Transfer& transfer) {
         std::lock_guard lock(_transportMutex);
         if (!_transport) return false;

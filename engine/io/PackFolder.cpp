@@ -51,7 +51,6 @@ std::optional<PackManifest> readManifestFile(const std::string& path) {
     return readManifest({bytes->begin(), bytes->end()});
 }
 
-// For a zip, the names of the files that were unpacked from it.
 std::vector<std::string> installedNames(const std::string& name, const PackManifest::File& file) {
     return file.isZip ? file.unpacked : std::vector{name};
 }
@@ -168,7 +167,7 @@ std::optional<PackManifest> PackFolder::readInstalledManifest() const {
     return readManifestFile(_path + installedManifest);
 }
 
-// Of a zip, all unpacked files must still exist.
+// A zip only counts as installed while all its unpacked files exist.
 bool PackFolder::isInstalled(const std::string& name, const PackManifest::File& file,
                              const PackManifest& lastUpdate) const {
     auto entry = lastUpdate.files.find(name);

@@ -25,7 +25,8 @@ struct PackManifest {
 std::optional<PackManifest> readManifest(const std::string& json);
 
 // Has a pack's installed files and, in ".pack/", their manifest and the downloads of an update. When all have arrived,
-// they replace the installed files, even if the game is killed meanwhile: readInstalledManifest() then completes it.
+// they replace the installed files, even if the game is killed meanwhile: at the next start, readInstalledManifest()
+// replaces the rest.
 class PackFolder {
 public:
     explicit PackFolder(std::string path) : _path(std::move(path)) {}
@@ -34,7 +35,7 @@ public:
     std::optional<PackManifest> readInstalledManifest() const;
     std::vector<std::string> filesToDownload(const PackManifest& wanted) const;
 
-    // Before an update downloads anything: removes old downloads, but keeps those for the wanted version.
+    // Call this before an update downloads anything. Removes old downloads, but keeps those for the wanted version.
     void prepareDownloadFolder(const PackManifest& wanted) const;
     // The next update continues an unfinished download there.
     std::string downloadPath(const std::string& name, const PackManifest::File& file) const;

@@ -49,7 +49,7 @@ Value readInteger(const char* text) {
     return fits ? Value(static_cast<int>(number)) : Value(number);
 }
 
-// Such as <integer>5</integer>. Nullopt if it is unknown or nested too deep.
+// Reads an element such as <integer>5</integer>. Nullopt if its kind is unknown, or it is nested too deep.
 std::optional<Value> read(pugi::xml_node node, int depth) {
     const std::string kind = node.name();
     const char* text = node.text().get();

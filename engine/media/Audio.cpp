@@ -82,7 +82,7 @@ void openDeviceOnce() {
     std::call_once(isOpened, [] { state.device = openDevice(); });
 }
 
-// Also true while a script records. Without output, sounds need not be decoded.
+// True with a sound device, or while a script records. Otherwise, sounds need not be decoded.
 bool hasOutput() {
     openDeviceOnce();
     return state.device || state.recording.isRunning();

@@ -32,7 +32,7 @@ private:
     std::string _file;
     std::unique_ptr<Reel> _reel;  // from the first play() on
     double _time = 0;
-    unsigned _startFrame = 0;  // its time passes from the next frame on
+    unsigned _startFrame = 0;  // the film's time passes from the frame after this one
     bool _playing = false;
 };
 

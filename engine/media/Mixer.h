@@ -48,7 +48,6 @@ private:
     void prepareFadeOut();  // before _music is replaced: fills _endOfLastMusic
     void mixEndOfLastMusic(std::span<AudioFrame> output);
     static void mixEffect(std::span<AudioFrame> output, Effect& effect);
-    // For all effects if the id is `allEffects`.
     template <class Function> void forEachEffectWithId(int id, Function function);
 
     std::mutex _mutex;

@@ -32,7 +32,6 @@ void SoundRecording::start(const std::string& file) {
     _file.open(file, std::ios::in | std::ios::out | std::ios::binary);
 }
 
-// Each frame has four samples, one for each channel.
 static std::vector<std::int16_t> toFileSamples(const std::vector<Mixer::AudioFrame>& frames) {
     constexpr float loudest = 32767;
     std::vector<std::int16_t> samples;

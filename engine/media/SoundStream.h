@@ -20,7 +20,7 @@ public:
 
     bool appendNext(std::vector<Sample>& samples);  // false at the end
     void rewind() { _stream->seek(0); }
-    // After the last appendNext(): the converter still keeps some samples.
+    // Call this after the last appendNext(), since the converter still keeps some samples.
     void appendRemainingSamples(std::vector<Sample>& samples);
 
 private:

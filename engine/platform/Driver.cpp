@@ -44,7 +44,6 @@ void Driver::step() {
     if (!loggedError.empty()) fail("the log says: " + loggedError);
 }
 
-// False after a timeout or an error.
 bool Driver::waitUntil(const std::function<bool()>& condition) {
     for (float waited = 0; _error.empty(); waited += _frameSeconds) {
         if (condition()) return true;

@@ -42,7 +42,7 @@ public:
     Driver& rub(const Target& target);                                // to and fro on the target
     Driver& scrollTo(const std::string& list, const Target& target);  // until the target can be touched
     Driver& type(const std::string& text);  // into the text field that is being edited; "\n" is the return key
-    // The words may also be those of a node inside it.
+    // Waits until the node is visible. The words may also be in a node inside it.
     Driver& see(const std::string& path, const std::string& words = "");
     static bool shows(const Target& target);  // now; does not wait
     // Where a finger can reach the target now; nullopt if it cannot.

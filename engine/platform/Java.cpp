@@ -38,7 +38,6 @@ jstring toJava(JNIEnv* env, const std::string& text) {
 
 constexpr char voidType[] = "V";  // in a signature: no result
 
-// As in the signature of a Java method.
 const char* signatureOf(const JavaValue& value) {
     constexpr const char* signatures[] = {"V", "Z", "I", "J", "F", "Ljava/lang/String;"};  // in the order of JavaValue
     return signatures[value.index()];

@@ -135,13 +135,13 @@ void RandomPlayer::tapWithTwoFingers() {
 
 void RandomPlayer::tapAnywhere() { tapAt(randomPoint()); }
 
-// Quickly, as to flick a list, or slowly.
+// Drags quickly, as if to flick a list, or slowly.
 void RandomPlayer::drag() {
     Vec2 from = pickOne({pickNodePoint(), randomPoint()}), to = randomPoint();
     moveFinger(from, to, pickOne({0.1, 0.5}));
 }
 
-// Often to an edge or a corner of the screen.
+// Often drops at an edge or in a corner of the screen.
 void RandomPlayer::dragAndDrop() {
     constexpr double longPress = 1;  // seconds
     const Vec2 from = pickNodePoint(), to = randomPoint();

@@ -242,7 +242,8 @@ void prepareData(Options& options) {
 
 void startServer(const Options& options) {
     if (options.server.empty()) return;
-    // Only a script needs the same random codes in each run. An empty seed gives truly random ones.
+    // The server gives random ids to players. A script needs the same ones in each run; an empty seed makes them truly
+    // random.
     const std::string seed = options.script.empty() ? "" : std::to_string(options.run.seed);
     if (!startLocalServer(options.server, {options.serverData, seed, options.day})) end(options, 1);
 }

@@ -32,7 +32,6 @@ struct Words {
     }
 };
 
-// Splits at the first `separator`.
 std::pair<Words, Words> split(const Words& words, std::string_view separator) {
     const std::string& text = words.text;
     const std::size_t end = std::min(text.find(separator), text.size());
@@ -62,7 +61,7 @@ struct Play {
     std::string fault = "";  // of the last command, unless driver.error() tells it
 
     std::string error() const { return driver.error().empty() ? fault : driver.error(); }
-    // For the command "note". A file, as the text is needed after a restart, too.
+    // The command "note" keeps its text in a file, since the script also needs it after a restart.
     std::string noteFile(const std::string& name) const { return stage.data + "/note_" + name; }
     std::optional<std::string> readNote(const std::string& name) const {
         std::ifstream file(noteFile(name));
@@ -182,7 +181,6 @@ constexpr Command commands[] = {
     {"roam", 1, roam},
 };
 
-// Empty if any word of the text is no number.
 std::vector<double> numbersIn(const std::string& text) {
     std::istringstream stream(text);
     std::vector<double> numbers;
@@ -303,7 +301,7 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
     const bool isRestarted = firstLine > 0;
     if (isRestarted)
         continueRecording(play);
-    else  // this note may come with a bug report, and name any file of this machine
+    else  // a note in the data of a bug report could name any file to record into
         removeFile(play.noteFile(recordingNote));
 
     play.nextLine = firstLine;

@@ -176,7 +176,7 @@ struct Spot {
     Vec2 point;
 };
 
-// If the node or its descendants react to touches, only points of those that do.
+// If the node or some of its descendants react to touches, returns only spots on these.
 std::vector<Spot> spotsInView(Node* node) {
     std::vector<Node*> touchable;
     collectTouchable(node, touchable);

@@ -9,8 +9,8 @@ namespace engine {
 
 // Returns the root node; null if the file is missing or broken, which is logged once.
 Node* loadLayout(const std::string& file);
-// Run it on the root node of the layout, or of another one whose nodes have the same names. Never null: a missing file
-// has no animations.
+// Run the timeline on the root node of this layout, or of another layout whose nodes have the same names. Never null: a
+// missing file has no animations.
 Timeline* loadTimeline(const std::string& file);
 bool hasLayout(const std::string& file);
 // Call this when newer layouts have been downloaded: each file is read only once.

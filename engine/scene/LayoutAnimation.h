@@ -14,10 +14,10 @@ struct Track {
         int ordinal = 0;  // among the siblings with that name, from 0 on
     };
     struct Key {
-        int frame = 0;                             // from the animation's first on
+        int frame = 0;                             // counted from the animation's first frame
         InterpolatedAttribute::Numbers numbers{};  // the value, if the attribute changes smoothly
         Setting set;                               // sets the value, if the attribute changes in steps
-        float (*ease)(float) = nullptr;            // until the next key; null: steadily
+        float (*ease)(float) = nullptr;            // how the value changes until the next key; null: steadily
     };
     std::vector<PathPart> path;                           // from the root to the node
     const InterpolatedAttribute* interpolated = nullptr;  // null if the attribute changes in steps

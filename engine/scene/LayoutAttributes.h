@@ -11,7 +11,6 @@ struct LayoutElement;
 // Sets one attribute of a node, if the node's class has it.
 using Setting = std::function<void(Node&)>;
 
-// Makes a Text for <text>, for example.
 using NodeFactory = Node* (*)();
 NodeFactory findNodeFactory(std::string_view elementName);  // null for an unknown element
 

@@ -124,7 +124,7 @@ private:
             inherit(element, LayoutElement(*base));  // a copy, since `base` may contain `element`
     }
 
-    // Null also if it is `heir` itself.
+    // Null if there is no such node, or it is `heir` itself.
     static const LayoutElement* findBase(const LayoutElement& root, std::string_view node, const LayoutElement& heir) {
         auto path = findPathTo(root, node);
         return path.empty() || path.back() == &heir ? nullptr : path.back();

@@ -147,7 +147,7 @@ Node* Node::lookUpChild(const std::string& name) const {
 void Node::stopActionsAndTimers() {
     stopAllActions();
     unscheduleAll(this);
-    // Over a copy: the end of an action may destroy an object that removes a child.
+    // Loops over a copy: the end of an action may destroy an object, which then removes a child.
     for (auto& child : std::vector(_children)) child->stopActionsAndTimers();
 }
 
@@ -161,7 +161,7 @@ void Node::letChildEnter(Node* child) {
     if (isTransitionOver && isStillEntering) child->onEnterTransitionDidFinish();
 }
 
-// Over a copy of the children, since `hook` may add and remove some.
+// Loops over a copy of the children, since `hook` may add and remove some.
 template <class Hook> void Node::callOnChildren(Stage stage, Hook hook) {
     for (auto& child : std::vector(children()))
         if (child->_parent == this && child->_stage == stage) (child.get()->*hook)();

@@ -120,8 +120,8 @@ public:
     // Gets touches anywhere on the screen, unless a node in front swallows them.
     void setTouchListener(std::unique_ptr<TouchListener> listener);
     TouchListener* touchListener() const { return _touchListener.get(); }
-    // The node and its descendants then don't react to touches, but still keep them from the nodes behind. For a popup
-    // that is closing.
+    // If true, the node and its descendants don't react to touches, but still keep them from the nodes behind. For a
+    // popup that is closing.
     bool isIgnoringTouches() const { return _ignoringTouches; }
     void setIgnoringTouches(bool ignoring) { _ignoringTouches = ignoring; }
     // Whether the node clips its children away there, so that they get no touches.

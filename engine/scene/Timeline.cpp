@@ -149,7 +149,7 @@ void Timeline::finishOrRepeat() {
     if (onEnd) onEnd();
 }
 
-// Anew for each animation, since code may have replaced some nodes.
+// Called for each new animation, since code may have replaced some nodes.
 void Timeline::collectAnimatedNodes() {
     _animatedNodes.clear();
     if (!target()) return;  // start() calls this again when the timeline has its node

@@ -98,7 +98,7 @@ bool isUncovered(const Widget* widget, Vec2 world) {
     return false;  // the widget gets no touches at all, for example because it is hidden or disabled
 }
 
-// By a finger that lifts there. A popup may have covered the widget meanwhile.
+// Whether a finger that lifts there taps the widget. A popup may have covered the widget since the finger came down.
 bool isTapped(const Widget* widget, Vec2 world) {
     // A finger that lifts a little beside the widget still taps it.
     return widget->canBeTappedAt(world) && isUncovered(widget, widget->nearestPointInside(world));

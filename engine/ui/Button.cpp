@@ -29,7 +29,6 @@ float Button::springScale() const {
     const auto progress = static_cast<float>(deviceTime() - _tappedAt) / duration;
     if (progress < 0 || progress >= 1) return 1;  // below 0 if the device's clock was set back
     const float longerSide = std::max({size().width, size().height, 1.f});
-    // A share of the button's size, smaller for a large button.
     const float firstShrink = std::min(maxShrink, maxShrinkInPoints / longerSide);
     const float remaining = 1 - progress;
     const float amplitude = firstShrink * remaining * remaining;

@@ -24,7 +24,6 @@ void ListView::attach(Node* child, int, const std::string& name) {
     arrange();
 }
 
-// Takes the z of the item at `index`, and raises that of all later ones.
 void ListView::insert(Node* newItem, int index) {
     if (index >= count()) {
         append(newItem);

@@ -14,7 +14,7 @@ public:
     Node* item(int index) const;          // null if there is none
     int indexOf(const Node* item) const;  // -1 if it is not in the list
     void setSpacing(float spacing);
-    // Called by itself in the next frame after an item has changed its size. Call it if that is too late.
+    // When an item has changed its size, the list calls this in the next frame. Call it yourself if that is too late.
     void arrange();
 
     void jumpToItem(int index);  // without an animation

@@ -55,7 +55,7 @@ std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cor
     const float pictureMiddle = std::max(pictureLength - corner * 2, 0.001f);  // never 0, as `stretch` divides by it
     const float stretch = middle / pictureMiddle;
     const Slice first{.start = 0, .length = corner, .pictureStart = 0, .pictureLength = pictureLength};
-    // Its corners are stretched, too, but lie outside of the slice, where they are clipped off.
+    // The picture's corners are stretched, too, but lie outside of the slice, where they are clipped off.
     const Slice stretched{.start = corner,
                           .length = middle,
                           .pictureStart = corner - corner * stretch,

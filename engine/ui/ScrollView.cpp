@@ -16,8 +16,8 @@ constexpr float startSlope = 4;  // eased() begins with 4 times its average spee
 float distanceOfScroll(float speed, float seconds) { return speed * seconds / startSlope; }
 float secondsOfScroll(float speed, float distance) { return speed == 0 ? 0 : startSlope * distance / speed; }
 
-// Where a finger brings the content of a bouncing view. It follows the finger, also on the way back from beyond its
-// ends, 0 and `end`; only farther out, it moves more slowly.
+// Where a finger brings the content of a bouncing view, whose ends are at 0 and `end`. The content moves as far as the
+// finger, except while the finger drags it farther beyond an end: then it moves more slowly.
 float slowedBeyondEnds(float from, float to, float end) {
     const float unslowed = std::clamp(to, std::min(from, 0.f), std::max(from, end));
     const float wayBeyond = to - unslowed;
@@ -203,7 +203,7 @@ void ScrollView::stepAnimation(float seconds) {
         sendEvent(ScrollEvent::Settled);
 }
 
-// Moves on, at first as fast as the finger was.
+// After the finger has lifted, the content moves on, at first as fast as the finger was.
 void ScrollView::startInertia(float speed) {
     const float from = offset(), end = maxOffset();
     const float nearestInside = std::clamp(from, 0.f, end);
@@ -293,7 +293,7 @@ void ScrollView::beginDrag(Touch& touch) {
 // A drag ignores this distance: otherwise, the content would jump when the drag begins. If minDragDistance() is 20, and
 // the finger is 23 points from its start, the content moves by 3.
 float ScrollView::ignoredDistance(const Touch& touch) const {
-    // Farther than minDragDistance() if another finger dragged the content meanwhile.
+    // While another finger dragged the content, this one may have moved farther than minDragDistance().
     const float distanceBefore = dragDistance(touch.start(), touch.previous());
     if (std::abs(distanceBefore) > minDragDistance()) return distanceBefore;
     return std::copysign(minDragDistance(), dragDistance(touch.start(), touch.location()));

@@ -194,7 +194,6 @@ void TextField::setEditedText(const std::string& text) {
     if (_text != textBefore) notify(onChanged, this);
 }
 
-// Returns all letters that the player has typed, even those beyond the length limit.
 std::string TextField::typedText() const { return _text + editing.surplus; }
 
 void TextField::type(const std::string& text) {

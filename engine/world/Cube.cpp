@@ -161,8 +161,6 @@ template <class Item> GLName uploadBuffer(GLenum target, const std::vector<Item>
     return buffer;
 }
 
-// Adds the square between `corner`, the next corner to the right, and the two corners above them. Corners are given by
-// their index.
 void addSquare(int corner, std::vector<std::uint16_t>& triangles) {
     const int right = corner + 1, above = corner + Mesh::gridLines, aboveRight = above + 1;
     for (int vertex : {corner, right, aboveRight, corner, aboveRight, above})
@@ -197,7 +195,6 @@ using Matrix3 = std::array<float, 9>;  // the three columns of a matrix, one aft
 
 Matrix3 toMatrix(const Transform& t) { return {t.a, t.b, 0, t.c, t.d, 0, t.tx, t.ty, 1}; }
 
-// The columns are the object's x, y and z axes.
 Matrix3 toMatrix(const Rotation& rotation, float scale) {
     const Vec3 x = rotation.axes[0] * scale, y = rotation.axes[1] * scale, z = rotation.axes[2] * scale;
     return {x.x, x.y, x.z, y.x, y.y, y.z, z.x, z.y, z.z};

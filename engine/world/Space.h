@@ -39,7 +39,6 @@ struct Facing {
     int face;    // 0 to 5: the face towards +x, -x, +y, -y, +z or -z of the cube
     float tilt;  // between the face's direction and the wanted direction, in degrees
 };
-// The face that points most nearly in that direction.
 Facing faceTowards(const Rotation& cube, Vec3 direction);
 
 }  // namespace engine

@@ -23,7 +23,7 @@ constexpr int maxNumber = 1 << 20;  // for a tile's number, and a picture's widt
 // The upper bits of a gid say how the tile is mirrored, which the game does not need.
 constexpr std::uint32_t flipBits = 0xf0000000;
 
-// loadTileMap() logs the reason.
+// Thrown if a map cannot be used. loadTileMap() logs the reason.
 struct Broken : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -177,7 +177,6 @@ ObjectGroup readGroup(pugi::xml_node node, float mapHeight) {
     return group;
 }
 
-// Throws Broken if the map cannot be used.
 TileMap readMap(pugi::xml_node node, const std::string& file) {
     if (std::string_view(node.attribute("orientation").value()) != "isometric") throw Broken("it is no isometric map");
     TileMap map;
@@ -253,7 +252,6 @@ struct VisibleTiles {
     // The limits of y, which is half the difference between x + y and x - y.
     int firstY() const { return (minStepsDown - maxStepsRight) / 2; }
     int lastY() const { return (maxStepsDown - minStepsRight) / 2; }
-    // The limits of x for the tiles with this y.
     int firstX(int y) const { return std::max(minStepsRight + y, minStepsDown - y); }
     int lastX(int y) const { return std::min(maxStepsRight + y, maxStepsDown - y); }
 };
@@ -274,7 +272,6 @@ VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& 
             .maxStepsDown = stepsDown(bottom)};
 }
 
-// The picture of a set has all tiles row by row.
 Rect areaOfTile(const TileSet& tiles, const SpriteFrame& allTiles, std::uint32_t gid) {
     const int index = static_cast<int>(gid) - tiles.firstGid;
     const int column = index % tiles.columns, row = index / tiles.columns;
@@ -303,7 +300,7 @@ void TileLayerNode::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     const Rect visibleArea = toWorld.inverse().apply(canvas.visibleArea());
     const VisibleTiles visible = findVisibleTiles(*_map, _tiles.tileSize, visibleArea);
     const int firstY = std::max(0, visible.firstY()), lastY = std::min(_layer.height - 1, visible.lastY());
-    // Copying it for each tile would take a fifth of the time.
+    // One copy for all tiles: copying the frame for each of them would take a fifth of the drawing time.
     SpriteFrame tile = _allTiles;
     tile.size = _tiles.tileSize;
     for (int y = firstY; y <= lastY; ++y) {

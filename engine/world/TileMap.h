@@ -68,7 +68,8 @@ struct TileMap {
 // Reads an isometric TMX file that contains its tile sets. Null, with an error, if it is missing, broken or too large.
 std::shared_ptr<const TileMap> loadTileMap(const std::string& file);
 
-// Draws the tiles of a layer that belong to one tile set. As large as the map, but moved by both offsets.
+// Draws the tiles of a layer that belong to one tile set. As large as the map, but moved by the offsets of the layer
+// and of the tile set.
 class TileLayerNode : public Node {
 public:
     // `layer` and `tiles` must belong to `map`.

@@ -16,7 +16,7 @@ btTransform toBullet(Vec3 position, const Rotation& rotation) {
 }  // namespace
 
 struct World3D::Bullet {
-    // Bullet only has pointers to both, so they are owned here.
+    // Bullet only has pointers to the shape and the body, so they are owned here.
     struct Solid {
         std::unique_ptr<btCollisionShape> shape;
         std::unique_ptr<btRigidBody> body;
