@@ -11,7 +11,6 @@ public:
     explicit SceneAlerts(engine::Node* screen) : _screen(screen) {}
 
     bool isShowing() const { return !_alerts.empty(); }
-    // The alert opens when the earlier ones have closed.
     CSPopupAlert* queueAlert(CSPopupAlert::BtnType type, const std::string& message);
 
     // The communication alert says that the server does not answer. Its button asks again, and an answer closes it.

@@ -123,7 +123,7 @@ void SceneWick::subscribeToVideoEvents() {
     listen(adstirVideoOnStartFailed, [this] { onVideoAdFailedToStart(); });
     for (auto rewarded : {adstirVideoOnReward, admobVideoOnRewarded}) listen(rewarded, [this] { onVideoAdRewarded(); });
     for (auto finished : {adstirVideoOnFinished, admobVideoOnClosed}) listen(finished, [this] { onVideoAdFinished(); });
-    // The screen then shows the reward as if the video had ended just now.
+    // If an ad network reports a video's reward late, the screen shows the reward as if the video had ended just now.
     listen(lateVideoReward, [this] { onVideoAdFinished(); });
     // The ad that replaces a missing video earns the same reward.
     listen(fullScreenInterstitialClosed, [this] {

@@ -38,7 +38,7 @@ public:
     void moveBack(std::function<SceneStackInfo(const SceneStackInfo& previous)> chooseTarget);
     void moveToHomeScene();        // the board or room where the player was last
     void moveToGlobalMenuScene();  // the screen on which the player opened the global menu
-    // Both first play the event's opening story, if the player has not seen it.
+    // These two moves first play the event's opening story, if the player has not seen it.
     void moveToEventBoard(bool menuOpen = false);  // of the event that is open now
     void moveToEventInfo(int eventId, TransitionPW::Type transition = TransitionPW::Type::Cut);
     void moveScene(const SceneStackInfo& entry);           // "back" does not return here
@@ -71,7 +71,8 @@ public:
     void showLevelUpPopup(int eventId, std::function<void()> hidden = {});
     // The gifts came with a pack of coins. Without gifts, calls `closed` at once.
     void showCoinBonusPopup(const std::vector<BonusItemDTO>& items, std::function<void()> closed);
-    // If a collaboration with another brand has begun or ended, both say so by an alert, and return true.
+    // If a collaboration with another brand has begun or ended, these two functions open an alert that says so, and
+    // return true.
     bool showCollaboPopup();               // its button restarts the game
     bool showCollaboPopupAfterTutorial();  // its button leads to the title
     // Restarts the game if there is newer master data, else calls `onUpToDate`.

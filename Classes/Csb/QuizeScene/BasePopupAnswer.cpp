@@ -60,7 +60,7 @@ void BasePopupAnswer::update(float seconds) {
     _secondsLeft -= seconds;
     const float limit = _quiz->getTimeLimit();
     const float remainingPercent = limit > 0 ? _secondsLeft * 100 / limit : 0;
-    _timer->setPercent(100 - remainingPercent);  // fills the circle as the time passes
+    _timer->setPercent(100 - remainingPercent);
     tick(seconds);
     if (_secondsLeft < lastMoment) disableButtons();
     if (_secondsLeft < 0) onTimeUp();

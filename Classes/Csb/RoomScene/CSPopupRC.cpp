@@ -140,7 +140,6 @@ void CSPopupRC::disableStroking() {
     need<Widget>(getGoalPopupBG(), "collision")->setTouchEnabled(false);
 }
 
-// Whether the figure stands on the finger's way between these two places.
 static bool hasCrossed(const BaseChara* figure, float startX, float endX) {
     const auto [leftmost, rightmost] = std::minmax({startX, endX});
     const float figureWidth = (figure->getSize() * figure->scale()).width;
@@ -216,7 +215,7 @@ void CSPopupRC::playFarewell() {
     _isLeaving = true;  // closeIfVisitorHasLeft() must not close the popup now
     disableStroking();
     need(getCsb(), "//btn_expel")->setVisible(false);
-    _figure->clearAllSpecificFrameEvents();  // of playStrokeAnimation()
+    _figure->clearAllSpecificFrameEvents();  // cancels what playStrokeAnimation() has planned
     _figure->setFace(BaseChara::FaceType::Expel);
     fireAfterFrameCount(framesOfSurprise, [this] { closeBehindCurtain(); });
 }
@@ -225,7 +224,7 @@ void CSPopupRC::closeBehindCurtain() {
     constexpr int framesUntilPopupCloses = 5;
     auto* curtain = make<CSCurtain>(CSCurtain::Type::Black);
     getStage()->addChild(curtain, topmost);
-    curtain->playInOutAnimation([this] {  // the curtain has closed
+    curtain->playInOutAnimation([this] {  // called when the curtain has closed
         _figure->setVisible(false);
         fireAfterFrameCount(framesUntilPopupCloses, [this] { hide(); });
     });

@@ -175,7 +175,8 @@ void CSPopupRC01::onHeartFilled() {
 void CSPopupRC01::celebrateLoveIncrease() {
     _hasRaisedLove = true;
     sounds()->playEffect(Sound::heartsFull);
-    // RoomScene::onFilledLove() enables taps again if the visitor has no presents. After presents, the popup closes.
+    // Taps are disabled now. If the visitor has no presents, RoomScene::onFilledLove() enables them again; after
+    // presents, the popup closes.
     for (CSPopupRCHeart* heart : _hearts) {
         const bool isLast = heart == _hearts.back();
         if (isLast)
@@ -185,7 +186,8 @@ void CSPopupRC01::celebrateLoveIncrease() {
     }
 }
 
-// The scene updates the number for the visitor's love while this number is large.
+// The animation "up" enlarges the number for the visitor's love for a moment. In that moment, onFilledLove() lets the
+// scene update the number.
 void CSPopupRC01::showRaisedLove() {
     constexpr int framesUntilNumberIsLarge = 5;
     playAnimation("up", [this] { loopAnimation("wait"); });

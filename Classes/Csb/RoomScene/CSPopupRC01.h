@@ -15,7 +15,7 @@ public:
     bool init() override;
     void show(std::function<void()> shown = {}) override;
 
-    // All hearts are full, and the love has risen.
+    // Called when all hearts are full and the visitor's love has risen.
     std::function<void()> onFilledLove;
     std::function<void()> onKickOut;
     void updateLoveRate();

@@ -10,7 +10,7 @@ public:
     CSPopupRC02(int roomId, int subCharaId) : CSPopupRC("popup_RC_02.csb", roomId), _subCharaId(subCharaId) {}
     bool init() override;
 
-    // Has to pay the reward, and to call showReward().
+    // The owner has to pay the reward here, and to call showReward().
     std::function<void()> onKickOut;
     void showReward(std::int64_t yen);
 

@@ -35,6 +35,7 @@ void CSRoomFurniture::onTouchEvent(Widget* collision, TouchPhase phase) {
     }
     const float distanceUp = collision->touchLocation().y - collision->touchStart().y;
     const bool isDraggedOut = _isDragEnabled && distanceUp > minDistance;
-    // Called at each movement: the receiver ignores all calls while it drags an item.
+    // This calls onDrag at each movement of the finger. While an item is being dragged, the receiver ignores further
+    // calls.
     if (isDraggedOut) notify(onDrag, getDTO(), *collision->touch());
 }

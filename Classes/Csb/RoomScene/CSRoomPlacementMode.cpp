@@ -14,7 +14,7 @@ bool CSRoomPlacementMode::init() {
     Node* panel = need(getCsb(), "node/Panel");
     _pages = make<PageRing>();
     _pages->setSize(panel->size());
-    _pages->setClaimingTouches(false);  // for the touches that drag an item out
+    _pages->setClaimingTouches(false);  // else a touch could not drag an item out of the page
     _pages->onTurned = [this] { updatePageText(); };
     panel->addChild(_pages);
     addButton("//btn_arrow_L", [this] { turnPage(-1); });

@@ -10,7 +10,7 @@ public:
     bool init() override;
     std::function<void(const MakeOverItemDTO&, engine::Touch& finger)> onDragItem;
 
-    void setDragEnabled(bool enabled);  // this includes turning pages
+    void setDragEnabled(bool enabled);  // false also keeps the player from turning pages
     void updateItemCells();
 
     void setTab(ROOM::TAB tab);  // reloads its items

@@ -177,7 +177,7 @@ void CSRoomScene::hideHint() {
 // ---- Recording a film ----
 
 void CSRoomScene::showMovieMenu() {
-    AdNativeBridge::stopAdstirBanner();  // it would be on the film
+    AdNativeBridge::stopAdstirBanner();  // else the ad would be on the film
     resetRecordingView();
     _recordingBar->getCsb()->setVisible(false);
     replaceUsualButtons("mov_in", [this] {

@@ -21,7 +21,8 @@ bool CSRoomSelectListItem::init() {
 }
 
 void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
-    // False at the first call: so the door of a locked room plays the animation that locks it.
+    // At the first call, `_room` is still empty, and so not locked. A locked room therefore counts as newly locked, and
+    // its door plays the animation for that.
     const bool wasLocked = _room.isLocked;
     _room = room;
     need<Text>(getCsb(), "Text_01")->setText(room.roomName);

@@ -9,7 +9,7 @@ using namespace engine;
 
 static constexpr const char *voiceAtStart = "06_13", *voiceAtResult = "06_06";
 
-static constexpr int frameOfSound = 250;  // of the screen's animation, where the wheel's sound ends
+static constexpr int frameOfSound = 250;  // the frame of the screen's animation at which the wheel's sound ends
 
 static void playThenLoop(BaseCsb* part, const char* first, const char* looped) {
     part->playAnimation(first, [=] { part->loopAnimation(looped); });
@@ -39,7 +39,7 @@ void CSRouletteScene::startWaiting() {
 }
 
 void CSRouletteScene::showDestination(const std::string& town) {
-    // Only the result balloon shows this text, but both balloons use the same layout.
+    // Both balloons use the same layout, and so have a text for the town. Only the result balloon shows it.
     for (auto* balloon : {_startBalloon, _resultBalloon})
         need<Text>(balloon->getCsb(), "comBG2/Text_02")->setText(town);
 }
@@ -62,7 +62,6 @@ void CSRouletteScene::beginRouletteStopEfect() {
     _wheel->stopRotation();
 }
 
-// Plays the screen's animation for the result up to `frameOfSound`, where playWheelStop() takes over.
 void CSRouletteScene::playDecisionAnimation() {
     constexpr int firstFrame = 235;
     gotoFrameAndPlay(firstFrame, frameOfSound, [this] { playWheelStop(); });

@@ -65,6 +65,6 @@ void CSCharaCoinAppeal::leave() {
 }
 
 void CSCharaCoinAppeal::finishLeaving() {
-    if (_figure) _figure->removeFromParent();  // it belongs to the shop's layout
+    if (_figure) _figure->removeFromParent();  // the figure is part of the shop's layout, and would stay there
     notify(onLeft);
 }

@@ -27,7 +27,7 @@ bool CSGachaItemList::init() {
 }
 
 void CSGachaItemList::showDrawType() {
-    constexpr float lowering = 20;  // of a step's number
+    constexpr float lowering = 20;
     auto* text = need<Text>(getCsb(), "Text_02");
     switch (_draw.history.gacha_type) {
     case PlayerGachaItemHistoryEntity::Ten: text->setText("10連"); break;

@@ -24,7 +24,6 @@ bool CSPopupPurchaseRoomExtend::init() {
     return true;
 }
 
-// The arrows show that the room becomes wider.
 void CSPopupPurchaseRoomExtend::addArrows(Node* frame) {
     constexpr float margin = 50;
     const float middle = frame->size().height / 2;

@@ -21,7 +21,7 @@ void CSShopCharaCom::show() {
     constexpr int framesToWait = 10;
     const bool hasAppeared = getCsb()->isVisible();
     if (hasAppeared) return;
-    clearAllSpecificFrameEvents();  // of an earlier call
+    clearAllSpecificFrameEvents();  // forgets an earlier call of show()
     fireAfterFrameCount(framesToWait, [this] { appear(); });
 }
 

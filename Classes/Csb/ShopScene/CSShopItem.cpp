@@ -28,7 +28,7 @@ bool CSShopItem::init() {
 void CSShopItem::showAmount(Node* layoutNode) {
     auto* count = addPart<CSFurnitureCount>(this, layoutNode);
     if (_offer.code == GoodsCode::money)
-        count->setMoney(_offer.detail.amount);  // in yen
+        count->setMoney(_offer.detail.amount);
     else
         count->setCount(_offer.detail.amount);
 }

@@ -28,7 +28,7 @@ using namespace engine;
 namespace Ads = NativeExt::AdNativeBridge;
 
 static constexpr Size cellSize{200, 220};
-static constexpr float bannerHeight = 100;  // of the gap at the list's end, which the ad covers
+static constexpr float bannerHeight = 100;  // the list ends with a gap of this height, which the ad covers
 
 // The ad is the fourth cell or, with fewer than three offers, the last one.
 template <class Offer> static void addOffersAndAd(TableViewWick* grid, const std::vector<Offer>& offers, auto add) {
@@ -186,8 +186,8 @@ void CSShopScene::openConsumable(int detailId) {
 
 void CSShopScene::setSoldOutView(const std::string& comment) {
     Ads::stopAdstirBanner();
-    need(getCsb(), "ad_area")->setVisible(false);  // the frame of the banner ad
-    _list->setEnabled(false);                      // the notice must not scroll
+    need(getCsb(), "ad_area")->setVisible(false);
+    _list->setEnabled(false);  // the notice must not scroll
     auto* soldOut = make<CSShopSoldOut>();
     _list->append(soldOut);
     soldOut->showComment(comment);
@@ -288,7 +288,7 @@ void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
     TableViewWick* grid = found->grid;
     grid->removeItem(found->placeholder);  // also removes the cell
     _roomItems.erase(found);
-    grid->packWithAnimation();  // moves the other cells up
+    grid->packWithAnimation();
 }
 
 // ---- The ad on a tab that is sold out ----

@@ -33,7 +33,7 @@ public:
     // Null if there is none, or another tab is open.
     CSMakeOverItem* findPurchaseItem(const std::function<bool(const MakeOverItemDTO&)>& isWanted);
 
-    // The large ad on a tab that is sold out would cover a popup, and so is hidden meanwhile.
+    // A tab that is sold out shows a large ad. It would cover popups, and so is removed while one is open.
     void releaseRectangleAd();
     void initRectangleAdIfNeeded();
 

@@ -28,8 +28,8 @@ void CSPopupSlotPromotion::addBtnEvent() {
 }
 
 void CSPopupSlotPromotion::onTapPlayMore() {
-    const bool hasPriceChanged = updateSlotPrice(_priceText);  // writes the current price
-    if (hasPriceChanged) return;                               // the player has not seen the new price
+    const bool hasPriceChanged = updateSlotPrice(_priceText);
+    if (hasPriceChanged) return;  // the player has not seen the new price
     const bool isBought = casino()->buyMoreSlotGames();
     if (isBought) {
         hide();

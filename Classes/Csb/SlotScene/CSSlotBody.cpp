@@ -185,8 +185,8 @@ void CSSlotBody::stopReel(int reel) {
     const ReelStop stop = casino()->stopReel(reel);
     if (stop == ReelStop::Refused) return;
     _secondsUntilNextTap = secondsBetweenStops;
-    // In the next frame: storing the result may have made this one long, and the animation would skip its first
-    // pictures.
+    // The animation starts in the next frame. Storing the result may have made this frame long, and the animation would
+    // skip its first pictures.
     scheduleOnce(_reels[reel], "showStop", [this, reel, stop] { showStop(reel, stop); });
 }
 

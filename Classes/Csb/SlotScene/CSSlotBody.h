@@ -58,7 +58,7 @@ private:
     void playResultEffect(Result result);
     void showFeverTitle(SlotLotteryService::FeverType type);
 
-    Phase getFirstPhase() const;  // in which the player left the machine
+    Phase getFirstPhase() const;  // the phase in which the player left the machine
     void onShown(Phase phase);
     void showTouchToStartIfIdle(float secondsSinceLastCall);
     void showTouchToStartPanel();

@@ -43,7 +43,6 @@ void CSPopupMenuStory::showTitle(Node* window) {
     }
 }
 
-// The height of the empty space below the last row.
 static float emptyHeightOf(const ListView* list) {
     const Node* lastRow = list->item(list->count() - 1);
     return lastRow ? lastRow->boundingBox().y : list->size().height;

@@ -12,7 +12,7 @@ public:
     BaseStoryCsb(std::string file, StoryType type) : BaseCsb(std::move(file)), _type(type) {}
     bool init() override;
 
-    std::function<void()> onTapBack, onTapSkip;  // to the previous line, or over all that remain
+    std::function<void()> onTapBack, onTapSkip;  // back to the previous line; past all remaining lines
     void setTapHintVisible(bool visible) { _window->setTapHintVisible(visible); }
     void setBackBtnVisible(bool visible) { _window->setBackBtnVisible(visible); }
     void setSkipBtnVisible(bool visible) { _window->setSkipBtnVisible(visible); }

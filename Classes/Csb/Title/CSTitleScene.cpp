@@ -18,7 +18,8 @@ bool CSTitleScene::init() {
     BaseCsb::init();
     _picture = make<SimpleCsb>(_prefix + "TOP_img.csb");
     need(getCsb(), "TOP_img_node")->addChild(_picture);
-    need<Widget>(_picture->getCsb(), "Panel_1_0")->setTouchEnabled(false);  // for the buttons behind it
+    // Lets the buttons behind the picture get the touches.
+    need<Widget>(_picture->getCsb(), "Panel_1_0")->setTouchEnabled(false);
     _startButton = make<SimpleCsb>(_prefix + "TOP_start.csb", need(getCsb(), "node_TOP_start"));
     addChild(_startButton);
     need<Text>(getCsb(), "btn_node/Text_01")->setText("ID:" + game()->getSID());

@@ -33,7 +33,7 @@ public:
 
     // `frames`: sixtieths of a second, whatever the speed of the animation.
     void fireAfterFrameCount(int frames, std::function<void()> function);
-    void clearAllSpecificFrameEvents();  // of fireAfterFrameCount()
+    void clearAllSpecificFrameEvents();  // cancels all calls that fireAfterFrameCount() has planned
 
 private:
     std::string _file;

@@ -15,9 +15,9 @@ public:
     void attachCallafunc(Phase phase, std::function<void()> callback);
     void clearCallbacks() { _callbacks = {}; }
     void setPushSE(const std::string& sound);                               // "": no sound
-    void setReleaseInterval(float seconds) { _releaseInterval = seconds; }  // of the pause for all buttons after a tap
+    void setReleaseInterval(float seconds) { _releaseInterval = seconds; }  // how long a tap pauses all buttons
 
-    // Greys the button out. `showsLockedPicture`: also shows the layout's picture for that.
+    // Greys the button out. `showsLockedPicture`: also shows the picture that the layout has for the locked button.
     void lock(bool showsLockedPicture = false);
     void unlock();
     void setUnlocked(bool isUnlocked) { isUnlocked ? unlock() : lock(); }

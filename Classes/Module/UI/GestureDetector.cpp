@@ -79,7 +79,6 @@ void GestureDetector::onTouchCancelled(Touch& touch) {
     unschedule(_target, secondTapTimer);
 }
 
-// If several fingers are left, they begin a new pinch.
 bool GestureDetector::removeLiftedTouch(Touch& touch) {
     const bool wasPartOfGesture = std::erase(_touches, &touch) > 0;
     if (_enabled && _touches.size() > 1) beginPinch();
@@ -125,7 +124,7 @@ bool GestureDetector::isSecondTap(double now) const {
 void GestureDetector::beginTapOrSwipe(Touch& touch) {
     const double now = PWUtils::TimeUtil::getSecondsSinceStartup();
     _isDoubleTap = isSecondTap(now);
-    _hasTapped = _isSwiping = _isMultiTouch = false;  // forgets the previous touch
+    _hasTapped = _isSwiping = _isMultiTouch = false;
     stopGliding();
     onFingerDown();
     if (_isDoubleTap) {

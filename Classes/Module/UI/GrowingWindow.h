@@ -6,6 +6,6 @@ namespace engine {
 class Node;
 }
 
-// Below 0, `change` makes the window lower. The children in `bottomNodes`, and "under_item", keep their distance from
-// the lower edge, all others that from the upper one.
+// A `change` below 0 shrinks the window. The children named in `bottomNodes`, and the child "under_item", keep their
+// distance from the window's lower edge. All others keep their distance from its upper edge.
 void changeWindowHeight(engine::Node* window, float change, const std::set<std::string>& bottomNodes);

@@ -12,7 +12,7 @@ public:
     int getPage() const;                                 // during a turn, the new page; -1: there is none
     engine::Widget* getPageWidget() const;               // null without pages
     void turnPage(int step);                             // 1: forwards; -1: back
-    int getScrollCount() const { return _scrollCount; }  // of this touch; above 0, the finger is turning the page
+    int getScrollCount() const { return _scrollCount; }  // scroll events since the finger came down
     void handleTouch(engine::Touch& touch, engine::TouchPhase phase) override;
 
     std::function<void()> onTurned;  // called when getPage() has changed
@@ -23,7 +23,7 @@ private:
     void restoreNeighbourPages();
 
     int _count = 0, _scrollCount = 0;
-    int _reportedPage = -1;          // at the last call of onTurned
+    int _reportedPage = -1;          // the page at the last call of onTurned
     bool _isReplacingPages = false;  // setPages() must not call onTurned
     std::function<engine::Widget*(int)> _makePage;
 };

@@ -62,7 +62,8 @@ float TableViewWick::getLowestEdge() const {
     return lowest;
 }
 
-// In the row of the last item if there is room, or else in a new row. An item's position is its upper left corner.
+// Puts the item into the last row if there is room, or else into a new row. An item's position is its upper left
+// corner.
 void TableViewWick::pushBackCustomItem(Widget* item) {
     const Size size = item->size();
     if (_items.empty()) {

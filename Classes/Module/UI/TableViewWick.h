@@ -31,14 +31,15 @@ public:
 
     engine::Widget* getItem(int index) const;        // null: no such item
     int getIndex(const engine::Widget* item) const;  // -1: the item is not here
-    // -1: no item touches `area`. Of several, the closest one: that with the smallest rectangle around both.
+    // -1: no item overlaps `area`. If several do, returns the closest: the one for which a rectangle around the item
+    // and `area` is the smallest.
     int getIntersectsIndex(const engine::Rect& area) const;
 
     void pack();  // closes the gaps between the items, and adapts the height
     void packWithAnimation();
     std::function<void()> onPackAnimationStart, onPackAnimationEnd;
-    // The items slide to their new places. Does nothing, and returns false, if an index has no item, both are the same,
-    // or the last move is not over yet.
+    // The items slide to their new places. Does nothing, and returns false, if there is no item at `from` or `to`, if
+    // `from` equals `to`, or if the last move is not over yet.
     bool moveItem(int from, int to, std::function<void()> moved = {});
 
 private:

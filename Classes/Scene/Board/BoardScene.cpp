@@ -40,7 +40,7 @@ void BoardScene::initUI() {
     _background->setSize(viewSize());
     addChild(_background, Ground);
     initCamera();
-    _weather = make<BgEffect>();  // showMap() chooses it, and initHud() adds it
+    _weather = make<BgEffect>();  // showMap() chooses the weather, and initHud() adds this node
     showMap();
     initHud();
     initMenu(Menu, Popups);
@@ -77,14 +77,14 @@ void BoardScene::initHud() {
     };
     _hud->onTapMapDetailed = [this] { moveToScreenIfBetweenTurns(getMapDetailedScene()); };
     _hud->onTapCamera = [this] { openPopup(this, make<CSPopupShare>(), Popups); };
-    _hud->getBgEffectWrap()->addChild(_weather);  // the weather is behind the buttons
+    _hud->getBgEffectWrap()->addChild(_weather);
     addChild(_hud, Hud);
 }
 
 void BoardScene::onEnterTransitionDidFinish() {
     SceneWick::onEnterTransitionDidFinish();
     listenToBoard();
-    rooms()->startMonitoringVisitChara();  // sends charaCameToRoom
+    rooms()->startMonitoringVisitChara();  // reports unseen visitors by charaCameToRoom
     if (shouldShowDebugStrip()) addDebugBtn();
 
     // The party usually leaves these squares within the same turn. It only stands there if the game was closed during

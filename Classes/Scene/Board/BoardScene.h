@@ -74,7 +74,7 @@ protected:
     // Ends the turn, and moves to the screen that the square opens, such as a quiz. Waits until all popups have closed.
     void leaveBoardFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
     void showNews(std::function<void()> done);        // for everybody, then for this player
-    void showPublicNews(std::function<void()> done);  // only for everybody
+    void showPublicNews(std::function<void()> done);  // only the news for everybody
     template <class Popup> Popup* showPopup(Popup* popup, int layer = Popups) {
         addChild(popup, layer);
         popup->show();
@@ -84,7 +84,7 @@ protected:
     // ---- Interstitial ads, which cover the whole screen ----
     bool isInterstitialEnabled = true;            // false before a battle
     void showPopupInterstitialIfNeed();           // at random, or after a number of throws
-    void showPopupInterstitialIfDiceCountLeft();  // counts the throws
+    void showPopupInterstitialIfDiceCountLeft();  // after a number of throws; each call counts as one
     void hidePopupInterstitial();
 
     // ---- The turn ----

@@ -77,7 +77,7 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     const bool needsCertainLeader = square != GimmickGID::Mystery;
     const SquareReport noTextYet;
     CSSquareCutin* cutin = showCutin(needsCertainLeader ? SquareType::CharaMystery : SquareType::Mystery, noTextYet);
-    cutin->updateMysteryUI(effect, square);  // sets the text
+    cutin->updateMysteryUI(effect, square);
     applyMysteryEffectBehindCutin(effect);
     cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };
 }
@@ -153,7 +153,7 @@ void BoardScene::startGoalEffect(int destinationId) {
         addChild(arrival, Effects);
         return arrival->startEffect();
     }
-    // For the screen with the fortune slips ("omikuji").
+    // Tells the screen with the fortune slips ("omikuji") in which town the party is.
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Omikuji, StorySceneOrigin::ParamType::DestinationId,
                                        destinationId, SceneType::Sugoroku);
     leaveBoardFor(SceneType::Omikuji, TransitionPW::Type::Snerk);

@@ -182,7 +182,7 @@ void BoardScene::onReachedDestination() {
     // Sends the square's GameEvent, on which this scene calls startEffect().
     const bool hasEffectStarted = map()->showGimmickActionIfNeeded();
     if (!hasEffectStarted) return onFinishMove();
-    // After a restart, the game goes on with an arrival at the trip's destination.
+    // An arrival at the trip's destination can be stored before it ends, as the game goes on with it after a restart.
     if (isGoal || canStoreDuringEffect(square)) game()->storeTurn();
 }
 

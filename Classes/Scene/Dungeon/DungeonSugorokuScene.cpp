@@ -37,7 +37,7 @@ void DungeonSugorokuScene::reloadMap(TransitionPW::Type transition) {
 
 void DungeonSugorokuScene::initUI() {
     EventSugorokuScene::initUI();
-    const bool isNewFloor = dungeon()->markAreaNameShown(eventId());  // true only once for each floor
+    const bool isNewFloor = dungeon()->markAreaNameShown(eventId());
     if (!isNewFloor) return;
     // Added before the board appears, so that the player first sees the name. showInformation() plays the animation.
     _areaCutin = make<CSDungeonAreaCutin>(dungeon()->getCurrAreaName(eventId()));

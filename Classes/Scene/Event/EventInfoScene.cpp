@@ -87,7 +87,7 @@ void EventInfoScene::leave() {
     const auto transition = cameFromBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White;
     if (leadsToBoard()) return moveToNextSceneWithSceneStackInfo(SceneStackInfo(EventSugoroku, transition));
 
-    const bool cameFromPrizes = previous == Exchange;  // by a link in the list of prizes
+    const bool cameFromPrizes = previous == Exchange;
     if (hasRanking() || cameFromPrizes) return moveToBackScene();
 
     // Without a ranking, back to the room from which the player came, or else to the main board.

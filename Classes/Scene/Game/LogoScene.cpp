@@ -230,7 +230,7 @@ void LogoScene::initData() {
 // recovers.
 void LogoScene::settlePurchases() {
     constexpr float maxSecondsToWait = 10;
-    // Only the first call has an effect.
+    // Called after the timeout, and when the purchases are settled: only the first call has an effect.
     auto goOn = whileAlive(this, [this] { onPurchasesSettled(); });
     scheduleOnce(this, purchaseTimer, maxSecondsToWait, goOn);
     // Called when the store is ready, and again for each purchase that it reports unasked, such as one that was paid

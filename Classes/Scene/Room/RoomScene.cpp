@@ -198,7 +198,7 @@ void RoomScene::updateMoneyAndVisitors() {
 void RoomScene::updateFurnitureAndVisitors() {
     // A visitor must not appear or disappear while the player takes a photo or places furniture.
     if (_mode != Mode::Usual) {
-        _isRoomOutdated = true;  // for returnToUsualMode()
+        _isRoomOutdated = true;  // so returnToUsualMode() will update the room
         return;
     }
     _isRoomOutdated = false;

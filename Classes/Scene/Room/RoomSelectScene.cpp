@@ -29,7 +29,7 @@ void RoomSelectScene::initUI() {
     _rooms->onTapExtend = [this](const RoomDTO& room) { offerExtension(room); };
     _rooms->onTapLock = [this](const RoomDTO& room) { askToLock(room); };
     _rooms->onTapName = [this](const RoomDTO& room) { askForName(room); };
-    if (_type != Type::Entering) _rooms->hideBackButton();  // the item needs a room
+    if (_type != Type::Entering) _rooms->hideBackButton();  // the player has to choose a room for the item
     addChild(_rooms);
 }
 

@@ -15,7 +15,7 @@ bool CSPopupGoalExp::init() {
     for (std::size_t i = 0; i < _goal.party.size(); ++i) {
         auto* panel = make<CSCharaGoalPanel>(static_cast<int>(i), _goal.party[i]);
         need(window, "CS_change_L")->addChild(panel);
-        const bool hasTravelled = _goal.party[i].state != 0;  // false: the character rested
+        const bool hasTravelled = _goal.party[i].state != 0;
         if (hasTravelled) _panelsToFill.push_back(panel);
     }
     return true;

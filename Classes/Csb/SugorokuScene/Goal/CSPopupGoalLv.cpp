@@ -40,7 +40,6 @@ static Node* makeCard(CharaType chara) {
     return card;
 }
 
-// Returns the height of all lines.
 static float addLines(ListView* list, const std::vector<TripRewardEntity>& rewards) {
     float height = 0;
     for (auto& reward : rewards) {

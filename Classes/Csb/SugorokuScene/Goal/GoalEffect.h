@@ -28,5 +28,5 @@ private:
     CSGoalScene* _scene = nullptr;
     CSPopupGoalExp* _experiencePopup = nullptr;
     GoalReport _earnings;
-    FrozenCounts _frozenCounts;  // for the old number of tickets in the header
+    FrozenCounts _frozenCounts;  // while this exists, the header shows the old number of tickets
 };

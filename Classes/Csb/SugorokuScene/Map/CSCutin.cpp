@@ -8,7 +8,7 @@ void CSCutin::play(std::function<void()> onCovered, std::function<void()> onEnde
 }
 
 void CSCutin::finish(const std::function<void()>& onEnded) {
-    engine::RefPtr<Node> alive = this;  // `onEnded` may remove it
+    engine::RefPtr<Node> alive = this;  // `onEnded` may remove this node
     if (onEnded) onEnded();
     removeFromParent();
 }
