@@ -57,7 +57,7 @@ std::vector<ARImageDTO> ARService::getClothesVariants(const ARImageDTO& chara) {
     std::vector<ARImageDTO> variants;
     switch (chara.type) {
     case ARImageDTO::Type::Empty: break;
-    case ARImageDTO::Type::SubChara: return {chara};  // has no other clothes
+    case ARImageDTO::Type::SubChara: return {chara};  // sub characters have no other clothes
     case ARImageDTO::Type::Chara:
         for (const AlbumClothesInfo& clothes : album->getColothesInfoList(chara.charaType))
             if (clothes.isOwned) variants.emplace_back(chara.charaType, clothes.id);

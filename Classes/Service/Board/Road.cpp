@@ -11,7 +11,7 @@ namespace {
 constexpr int firstRoad = 191, firstCorner = 193, firstJunction = 197, crossRoads = 201;
 constexpr int firstTunnel = 204, lastTunnel = 207;
 
-// The directions in which a party may step onto each tile, from firstRoad on.
+// For each tile of a road, the directions in which a party may step onto it. The first row is for the tile firstRoad.
 const std::vector<CaravanDirection> entries[] = {
     {UpperLeft, LowerRight},  // straight, along x
     {LowerLeft, UpperRight},  // straight, along y
@@ -26,7 +26,7 @@ const std::vector<CaravanDirection> entries[] = {
     {UpperLeft, LowerLeft, UpperRight, LowerRight},  // crossroads
 };
 
-// For errors in the map or in the choice, so that the game goes on.
+// After an error in the map or in the player's choice, the party goes on in this direction.
 CaravanDirection getFallback(int tile) {
     constexpr CaravanDirection fallbacks[] = {UpperRight, LowerRight, UpperLeft,  UpperRight,
                                               UpperRight, UpperLeft,  LowerRight, LowerRight};
@@ -42,7 +42,7 @@ CaravanDirection toTheLeftOf(CaravanDirection direction) { return opposite(toThe
 bool canEnter(int tile, CaravanDirection direction) { return std::ranges::count(getEntries(tile), direction) > 0; }
 bool canLeave(int tile, CaravanDirection direction) { return canEnter(tile, opposite(direction)); }
 
-// From left to right, without the way back.
+// The roads that leave the tile, from left to right, without the one on which the party has come.
 std::vector<CaravanDirection> getDirectionsAhead(int tile, CaravanDirection arrival) {
     std::vector<CaravanDirection> ahead;
     for (CaravanDirection direction : {toTheLeftOf(arrival), arrival, toTheRightOf(arrival)})

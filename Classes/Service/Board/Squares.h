@@ -40,8 +40,9 @@ struct SquareKind {
     bool isStoredLater = false;               // the turn is not stored on arrival, but after the square's effect
     bool isWarpTarget = true;                 // a mystery square may move the party to this square
 
-    // ---- Its look ----
-    // What stands on the square. "_Dice_item" gets an event's number in front: "e001_Dice_item.csb".
+    // ---- How the square looks ----
+    // The layout file of what stands on the square. Event boards put the event's number in front: "_Dice_item" becomes
+    // "e001_Dice_item.csb".
     const char* layout = "";
     float height = 0;  // of the layout above the square
     bool isBehindParty = false;
@@ -82,7 +83,7 @@ inline constexpr SquareKind squareKinds[] = {
 
     {.gid = GimmickGID::EventItem, .sign = "item", .from = BoardType::Event, .effect = GameEvent::startEventItemEffect,
      .layout = "_Dice_item", .height = 20, .eventTile = SquareKind::Tile::Plain, .hasSimplePicture = true},
-    // Stored later: in dungeons, this square first asks whether to go back to the previous floor.
+    // In dungeons, this square asks whether to go back to the previous floor, and the turn is stored after the answer.
     {.gid = GimmickGID::EventStart, .sign = "start", .from = BoardType::Event, .effect = GameEvent::startEventStartPointEffect,
      .stops = true, .isStoredLater = true, .isWarpTarget = false,
      .layout = "_Dice_start", .height = 20, .eventTile = SquareKind::Tile::Plain, .hasSimplePicture = true},

@@ -128,7 +128,7 @@ SquareReport SugorokuService::offerItemsForVideo(int eventId, int base) {
     return {fillInItems(calculateVideoItems(eventId, base), getLeaderLines().video_square_event_item_comment)};
 }
 
-// Keeps the text until the board's screen can show it.
+// Gives the items at once, and keeps the text about them until the board's screen can show it.
 void SugorokuService::grantItemsForVideo() {
     if (!_videoOffer) return;
     const VideoOffer offer = *_videoOffer;

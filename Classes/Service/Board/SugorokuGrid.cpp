@@ -150,7 +150,8 @@ int SugorokuGrid::walkStraight(Walk& walk) const {
     return squares;
 }
 
-// If a tunnel is ahead, returns the tile of its entrance: this tells SugorokuMap that the party enters the tunnel.
+// The road tile at the end of a straight part. In front of a tunnel, the tile of its entrance instead, which tells
+// SugorokuMap that the party enters the tunnel.
 int SugorokuGrid::endTileOf(const Walk& walk) const {
     const int here = roadTile(walk.at);
     const int ahead = roadTileAhead(walk.at, walk.direction);
@@ -184,7 +185,7 @@ void SugorokuGrid::walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts
         const int here = roadTile(walk.at);
         const bool hasToStop = squares == 0 || walk.stepsLeft == 0 || walk.isStopped || Road::isJunction(here);
         if (hasToStop) return;
-        const bool isTunnelAhead = !Road::isCorner(here);  // the party has come to a corner or to a tunnel
+        const bool isTunnelAhead = !Road::isCorner(here);  // a straight part ends at a corner or a tunnel
         if (isTunnelAhead) return;
         walk.direction = Road::getNextDirection(here, walk.direction, Indication::None);
     }

@@ -36,8 +36,8 @@ struct MoveActionInfo {
 class SugorokuGrid {
 public:
     struct Rules {
-        // The map file's numbers. Those of event boards are converted to those of the main boards, which Road and
-        // GimmickGID use.
+        // The tile numbers in the map file. Those of event boards are converted to those of the main boards, which Road
+        // and GimmickGID use.
         int firstRoad = mainFirstRoad, firstSquare = mainFirstSquare, tunnelSquare = 20;
         std::set<GimmickGID> stops = {};  // squares that stop the party on its way
         int destination = 0;              // the destination id of the town where the current trip ends; 0: no trip
@@ -73,7 +73,7 @@ public:
         IntVec2 at;
         CaravanDirection direction;
         int stepsLeft = 0;
-        bool isStopped = false;  // at one of the `stops`
+        bool isStopped = false;  // at a square that is listed in Rules::stops
     };
     // The party walks until it has no steps left, or reaches a junction, a tunnel, the goal or one of the `stops`. At a
     // junction, it needs a `choice` to walk on. Returns the straight parts of the way, for the animation.

@@ -23,7 +23,7 @@ void SugorokuMapService::initMapList() {
         const auto map = engine::loadTileMap(area.tmx_path_v2);
         if (map) _grids.emplace(area.id, SugorokuGrid(*map, area.id, {.destination = player().dest_id}));
     }
-    // The other end of a tunnel may be on any board, so this has to wait until all boards are read.
+    // The other end of a tunnel may be on any board, so this check has to wait until all boards are read.
     for (const auto& [areaId, grid] : _grids) logTunnelsWithoutEnd(*this, areaId, grid);
 }
 

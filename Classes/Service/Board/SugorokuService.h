@@ -18,7 +18,7 @@
 #include <map>
 #include <optional>
 
-// A step in the animation of an experience bar, which has one for each level.
+// A step in the animation of an experience bar. A character who reaches new levels needs a step for each level.
 struct ExpBarActionInfo {
     int level;
     float fill;  // from 0 to 1
@@ -80,8 +80,8 @@ public:
     bool isGoal(int destinationId) const;
     int getGoalAreaId() const;
     std::string getDestName() const;
-    // For the roulette, in random order. At least `count` towns, as many as the roulette has sectors: it shows only the
-    // first ones.
+    // Towns for the roulette, in random order. `count`: how many sectors the roulette has. The list may be longer, and
+    // the roulette then shows only its first towns.
     std::vector<DestinationEntity> getDestList(std::size_t count) const;
     DestinationEntity getDestInfo(int destinationId) const;  // blank for an unknown id
     AreaEntity getAreaInfo(int areaId) const;                // blank for an unknown id
@@ -100,7 +100,7 @@ public:
     // All six characters, in the party's order. On an event's board, those who rest come last.
     std::vector<CharaDTO> getCharaListInCharaSelect() const;
     std::vector<PlayerEventCharaEntity> getEventCharaListInCharaSelect() const;
-    // Only those who travel.
+    // Only the characters who travel.
     std::vector<CharaDTO> getCharaListInSugoroku() const;
     std::vector<PlayerEventCharaEntity> getCharaListInEventSugoroku() const;
     std::vector<int> getTravellingIds() const;  // on the current board, the leader first
@@ -170,7 +170,7 @@ public:
     // ---- Scenery ----
     static constexpr int sdkAdCount = 2;  // the most billboards with ads of an ad network
     int getNativeAdCount();               // how many there are now; stays the same until the game restarts
-    std::optional<AdBuildingEntity> getAdBuildingInfo(int slot) const;  // with one of the game's own ads
+    std::optional<AdBuildingEntity> getAdBuildingInfo(int slot) const;  // a billboard with one of the game's own ads
     std::optional<std::string> getBgCsb(int group) const;               // the layout file of these background effects
 
 private:

@@ -31,7 +31,7 @@ template <class Row> static Row drawForArea(int type, int areaId) {
 }
 
 LuckySquareEntity SugorokuService::getLuckySquareInfo(LuckySquareType type) const {
-    constexpr int noArea = 0;  // on an event's board, only rows for all areas are possible
+    constexpr int noArea = 0;  // on an event's board, only rows that are for all areas can be drawn
     const int areaId = events()->getIsEventMapMode() ? noArea : player().area_id;
     return drawForArea<LuckySquareEntity>(static_cast<int>(type), areaId);
 }
@@ -64,7 +64,7 @@ static std::optional<std::string> drawEffectType(int squareType, bool isAtJuncti
     return drawn ? std::optional(drawn->effect_type) : std::nullopt;
 }
 
-// The rows for a type of effect differ in text, picture and amount.
+// Draws one of the rows for this type of effect. They differ in text, picture and amount.
 static MysterySquareEntity drawEffect(int squareType, const std::string& effectType) {
     auto rows = rowsWhere<MysterySquareEntity>([&](const MysterySquareEntity& row) {
         if (row.square_type != squareType || row.effect_type != effectType) return false;

@@ -233,7 +233,7 @@ static std::vector<DestinationEntity> findTownsForRoulette() {
     const AreaEntity area = sugoroku()->getAreaInfo(player().area_id);
     const std::vector<int> nearAreas = StringUtil::split_int(area.lottery_target, ",");
     // Each keepPreferred() removes the towns that do not fit, unless none would be left. So the first one counts most.
-    keepPreferred(towns, [boards](auto& town) { return boards->getAreaOfDestination(town.id) != 0; });  // is on a board
+    keepPreferred(towns, [boards](auto& town) { return boards->getAreaOfDestination(town.id) != 0; });  // 0: no board
     keepPreferred(towns, [&reachedIds](auto& town) { return !reachedIds.contains(town.id); });
     keepPreferred(towns, [&nearAreas](auto& town) { return std::ranges::count(nearAreas, town.area_id) > 0; });
     return towns;

@@ -42,8 +42,8 @@ public:
     void resetLtvParamPerDay();        // called daily, for the analytics
 
     // ---- Medals, and the tickets for ultra fevers. `count` may be negative ----
-    // Does not save. Returns by how much their number has changed: it cannot fall below 0, or rise above the highest
-    // possible number.
+    // Does not save. Returns by how much the number of medals has changed: it cannot fall below 0, or rise above the
+    // highest possible number.
     std::int64_t earnMedal(std::int64_t count);
     void consumeMedal(std::int64_t price);  // also saves
     int getUltraFeverTicketCount() const { return playerCasino.ultra_fever_ticket; }

@@ -38,7 +38,7 @@ public:
 
     Result determineResult();         // also gives the player its medals; the caller has to save them
     Result result = Result::NopeAll;  // the last one; an ultra fever sets it to the jackpot
-    // By the last result; negative when skulls took some away.
+    // The medals that the last result has won; negative when skulls took some away.
     std::int64_t getEarnedMedalCount() const { return _earnedMedals; }
     bool isPictureEvent = false;   // whether the picture of the present event is on the reels
     static void clearResultLog();  // called daily

@@ -96,7 +96,7 @@ void CasinoService::endFever() {
     playerCasino.is_in_ultra_fever = false;
 }
 
-// Each stage of a fever has odds of its own.
+// If a fever is running already, raises it to the next stage, which has odds of its own.
 void CasinoService::beginOrRaiseFever(FeverType type) {
     playerCasino.is_fever_owed = false;
     bool& isUltra = playerCasino.is_in_ultra_fever;

@@ -42,7 +42,7 @@ const Battle* DungeonService::findLastBattle(int eventId) const {
     return last;
 }
 
-// Outside of dungeons, the last battle in any dungeon.
+// In a dungeon, its own last battle. Elsewhere, the last battle in any dungeon.
 const Battle* DungeonService::findLastBattleInCurrentDungeon() const {
     return isInDungeonMap() ? findLastBattle(events()->getPlayedEventId()) : _battles.last();
 }
@@ -87,8 +87,8 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
     return DiceBattleResult::Undecided;
 }
 
-// If the party has left a floor without meeting its boss, this is the id of that floor's record, which the new record
-// then replaces.
+// The id for a new record. If the party has left a floor without meeting its boss, the new record replaces the one of
+// that floor, and so gets its id.
 int DungeonService::getNextBattleId(int eventId) const {
     const Battle* lastBattle = findLastBattle(eventId);
     const bool wasBossNeverReached = lastBattle && !lastBattle->isBossReached();
@@ -369,7 +369,7 @@ DungeonDiceBattleResultDTO DungeonService::grantRewardsAndStoreWin(Battle& recor
     return result;
 }
 
-// The party's level rises with the number of event items.
+// The result also tells how the party's level has changed, as it rises with the number of event items.
 DungeonDiceBattleResultDTO DungeonService::grantEventItems(int eventId) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     const DungeonPartyParameterDTO partyBefore = getPartyParameter(eventId, progress.item_count);
@@ -399,7 +399,7 @@ void DungeonService::updateLastDiceBattleToAfterStory() {
     });
 }
 
-// Also called after a loss, if the player does not pay for another try.
+// Called after a win, and also after a loss if the player does not pay for another try.
 void DungeonService::updateLastDiceBattleToFinish() {
     updateLastDiceBattle([this](Battle& record) {
         const bool hasGivenUp = record.state == Battle::Decided && isLost(record);

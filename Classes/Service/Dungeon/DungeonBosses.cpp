@@ -140,8 +140,8 @@ static int getFirstFloorOfGroup(int floor) {
     return std::max(roundedDown, 1);
 }
 
-// Adds the boss and the floor, as in "boss_id:3-lv:20" or, for a map that is used on many floors, a group of floors:
-// "boss_id:3-lvg:20" stands for the floors 20 to 29.
+// Tells the analytics the boss and the floor, as in "boss_id:3-lv:20". For a map that is used on many floors, tells a
+// group of floors instead: "boss_id:3-lvg:20" stands for the floors 20 to 29.
 void DungeonService::sendEventWithBossInfo(int eventId, const std::string& action) const {
     const DungeonMapEntity map = getCurrMapInfo(eventId);
     if (map.dungeon_boss_chara_id <= 0) return;

@@ -124,7 +124,8 @@ static bool returnsOnFloor(const DungeonMapEntity& map, int floor) {
     return (floor - map.interval_start) % map.interval_floor == 0;
 }
 
-// A map for this floor alone comes before one that is used at intervals. Nullopt: the floor has no large boss.
+// Prefers a map that is for this floor alone to one that returns every few floors. Nullopt: the floor has no large
+// boss.
 static std::optional<DungeonMapEntity> findMapWithLargeBoss(const std::vector<DungeonMapEntity>& maps, int floor) {
     for (const DungeonMapEntity& map : maps)
         if (map.hasLargeBoss() && map.floor == floor) return map;
@@ -202,7 +203,7 @@ void DungeonService::returnInitPosInCurrMap(int eventId) {
 
 void DungeonService::resetCurrSteps(int eventId) { progressIn(eventId).curr_steps = 0; }
 
-// So that the party finds the same map when it returns.
+// Stores which map the floor has, so that the party finds the same map when it returns.
 void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor) {
     int rowId = _history.nextId();  // a new row, unless the loop finds an old row for this floor
     for (const auto& [id, visited] : _history.rows()) {

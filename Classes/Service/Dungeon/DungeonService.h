@@ -124,7 +124,7 @@ private:
     static std::vector<CharaType> parseCharas(const std::string& list);  // reads characters from a text such as "1,3"
     void initPlayerEventCharaListInFirstDungeon(int eventId);            // the characters with whom the dungeon begins
 
-    int getItemCountForWin(int eventId) const;           // event items
+    int getItemCountForWin(int eventId) const;           // how many event items a win brings
     int getBossRewardGroupId(int eventId) const;         // 0 when the boss has no special reward
     std::string getBossRewardPhrase(int eventId) const;  // for the gift box
     // The items of one reward. `detailId`: its number in the group.

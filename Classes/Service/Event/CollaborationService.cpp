@@ -230,7 +230,7 @@ static void dressEventParty(const std::vector<CollaboCharaEntity>& roles) {
 }
 
 void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
-    if (!_progress) return;  // it is loaded on the title screen, and only if a collaboration is open there
+    if (!_progress) return;  // the title screen loads _progress, but only while a collaboration is open
     const bool isEventOpen = events()->isLatestEventMapOpen();
     if (isEventOpen) events()->initPlayerEventCharaList();  // creates the separate party for event boards
     const std::vector<CollaboCharaEntity> roles = findRolesToDress(*_progress);

@@ -23,7 +23,7 @@ public:
     bool isInCollaborationTerm() const;
     void clearCollaboCacheData() { _openCollabo.reset(); }  // the next getOpenCollaboId() reads the master data again
 
-    // True when the player was told that a collaboration runs, and false when told that it is over.
+    // Call this with true when the player was told that a collaboration runs, and with false when told that it is over.
     void setIsPlayInCollaboTerm(bool isPlaying) { _isPlayInCollaboTerm = isPlaying; }
     bool canShowCollaboStartPopup() const { return !_isPlayInCollaboTerm && isInCollaborationTerm(); }
     // False if the player was offline while the collaboration ran.

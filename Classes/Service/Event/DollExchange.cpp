@@ -31,7 +31,7 @@ static bool hasWonTickets(int eventId) {
     return progress->doll_ticket_count > 0 || (progress->item_count > 0 && isRankFinal);
 }
 
-// Open until its end, on all days of the week.
+// Makes the period open from now until its end, on all days of the week.
 static ExchangePeriod withoutStart(ExchangePeriod period) {
     period.unlock_dow = period.unlock_s_date = period.unlock_s_time = "";
     return period;
@@ -43,8 +43,8 @@ static ExchangePeriod closingAtStartOf(const EventBaseEntity& event, ExchangePer
     return period;
 }
 
-// If the master data only has the event's own start date for the exchange, ignores it, as there are no tickets yet on
-// that day.
+// The exchange opens at the event's end, unless the master data gives it a start of its own. The event's start date
+// does not count as one, as there are no tickets yet on that day.
 static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePeriod period) {
     period.unlock_dow = "";
     const bool hasOwnStart = !period.unlock_s_date.empty() && period.unlock_s_date != event.unlock_s_date;

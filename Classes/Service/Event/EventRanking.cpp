@@ -142,8 +142,8 @@ static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event)
     return openingDays;
 }
 
-// Older versions stored only the earliest of these openings, and no score. So all later ones before the present opening
-// count as unrewarded, too.
+// Older versions stored only the earliest unrewarded opening, and no score. So all later openings before the present
+// one count as unrewarded, too.
 static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
     constexpr int unknownScore = std::numeric_limits<int>::max();  // no entry has it, so all accounts have to answer
     std::vector<Opening> unrewarded;
@@ -202,7 +202,7 @@ static bool canSendScore(int eventId) {
     return progress.getScore() > 0 && !isOfEarlierOpening;
 }
 
-// This happens when the score's event has ended during the turn. The score is then not sent.
+// Another event may be open if the score's own event has ended during the turn. The score is then not sent.
 static void logScoreIfOtherEventIsOpen(int eventId) {
     const int openEventId = events()->getOpenEventId();
     const bool isOtherEventOpen = openEventId != 0 && openEventId != eventId;
@@ -242,8 +242,8 @@ void EventRanking::requestEntryIfNeeded(int eventId, const RankInfoCB& onReceive
 // `entry`: this phone's, if it has one.
 static bool isScoreMissing(const PlayerEventEntity& progress, const std::optional<RankingEntry>& entry) {
     if (entry) return progress.getScore() > entry->score;
-    // An older version has not stored which of a dungeon's items are old. These alone must not earn an entry. So the
-    // first score is sent when the player wins another item.
+    // An older version has not stored how many of a dungeon's items were won in earlier openings. Such items alone must
+    // not earn an entry. So the first score is sent when the player wins another item.
     const bool mayHaveOldItemsOnly = events()->kindOf(progress.event_id).hasFloors && !progress.areOldItemsKnown();
     return progress.getScore() > 0 && !mayHaveOldItemsOnly;
 }
@@ -302,7 +302,7 @@ static EntryState getEntryState(const RankingEntry& highest, const Opening& open
     return answers.wereAllAsked ? EntryState::AnswersMissing : EntryState::AnswersPending;
 }
 
-// For a reward that has to wait for missing answers of the ranking service.
+// Stores since when a reward has been waiting for missing answers of the ranking service.
 static void beginWaitIfNeeded(PlayerEventEntity& progress) {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
     const std::int64_t beginning = progress.place_waits_since;  // 0: no reward is waiting
@@ -561,7 +561,7 @@ void EventRanking::grantRankReward(int eventId, int rank, Receive when) {
         events()->savePlayerEventInfo();
         return;
     }
-    const std::optional<int> giftId = storeRankReward(eventId, *reward);  // also stores the progress
+    const std::optional<int> giftId = storeRankReward(eventId, *reward);
     if (!giftId) return;
     if (when == Receive::Now)
         recieveRankReward(*giftId);

@@ -34,7 +34,7 @@ public:
     // Also grants rewards that are due, and sends a score that the ranking lacks.
     void getRank(int eventId, RankInfoCB onReceived);
     void storeNameAndScore(int eventId, const RankingEntry& entry);
-    void getRankingListTop(int eventId, RankListCB onReceived);   // the highest entries
+    void getRankingListTop(int eventId, RankListCB onReceived);
     void getRankingListSelf(int eventId, RankListCB onReceived);  // the entries around the player's
     // Also true for entries from the player's earlier phones.
     bool isOwnEntry(int eventId, const RankingEntry& entry) const;

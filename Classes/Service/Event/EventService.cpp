@@ -165,7 +165,7 @@ bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     return isDayUnknown ? progress.is_doll_ticket_received : visitedDay < getOpeningDay(eventId);
 }
 
-// Only a recurring event has this day. An older version or older master data may have left it wrong.
+// Only a recurring event has an opening day. An older version or older master data may have left a wrong one.
 void EventService::correctOpeningDayIfNeeded(PlayerEventEntity& progress) {
     const int eventId = progress.event_id;
     if (!isEventMapOpen(eventId)) return;

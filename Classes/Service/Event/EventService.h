@@ -113,7 +113,7 @@ public:
     std::string getAddItemCountFactorString() const;  // in per cent; "": no bonus
     // Nullopt if this room item is no event furniture.
     std::optional<EventFurnitureEntity> getEventFactorInfo(MakeOverItemType type, int itemId) const;
-    // Adds a line about this bonus to `comment`, the item's description.
+    // Adds to `comment`, the item's description, a line about the item's bonus in events.
     std::string getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const;
     enum class AddScoreType { Play = 1, Gift = 2 };  // where items come from; at present, all count the same
     // Also grants the rewards for the new total. False if no event is open and the player is not on an event's board.

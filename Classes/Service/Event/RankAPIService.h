@@ -50,7 +50,7 @@ private:
         std::deque<SentRequest> unanswered;          // also the current one; the oldest first
         bool isNextAnswerForCurrentRequest() const;  // false: the next answer may be for an earlier request
     };
-    // `objection`: why the service refuses the name; "": it does not.
+    // `objection`: why the service refuses the name; "": the service accepts it.
     void onUserNameChecked(const std::string& name, const std::string& objection);
     void request(Channel& channel, Request request, Answer onAnswer);
     void sendCurrentRequest(Channel& channel);

@@ -11,7 +11,7 @@
 #include "Service/Shop/GachaService.h"
 #include "engine/base/Events.h"
 
-// By CharaType.
+// In the order of CharaType.
 static constexpr int PlayerNotiEntity::* newStoryFlags[] = {
     &PlayerNotiEntity::has_new_chara_story_1, &PlayerNotiEntity::has_new_chara_story_2,
     &PlayerNotiEntity::has_new_chara_story_3, &PlayerNotiEntity::has_new_chara_story_4,

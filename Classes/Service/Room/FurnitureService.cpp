@@ -43,7 +43,7 @@ static void addExchangeEvents(FurnitureById& furniture) {
             if (found == furniture.end()) continue;
             FurnitureDTO& item = *found->second;
             const bool isPrizeAlready = item.isExchangeFurnitureL || item.isExchangeFurnitureS;
-            if (isPrizeAlready) continue;  // by its type, or by another event
+            if (isPrizeAlready) continue;  // its type or another event has made it a prize
             item.isExchangeFurnitureL = prize.furniture_L_id == id;
             item.isExchangeFurnitureS = prize.furniture_S_id == id;
             item.exchangeEventId = prize.event_id;

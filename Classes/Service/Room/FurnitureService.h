@@ -20,7 +20,7 @@ public:
     bool hasFurniture(int furnitureId) const;
     // The visitors in a picture of the furniture.
     std::vector<FurnitureCharaDTO> getDefaultFurnitureCharaDtoList(int furnitureId) const;  // random ones
-    // As the master data says, else random ones.
+    // The visitors whom the master data names for the picture, else random ones.
     std::vector<FurnitureCharaDTO> getSampleFurnitureCharaDtoList(int furnitureId) const;
 
     // ---- Pieces ----

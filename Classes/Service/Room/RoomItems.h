@@ -17,7 +17,7 @@ public:
     // All wallpapers, then all posters, sorted as in the shop.
     std::vector<MakeOverItemDTO> getMakeOverItemDTOList() const;
     std::vector<MakeOverItemDTO> getInUseAllMakeOverItemInfoList() const;
-    // These three have what the player owns, the latest first.
+    // These three functions return what the player owns, the latest first.
     std::vector<MakeOverItemDTO> getFurnituireListForRoom() const;
     std::vector<MakeOverItemDTO> getBGListForRoom() const;
     std::vector<MakeOverItemDTO> getPosterListForRoom() const;

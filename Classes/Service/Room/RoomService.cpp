@@ -96,7 +96,7 @@ template <class Row> static void removeNewBadge(PlayerTableCache<Row>& possessio
 void RoomService::changeBg(int roomId, int bgId) {
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
-    // Frees the copy here: the player may have chosen the same wallpaper again.
+    // First takes the old wallpaper off: if the player has chosen the same one again, this frees its copy.
     room->bg_id = defaultWallpaper;
     ensureUnusedWallpaperCopy(bgId);
     room->bg_id = bgId;
@@ -123,7 +123,7 @@ void RoomService::putPoster(int roomId, int posterId, PosterPosType side, bool i
     PlayerRoomEntity* room = findRoom(roomId);
     if (!room) return;
     Transaction transaction;
-    // Frees the copy here: the player may have chosen the same poster again.
+    // First takes the old poster off: if the player has chosen the same one again, this frees its copy.
     posterAt(*room, side) = 0;
     const PosterPosType otherSide = side == PosterPosType::First ? PosterPosType::Second : PosterPosType::First;
     if (isFromOtherSide) posterAt(*room, otherSide) = 0;
@@ -167,7 +167,7 @@ void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     const bool isStillOwned = furnishings()->getPlayerFurnitureEntity(piece.id).has_value();
     if (!isStillOwned) return;  // sold during the drag
     piece.isInUse = true;
-    _plan.addOrMoveSlots(piece);  // visitors come along from another room
+    _plan.addOrMoveSlots(piece);  // a piece from another room brings its visitors along
     if (isRoomLocked(piece.room_id)) _plan.cancelVisitsTo(piece.room_id);
     Transaction transaction;
     furnishings()->updatePlayerFurnitureEntity(piece);

@@ -26,7 +26,8 @@ public:
     std::vector<std::int64_t> getLocalPushNewCharaInfo(std::int64_t now) const;
     // When sub characters will arrive, by their names.
     std::map<std::string, std::int64_t> getLocalPushSubCharaInfo(std::int64_t now) const;
-    // From start to stop, GameEvent::charaCameToRoom tells each time whether there are unseen visitors now.
+    // From start to stop, GameEvent::charaCameToRoom is sent with true when there are visitors whom the player has not
+    // seen, and with false when there are none any more.
     void startMonitoringVisitChara();  // in all rooms
     void stopMonitoringVisitChara();
     void startMonitoringOtherRoomVisitChara();
@@ -84,7 +85,8 @@ public:
         std::string furnitureName;
         std::map<std::int64_t, std::int64_t> visits;  // times of departure, by time of arrival
         std::map<int, int> noVisitReasons;            // how often, by NoVisitReason
-        // The counted attempts to plan a visit, each by the time of the next one (nextCheckAt).
+        // The attempts to plan a visit that noVisitReasons has counted. Each is stored as the time of the next attempt
+        // (nextCheckAt), so that none counts twice.
         std::set<std::int64_t> triesCounted;
 
         void add(const VisitCharaDTO& slot);

@@ -187,7 +187,7 @@ static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& vi
 }
 
 std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
-    engine::ScopedRandomSequence ownSequence;  // must not change the next throws of the die
+    engine::ScopedRandomSequence ownSequence;  // so that this function does not change the next throws of the die
     std::vector<VisitCharaHistoryDTO> list;
     std::vector<int> ids;
     for (const auto& [id, visit] : _history.rows()) {

@@ -78,7 +78,7 @@ void RoomService::chargeForVisits(const std::vector<PlayerVisitCharaHistoryEntit
     for (const PlayerVisitCharaHistoryEntity& visit : endedVisits) chargeForVisit(visit);
     game()->savePlayerData();
     saveHistory();
-    // Even if nothing was paid, as some screens show the number of visitors.
+    // Sent even if nothing was paid, as some screens then also update the number of visitors.
     notifyBalanceChanged();
 }
 
@@ -103,7 +103,7 @@ void RoomService::chargeForVisit(PlayerVisitCharaHistoryEntity visit) {
 
 // ---- The debug menu's simulation ----
 
-// Has copies, so that nothing really changes.
+// Works on copies of the plan and the rooms, so that the player's own visits stay as they are.
 struct VisitSimulation {
     VisitPlan plan;
     VisitPlan::Rooms rooms = {};
@@ -177,7 +177,7 @@ void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& slot) {
     if (!isTryCounted) countNoVisitReason(slot);
 }
 
-// Visits have the reason None, and are counted only once.
+// A planned visit has the reason None, which is counted only once, however many visits there are.
 void RoomService::TestVisitPlanResult::countNoVisitReason(const VisitCharaDTO& slot) {
     // nextCheckAt is 0 if every update tries again: then each attempt counts.
     if (slot.nextCheckAt > 0) triesCounted.insert(slot.nextCheckAt);

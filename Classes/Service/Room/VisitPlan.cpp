@@ -28,7 +28,7 @@ static int getWearer(int clothesId) {
     return game()->findPlayerChara(charaId) ? charaId : 0;
 }
 
-// Planned or under way, by the slot's own character or a sub character.
+// Whether a visit is planned or under way, by the slot's own character or by a sub character.
 static bool hasVisit(const VisitCharaDTO& slot, std::int64_t now) { return slot.validateVisitPlan(now); }
 
 static Seats getAllSeats(const VisitCharaDTO& slot) {
@@ -233,7 +233,7 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
 // ---- Planning ----
 
 bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
-    engine::ScopedRandomSequence ownSequence;  // must not change the next throws of the die
+    engine::ScopedRandomSequence ownSequence;  // so that planning does not change the next throws of the die
     Random::shuffle(_slots);                   // else the same visitors would always get all the money
     _isChanged = false;
     cancelVisitsTooFarAhead(now);
@@ -277,7 +277,7 @@ bool VisitPlan::canSubCharaCome(const PlayerRoomEntity& room, std::int64_t now) 
     });
     if (hasSubChara) return false;
     const std::int64_t wait = room.sub_chara_next_check_at - now;
-    // Longer than the usual interval: stored while the phone's clock was wrong.
+    // A wait that is longer than the usual interval was stored while the phone's clock was wrong.
     const bool isWaitTooLong = wait > game()->getRoomParam().sub_chara_visit_interval;
     return wait <= 0 || isWaitTooLong;
 }

@@ -28,16 +28,16 @@ public:
     // ---- Planning ----
     // Ends the visits whose time is over, and returns them with their price and love.
     std::vector<PlayerVisitCharaHistoryEntity> checkOutOverStayer(std::int64_t now, Rooms& rooms);
-    // As many visits as `money` can pay.
+    // Plans as many visits as `money` can pay.
     bool update(std::int64_t now, Rooms& rooms, std::int64_t money);  // false: nothing has changed
     // A visitor or group comes at once, even if the player cannot afford it.
     void startTutorialVisit(std::int64_t now, const Rooms& rooms);
 
     // ---- Visitors ----
-    // Screens have copies of visits. If such a visit has ended, these return null and false, even if the same visitor
-    // is already expected again.
+    // Screens have copies of visits. If such a visit has ended, findSlotOfVisit() returns null, and sendAway() false,
+    // even if the same visitor is already expected again.
     VisitCharaDTO* findSlotOfVisit(const VisitCharaDTO& visit);
-    // Also those who came together with this visitor.
+    // Also sends away those who came together with this visitor.
     bool sendAway(const VisitCharaDTO& visit, std::int64_t now);
     void cancelVisitsTo(int roomId);
     void cancelAllVisits();
@@ -57,7 +57,7 @@ private:
     void addSlots(const PlayerFurnitureEntity& piece);
     void moveSlots(const PlayerFurnitureEntity& piece);
     Group findGroup(VisitCharaDTO& slot);
-    // By a visitor, or a set of them, if the furniture takes only one at a time.
+    // Whether the furniture takes only one visitor, or one set of visitors, at a time, and already has one.
     bool isFurnitureTaken(const VisitCharaDTO& slot, std::int64_t now) const;
     Seats getFreeSeats(const VisitCharaDTO& slot, std::int64_t now) const;
 
@@ -74,7 +74,7 @@ private:
     // ---- The party's characters ----
     void updateCharaVisitPlan(std::int64_t now, const Rooms& rooms);
     void tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now);  // plans a visit, or notes why there is none
-    // For the whole group. None: the visit is planned.
+    // The next two functions plan a visit for the whole group. They return None if they have planned it.
     NoVisitReason planVisit(const Group& group, std::int64_t now);  // at a random time
     NoVisitReason planStay(std::vector<VisitCharaDTO*> members, Stay stay, std::int64_t now);
     void planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat);

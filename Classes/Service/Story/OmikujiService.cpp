@@ -31,7 +31,7 @@ void OmikujiService::draw() {
     const OmikujiType drawn = chooseSlip();
     std::iter_swap(_slips.begin(), std::ranges::find(_slips, drawn));
     _phase = Phase::AfterDraw;
-    const StoryReward reward = getRewardValue();  // for the slip at the front
+    const StoryReward reward = getRewardValue();  // for the drawn slip, which is now the first of _slips
     reward.give(tamberlink::GCoinID::Omikuji);    // now, as the player may leave the game before the end
 }
 

@@ -24,7 +24,7 @@ void QuizeService::startPhaseOrEndQuiz(Phase phase, const Lines& lines) {
 
 // ---- The greeting ----
 
-// As the master data names them.
+// The master data's names for two kinds of lines.
 static constexpr const char *greetingType = "S", *timeUpType = "T";
 
 QuizeService::Lines QuizeService::getCommonLines(const std::string& type) const {
@@ -34,7 +34,8 @@ QuizeService::Lines QuizeService::getCommonLines(const std::string& type) const 
     return lines;
 }
 
-// By `probability`. Resting characters ask only if no travelling one has a weight above 0.
+// Draws the character who asks, with `probability` as the weight. Resting characters ask only if no travelling one has
+// a weight above 0.
 static int drawAskingChara() {
     using Greeting = QuizeStoryCommonDetailEntity;
     const auto greetings = rowsWhere<Greeting>([](const Greeting& row) { return row.type == greetingType; });

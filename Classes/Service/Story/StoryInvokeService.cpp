@@ -64,7 +64,8 @@ void StoryInvokeService::arriveAtGoal() {
 
 // ---- The stories of a town: one for each visit, in the order of their numbers, which are called phases ----
 
-// When new towns are added, the master data raises the version, so that this is reported again.
+// When new towns are added, the master data raises the version, so that a player who has completed their stories, too,
+// is reported again.
 static void reportAllStoriesComplete() {
     const int version = game()->getCommonParam().story_all_comp_event_version;
     const bool isReported = player().last_sent_story_all_comp_event_version >= version;

@@ -23,7 +23,7 @@ struct StorySceneOrigin {
     Params params;
     SceneType originScene = SceneType::None;
     std::function<void()> callback;        // at the end of the story, before the scene changes
-    std::vector<CommonStoryEntity> lines;  // unless empty, played instead of the story's
+    std::vector<CommonStoryEntity> lines;  // unless empty, these are played instead of the story's own lines
 };
 
 // Chooses the story after the arrival in a town. To play a story, call setStorySceneOriginInfo(), and then move to the
@@ -53,7 +53,7 @@ public:
     bool prepareTimeLimitedStory();  // for the next story scene; false: there is none
 
 private:
-    bool loadGoalSPStory();        // the one for this party; false: there is none
+    bool loadGoalSPStory();        // chooses the special story for this party; false: there is none
     int getSugorokuGoalStoryId();  // unlocks the town's next story, and returns its id
 
     StorySceneOrigin _origin;

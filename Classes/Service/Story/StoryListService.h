@@ -28,7 +28,7 @@ class StoryListService : public engine::Ref {
 public:
     GoalStoryPopupInfo getSpecialStoryInfoList() const;
     std::vector<GoalStoryPopupInfo> getNormalStoryInfoList() const;  // by town
-    std::vector<GoalStoryPopupInfo> getCharaStoryInfoList() const;   // by character
-    std::vector<GoalStoryPopupInfo> getEventStoryInfoList() const;   // by event, the latest first
+    std::vector<GoalStoryPopupInfo> getCharaStoryInfoList() const;
+    std::vector<GoalStoryPopupInfo> getEventStoryInfoList() const;  // by event, the latest first
     GoalStoryPopupInfo getCasinoStoryInfoList() const;
 };

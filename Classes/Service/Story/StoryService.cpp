@@ -5,7 +5,7 @@
 #include "Service/Event/CollaborationService.h"
 #include <cstdlib>
 
-// In a collaboration's clothes; "" for other clothes.
+// The name of the role that the character plays in a collaboration's clothes; "" for other clothes.
 static std::string getRoleName(int charaId, int clothesId) {
     return collaboration()->getCollaboCharaNameIfCollaboStoryClothesId(charaId, clothesId);
 }

@@ -67,8 +67,8 @@ bool TutorialService::proceedTutorial(Phase from) {
     return true;
 }
 
-// The first walk ends with a popup. If the game was closed while it was open, the party has arrived, and must not walk
-// again.
+// The first walk ends with a popup. If the game was closed while the popup was open, the party has arrived, and must
+// not walk again.
 void TutorialService::skipFinishedWalk() {
     const bool hasArrived = player().yen > 0;
     if (_phase == Walk && hasArrived) proceedTutorial(Walk);
