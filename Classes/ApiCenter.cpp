@@ -5,7 +5,8 @@ using namespace engine;
 
 namespace ApiCenter {
 
-// After the frame's changes are stored: otherwise the server could know of a change that a killed game has lost.
+// Sends the request after the frame's changes are stored: otherwise the server could know of a change that a killed
+// game has lost.
 static HttpRequest* sendAfterFrame(HttpRequest* request, Answer answer, int connectTimeout) {
     request->onAnswer = std::move(answer);
     auto sendNow = [request = RefPtr(request), connectTimeout] {

@@ -52,7 +52,7 @@ static void configureEngine() {
     setFrameInterval(1 / 60.f);
     setViewSize({640, 1136});
     ZutaUtils::Resource::addDefaultSearchPath("");  // the app's own files
-    ZutaUtils::Resource::addDefaultSearchPath(ResourceDownloadService::getUnzippedStoragePath());  // the downloads
+    ZutaUtils::Resource::addDefaultSearchPath(ResourceDownloadService::getUnzippedStoragePath());
 }
 
 // The logo's screen then loads the game.

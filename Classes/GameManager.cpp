@@ -183,7 +183,8 @@ void GameManager::fillNewPlayerTables() {
     if (PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->countAlldata() == 0) addNewPlayerAlbumPages();
 }
 
-// All together, since fillNewPlayerTables() would not complete a party.
+// Stores all six characters at once: if the game were killed in between, fillNewPlayerTables() would not add the
+// others.
 void GameManager::addNewPlayerCharacters() {
     const std::vector<ClothesEntity>& clothes = allRows<ClothesEntity>();
     std::vector<PlayerCharaEntity> party;
@@ -278,7 +279,8 @@ static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& r
     return paths;
 }
 
-// First the master data's folders, then the usual ones; each of them first in the app's assets, then in the downloads.
+// The game looks for files first in the master data's folders, then in the usual ones; for each folder, first in the
+// app's assets, then in the downloads.
 void GameManager::addSearchPath() {
     DEBUG_TRACE_LOG trace;
     const std::string downloads = ResourceDownloadService::getUnzippedStoragePath();

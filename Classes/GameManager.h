@@ -62,7 +62,7 @@ struct RoomParamEntity;
 struct SugorokuParamEntity;
 struct WordParamEntity;
 
-// The look of a "RealChara", a character who is drawn in full length, as in the stories.
+// How to draw a "RealChara", a character who is shown in full length, as in the stories.
 struct CommonRealCharaActionEntity {
     int anim = 1, pose = 1, face = 1;
 };
@@ -75,14 +75,14 @@ enum class RealCharaActionType { Default = 0, CutIn, Attack, Damage, CriticalDam
 class GameManager {
 public:
     static GameManager* getInstance();
-    static void destroy();                      // called when the game restarts
-    static inline bool _isInitialized = false;  // by init()
+    static void destroy();  // called when the game restarts
+    static inline bool _isInitialized = false;
     // False until the first request for the server's time has ended. Before that, nobody may call getInstance().
     static inline bool canCallGMI = false;
 
     ~GameManager();
     bool init();                   // false if a table cannot be read or written
-    void backFromTheBackground();  // what is due at the game's start, and at each return to the app
+    void backFromTheBackground();  // does what is due at the game's start, and at each return to the app
     void addSearchPath();          // the folders that the master data names
 
     // ---- The player's data. After a change, call the function that saves it ----
@@ -107,12 +107,12 @@ public:
     void storeTurn();  // stores all changes since the throw, at once
     bool getIsPreventingSave() const { return _isPreventingSave; }
 
-    // One of the six; null for an unknown id, or if the master data has no clothes for the character.
+    // One of the six main characters; null for an unknown id, or if the master data has no clothes for the character.
     CharaDTO* findPlayerChara(int id);
     CharaDTO* findPlayerChara(CharaType chara) { return findPlayerChara(idOf(chara)); }
     const CharaDTO& getPlayerCharaInfo(int id);  // blank instead of null
     const CharaDTO& getPlayerCharaInfo(CharaType chara) { return getPlayerCharaInfo(idOf(chara)); }
-    int getExpForNextLevel(const PlayerCharaEntity& chara) const;  // from the start of this level
+    int getExpForNextLevel(const PlayerCharaEntity& chara) const;  // counted from the start of the present level
     void addPlayerRoomInfoList(int roomId);
     void addPlayerClothes(const std::set<int>& clothes, bool isNew);  // `isNew`: with the badge "new"
     void setPlayerClothesWatched(int clothesId);                      // removes the badge
@@ -135,7 +135,7 @@ public:
         if constexpr (requires { row.file(); }) return row.file().empty() || engine::fileExists(row.file());
         return true;
     }
-    // By its schedule and the version of the app.
+    // Checks the row's schedule and the version of the app.
     template <class Row> bool isUnlockedCommon(const Row& row, std::int64_t time) const {
         return isInTerm(row, time) && hasFileOf(row);
     }
@@ -157,7 +157,7 @@ public:
     void setSugorokuParam(const SugorokuParamEntity& param);  // until the game restarts
     const RoomParamEntity& getRoomParam() const { return *_roomParam; }
     const DungeonParamEntity& getDungeonParam() const { return *_dungeonParam; }
-    // `pattern`: the id of a set of looks in the master data.
+    // `pattern`: in the master data, the id of a set of poses and faces, one for each action.
     CommonRealCharaActionEntity getRealCharaAction(int pattern, RealCharaActionType type) const;
 
     // ---- The services. Before init(), all but CommonService are null ----

@@ -26,7 +26,8 @@ std::map<SceneType, Screen>& registeredScreens() {
     return screens;
 }
 
-// For coming back to this screen later: with the menu closed and, for a room, without an item to place.
+// The entry with which the player comes back to this screen later: with the menu closed and, for a room, without an
+// item to place.
 SceneStackInfo toReturnEntry(SceneStackInfo entry) {
     if (entry.type == Room) entry = RoomScene::at(RoomScene::StartType::Ordinary);
     entry.isMenuOpen = false;

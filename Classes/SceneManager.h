@@ -60,11 +60,12 @@ public:
     void setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry);
     void synchronizeSceneStackFromBackup() { _stack = _stackBelowMenu; }  // forgets screens opened from the menu
 
-    // During the tutorial, the tutorial's title.
+    // The title screen; during the tutorial, the tutorial's own title screen.
     static SceneStackInfo getTitleSceneStackInfo();
     // The introduction story on the first visit, later the slot machine if a game is in progress, else the lobby.
     SceneStackInfo getSceneStackInfoInMoveToCasino(TransitionPW::Type transition);
-    // A story that is only told on a few days, or the roulette if the party has no destination.
+    // The screen to show before the board: a story that is only told on a few days, or the roulette if the party has no
+    // destination. Usually nullopt.
     std::optional<SceneStackInfo> prepareSceneBeforeBoard() const;
 
 private:

@@ -36,8 +36,8 @@ void SoundManager::playBackgroundMusic(const std::string& name, bool loop) {
     }
     fadeOutBackgroundMusic([this, name, loop] {
         setBGMVolume(0);
-        // The music goes on where it was last stopped: visits are so short that players would only ever hear its
-        // beginning.
+        // The music goes on where it was last stopped. Players visit a screen so briefly that they would otherwise only
+        // ever hear the beginning of its music.
         playBGM(name, loop);
         fadeInBackgroundMusic();
     });

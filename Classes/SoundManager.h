@@ -20,7 +20,7 @@ public:
     void rewindBackgroundMusic();
     bool isBackgroundMusic() const;
     const std::string& getBackgroundMusicPath() const { return _music; }
-    void preloadBackgroundMusic(const std::string& name);  // so that it starts without a delay
+    void preloadBackgroundMusic(const std::string& name);
     void removeLoadedSound(const std::string& name);
     void setBGMVolume(float volume);  // the current volume, but not the player's setting
     // For a screen that has to be quiet. Call it with 1 when the screen closes.

@@ -21,7 +21,7 @@ void showIndicator(const std::string& text);  // a loading circle
 void hideIndicator();
 inline void showReview() {}  // this platform's store has no such popup
 
-// Both share one callback: request one permission only after the answer to the other.
+// Both permissions share one callback: request the second one only after the answer to the first.
 void requestStoragePermission(Callback<bool> answered);
 void requestCameraPermission(Callback<bool> answered);
 void cbRequestPermission(bool granted);  // called by the Java side

@@ -9,9 +9,9 @@ namespace NativeExt::LobiNativeBridge {
 using Answer = Callback<const std::string&>;
 
 void presentRanking();                                          // Lobi's own page with all rankings
-void presentRanking(const std::string& rankingId);              // with this ranking
+void presentRanking(const std::string& rankingId);              // Lobi's page with this ranking
 void getRankingList(Answer answer);                             // the player's rank in each ranking
-void getRankingList(const std::string& userId, Answer answer);  // for another account
+void getRankingList(const std::string& userId, Answer answer);  // the ranks of another account
 void sendRanking(const std::string& rankingId, std::int64_t score, Answer answer);
 void getRankingDetail(const std::string& rankingId, int count, Answer answer);  // the best `count` players
 // The players just above and below this one.

@@ -20,14 +20,12 @@ static std::int64_t toTime(std::tm defaults, const std::string& date, const std:
     return TimeUtil::timeUTC(defaults) - japanTimeZone;
 }
 
-// Without a clock time, the schedule starts at midnight.
 static std::int64_t toStart(std::int64_t now, const std::string& date, const std::string& clock) {
     std::tm defaults = TimeUtil::jstTime(now);
     defaults.tm_hour = defaults.tm_min = defaults.tm_sec = 0;
     return toTime(defaults, date, clock);
 }
 
-// Without a clock time, the schedule ends at 23:59:59.
 static std::int64_t toEnd(std::int64_t now, const std::string& date, const std::string& clock) {
     std::tm defaults = TimeUtil::jstTime(now);
     defaults.tm_hour = 23;

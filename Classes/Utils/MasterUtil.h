@@ -23,7 +23,7 @@ bool isUnlockDOW(std::int64_t time, const std::string& daysOfWeek);
 std::string getScheduleText(std::int64_t time, const CommonUnlockEntity& schedule);
 
 int getDay(std::int64_t time);  // in Japan, such as 20240131
-// The day on which it last opened, such as 20240131; 0 if it was always open, or has not opened yet.
+// The day on which the schedule last opened, such as 20240131; 0 if it was always open, or has not opened yet.
 int getLatestOpening(std::int64_t time, const CommonUnlockEntity& schedule);
 // Opens on some days of the week, or each month or year.
 bool isRecurring(const CommonUnlockEntity& schedule);

@@ -13,7 +13,7 @@ template <std::floating_point T> T getRandomReal(T a, T b) {
     return low + (high - low) * static_cast<T>(getRandom_0_1());
 }
 
-// Both are included, and either of them may be the larger one.
+// `a` and `b` are possible results, too, and either of them may be the larger one.
 template <std::integral T> T getRandomInteger(T a, T b) {
     if (a == b) return a;
     std::mt19937 generator = getMt();

@@ -16,7 +16,7 @@ inline bool validateAPIResponse(const engine::HttpResponse& response) {
 
 std::string createUUID();
 
-// In the middle of `frame`, with a white border, and as large as fits there.
+// Shows the photo in the middle of `frame`, with a white border, and as large as fits there.
 void showPhoto(engine::Node* frame, const std::string& path);
 
 // Saves what is inside `area` of the screen in the writable folder, with these nodes alone. ".png" makes a transparent

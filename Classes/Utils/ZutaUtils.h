@@ -5,7 +5,7 @@
 namespace ZutaUtils {
 
 namespace Sound {
-// `key`: the name in the master data, such as "bgm_room". `fallback`: a file for an unknown one.
+// `key`: the music's name in the master data, such as "bgm_room". `fallback`: the file to play for an unknown key.
 void playBGM(const std::string& key, const std::string& fallback);
 void playVoiceRandom(const std::vector<std::string>& voices);
 }  // namespace Sound

@@ -21,7 +21,7 @@ bool CSNativeAd::init() {
     onTapInList(_area, [this] {
         if (_ad) _ad->open();
     });
-    _area->setTouchEnabled(false);  // until setAdEnable() finds the ad large enough to read
+    _area->setTouchEnabled(false);  // setAdEnable() allows taps when the ad is large enough to read
     return true;
 }
 

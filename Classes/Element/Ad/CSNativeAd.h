@@ -10,7 +10,7 @@ public:
     enum class Direction { Left, Right };
 
     // `spot`, from the board's file: "10" is at a tunnel, "11" at the goal, "8" anywhere else.
-    CSNativeAd(Direction direction, const std::string& spot);  // `direction`: where it faces
+    CSNativeAd(Direction direction, const std::string& spot);
     bool init() override;
     void getAd();
     void setAdEnable(bool enabled);  // true: taps open the ad, and it counts as seen

@@ -33,7 +33,6 @@ void CSShopItemInfeed::update(float) {
     sendImp();
 }
 
-// Whether the middle of the ad is visible, and not scrolled out of the list.
 bool CSShopItemInfeed::isInView() const {
     const Vec2 middle = toWorld(Vec2{});
     for (Node* ancestor = parent(); ancestor; ancestor = ancestor->parent())

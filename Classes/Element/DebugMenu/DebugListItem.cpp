@@ -5,7 +5,6 @@ using namespace engine;
 
 static constexpr float padding = 10;
 
-// `action` may be empty.
 static void setTapAction(Widget* widget, std::function<void()> action) {
     constexpr int pressedOpacity = 229, opaque = 255;
     widget->setTouchFunction([action](Widget* touched, TouchPhase phase) {

@@ -107,7 +107,6 @@ static void onPopupFolded(Panel* layer, const DebugMenu::Action& action) {
     if (action) action();
 }
 
-// `action` may be empty.
 static void closePopup(Panel* layer, Panel* popup, const DebugMenu::Action& action) {
     constexpr float secondsToFold = 0.1f;
     popup->run(sequence({scaleTo(secondsToFold, 1, 0), call([=] { onPopupFolded(layer, action); })}));

@@ -110,7 +110,7 @@ static float enlargedHeight(const Node* node) {
 
 static void showVisitor(DebugMenu& menu, const std::string& title, const VisitCharaEntity& row) {
     auto clothes = rowById<ClothesEntity>(row.clothes_id);
-    if (!clothes)  // only they tell which character to show
+    if (!clothes)  // only the clothes tell which character to show
         return showMessageBox("clothes_id:" + to_string(row.clothes_id) + "のレコードがclothesテーブルに存在しません",
                               "着替えデータ取得失敗");
     VisitCharaDTO visit;

@@ -26,7 +26,6 @@ auto& histories() { return game()->_playerGachaHistoryMap; }
 // setGachaDebugDetailList() ensures that the history exists.
 PlayerGachaHistoryEntity historyOf(int gacha) { return *histories().find(gacha); }
 
-// The player sees rarity 1 as two stars.
 const char* stars(const GachaItemDTO& item) {
     switch (item.getRarity()) {
     case 1: return "★★";

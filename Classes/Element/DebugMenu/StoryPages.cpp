@@ -29,7 +29,6 @@ template <class Row> static std::string nameOf(int id) {
     return row ? row->name : "";
 }
 
-// 1 to 6: the main characters; higher: the sub characters.
 static std::string speakerName(int id) {
     constexpr int charaCount = 6;
     return id <= charaCount ? nameOf<CharaEntity>(id) : nameOf<NpcEntity>(id - charaCount);

@@ -64,7 +64,7 @@ void DiceField::throwDice(Vec2 flick) {
     // The dice follow the flick, but never down.
     constexpr float strength = 3.5f, sidewaysDamping = 1.5f;
     const Vec3 flickedDistance{flick.x / sidewaysDamping * strength, std::max(flick.y, 0.f) * strength, 0};
-    // Even after a weak flick, the dice rise a little later.
+    // A moment later, the dice also rise, however weak the flick was.
     constexpr float secondsUntilRise = 0.075f, height = 750, easing = 1.2f;
     IntervalAction* rise = sequence({delay(secondsUntilRise), moveBy3D(flightSeconds, {0, height, 0})});
     IntervalAction* flight = easeOut(together({moveBy3D(flightSeconds, flickedDistance), rise}), easing);

@@ -6,7 +6,7 @@
 // The player's side of a battle: the attack button, the dice, and the turn that results from them.
 class DiceBattleUI : public engine::Node {
 public:
-    bool init() override;  // after DiceBattleService has prepared the battle
+    bool init() override;  // needs the battle that DiceBattleService has prepared
     void onEnterTransitionDidFinish() override;
 
     // leaveIfEventClosed() and decideTurn() must be set. The first is called before each throw, and returns true if it

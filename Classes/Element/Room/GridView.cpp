@@ -11,7 +11,7 @@ static Rect snapToFloor(Rect place) {
 
 // The cell to which a piece at `place` snaps.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
-    const float backmost = size().height - place.height;  // the highest y at which the piece fits
+    const float backmost = size().height - place.height;
     const Vec2 corner{place.right(), std::min(place.y, backmost)};
     const GridInfo* cell = getGridInfo(corner);
     if (!cell) return nullptr;
@@ -35,7 +35,7 @@ static int rowsOf(Size piece) { return static_cast<int>(piece.height / GridPanel
 
 // The cells under a piece at `place`; none if any part is outside of the floor.
 std::vector<const GridPanel::GridInfo*> GridView::getUseGridInfoList(const Rect& place) const {
-    const GridInfo* anchor = getAnchorGridInfo(place);  // under the piece's bottom right corner
+    const GridInfo* anchor = getAnchorGridInfo(place);
     if (!anchor) return {};
     const Size piece{place.width, place.height};
     std::vector<const GridInfo*> cells;

@@ -12,7 +12,7 @@ bool RMGimmick::init() {
     initPositionAndSize();
     findSeats();
     Widget* furnitureArea = getCollision();
-    furnitureArea->setTouchEnabled(false);       // only while the player can move furniture
+    furnitureArea->setTouchEnabled(false);       // can be touched only while the player may move furniture
     furnitureArea->setSwallowingTouches(false);  // the touch can also scroll the room
     const std::string visitorAreas = ".*collision_chara_.*";
     for (Node* node : findMatching(getCsb(), visitorAreas))

@@ -84,7 +84,7 @@ void RMGimmickChara::updateHearts(const VisitCharaDTO& visit) {
 void RMGimmickChara::updateLoveParticle() {
     auto* hearts = find<Particles>(getCsb(), "//Particle");
     if (!hearts) return;
-    hearts->stop();  // hearts rise by themselves once loaded
+    hearts->stop();  // otherwise the hearts would rise as soon as they are loaded
     const bool isStrokedEnough = _visit.isLoveFilled;
     if (_isStill || !isStrokedEnough) return;
     constexpr float maxDelay = 2;  // so that several visitors' hearts do not rise in step

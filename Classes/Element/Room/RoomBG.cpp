@@ -60,7 +60,7 @@ bool RoomBG::isExtended() const {
     return owned && owned->hasRoomExtended;
 }
 
-// Paid for: the left half or, after an extension, the whole room.
+// The player has paid for the left half or, after an extension, for the whole room.
 void RoomBG::limitRoomToPaidPart() {
     constexpr float sideMargin = 42;  // furniture can stand so far beyond the sides
     Size paidPart = size();
@@ -188,7 +188,8 @@ bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
         _floor->removeItem(shown);
     }
     RMGimmick* gimmick = createGimmick(piece);
-    // Without a layout, the piece cannot be drawn, but keeps its place. After false, RoomScene would put it away.
+    // Without a layout, the piece cannot be drawn, but keeps its place. If this function returned false, RoomScene
+    // would put the piece away.
     if (!gimmick) return true;
     return _floor->addItem(gimmick, piece.x, piece.y);
 }
@@ -218,7 +219,6 @@ void RoomBG::setDeployMode(bool on) {
         setVisitorsVisible(false);
     }
     setZoomEnabled(!on);
-    // At the end of the mode, the visitors return after the animation.
     _background->playAnimation(on ? "placement_in" : "placement_out", [this] { onDeployModeChanged(); });
 }
 
@@ -385,7 +385,7 @@ void RoomBG::pickUpPoster(PosterPosType side, Touch& finger) {
 void RoomBG::scrollIfAtScreenEdge(const Rect& worldBox, float movedBy, float minOverhang) {
     const bool isAtRightEdge = worldBox.right() > screen.width + minOverhang;
     const bool isAtLeftEdge = worldBox.x < -minOverhang;
-    // Straight up or down counts as left, unless the thing is as wide as the screen.
+    // At the left edge, a movement straight up or down scrolls, too, unless the thing sticks out on both sides.
     const bool movesLeft = isAtRightEdge ? movedBy < 0 : movedBy <= 0;
     if (isAtRightEdge && movedBy > 0)
         keepScrollingTo(Side::Right);

@@ -83,7 +83,7 @@ void RoomDragLayer::moveToNearestFreePlace() {
     for (float y = -maxY; y <= maxY; y += stepY) {
         for (float x = -maxX; x <= maxX; x += stepX) {
             const Vec2 place = _startPlace + Vec2{x, y};
-            _dragged->setPosition(place);  // isPlaceable() checks this position
+            _dragged->setPosition(place);
             const bool fitsThere = _dragged->isPlaceable();
             if (!fitsThere) continue;
             const bool isNearer = !nearest || place.distance(_startPlace) < nearest->distance(_startPlace);
@@ -126,7 +126,7 @@ void RoomDragLayer::showDraggableItem(DraggedItem* item, Vec2 place) {
     _state = State::Waiting;
     addChild(_dragged);
     moveDraggedTo(place);
-    // For the way back, if the item does not fit where it is dropped.
+    // The item returns to this place if it does not fit where it is dropped.
     _startPlace = place;
     _startScroll = _room->getCurrentScrollPos();
     _room->setDragState(item->type);
@@ -160,7 +160,7 @@ void RoomDragLayer::moveDraggedTo(Vec2 place) {
     _dragged->showPlaceable(_dragged->isPlaceable());
 }
 
-// In each frame, as the room may scroll below the item.
+// Checks in each frame whether the item fits, as the room may scroll below it.
 void RoomDragLayer::update(float) {
     if (_dragged && !isFlying()) _dragged->showPlaceable(_dragged->isPlaceable());
 }

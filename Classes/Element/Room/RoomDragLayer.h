@@ -20,7 +20,7 @@ public:
     void dragDeployedFurniture(int pieceId, engine::Vec2 place, engine::Touch& finger);
     void dragDeployedPoster(int posterId, engine::Vec2 place, PosterPosType side, engine::Touch& finger);
     void showItemToPlace(const MakeOverItemDTO& item);  // bought or chosen on another screen
-    void dragCancel();                                  // at once: the item stays here or, if it does not fit, returns
+    void dragCancel();                                  // ends the drag at once: an item that does not fit here returns
     // True until the item is placed or put away.
     bool isDragging() const { return _dragged; }
     engine::Node* getDragged() const { return _dragged; }
@@ -62,5 +62,5 @@ private:
     State _state = State::Waiting;
     engine::Vec2 _startPlace;
     engine::Vec2 _startScroll;
-    engine::Vec2 _fingerOffset;  // from the finger to the item
+    engine::Vec2 _fingerOffset;
 };

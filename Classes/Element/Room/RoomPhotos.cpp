@@ -32,7 +32,7 @@ void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
     if (isFrameOpen || !_isTakingPhotos) return;
     _camera = make<CSRoomCamera>();
     updatePhotoMarks();
-    const float aboveFeet = _camera->getWorldPanelRect().height / 3;  // `place` is at the visitor's feet
+    const float aboveFeet = _camera->getWorldPanelRect().height / 3;
     _camera->setPosition(place + Vec2{0, aboveFeet});
     _camera->onMoved = [this](const Rect& frame, float movedBy) { onFrameMoved(frame, movedBy); };
     _camera->onReleased = [this] { _room->stopAutoScroll(); };
@@ -42,7 +42,7 @@ void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
 }
 
 void RoomPhotos::onFrameMoved(const Rect& frame, float movedBy) {
-    // As the frame cannot leave the screen, 1 point from the edge is enough to scroll.
+    // The frame cannot leave the screen, so the room already scrolls when the frame is 1 point from the edge.
     constexpr float minOverhang = -1;
     _room->scrollIfAtScreenEdge(frame, movedBy, minOverhang);
 }

@@ -169,7 +169,7 @@ public:
 
 SGGimmick* SGGimmick::create(GimmickGID square, const Value& properties, BoardType board) {
     const SquareKind& kind = squareKindOf(square);
-    if (!kind.isOn(board)) return nullptr;  // as for a boss outside of dungeons
+    if (!kind.isOn(board)) return nullptr;  // the square has no effect on this board, like a boss outside of dungeons
     switch (square) {
     case Lucky: return make<LuckyGimmick>(properties);
     case Goal: return make<GoalGimmick>(properties);

@@ -23,7 +23,7 @@ bool SugorokuMap::init() {
     if (!BoardView::init()) return false;
     _caravan = make<CharaCaravan>();
     addChild(_caravan);
-    // On the ground, like the buildings, so that nearer ones cover the figures.
+    // The figures stand on the ground, like the buildings, so that nearer buildings cover them.
     for (auto& figure : _caravan->getCharaList()) ground()->addChild(figure);
     initCaravanPos();
     return true;

@@ -82,8 +82,8 @@ void execSuccessWithReceiptCB(const std::string& transaction, const std::string&
     }
 }
 
-// The store may still report a success later, so `finished` stays set. Or an older, unfinished purchase was in the way:
-// askForPurchases() makes the store deliver its receipt again.
+// Even after a failure, the store may report a success later, so `finished` stays set. If an older, unfinished purchase
+// was in the way, askForPurchases() makes the store deliver its receipt again.
 static void fail(bool isCancelled) {
     runOnce(requested.failed, isCancelled);
     runAndKeep(requested.finished);

@@ -8,7 +8,8 @@
 namespace NativeExt::InAppPurchaseBridge {
 
 using Prices = std::map<std::string, std::string>;  // such as "¥120", by product id
-// false: the receipt is for an older purchase, paid only now. The game goes on waiting for the requested one.
+// Returns false if the receipt is for an older purchase, paid only now. The game then goes on waiting for the requested
+// one.
 using TakeReceipt =
     std::function<bool(const std::string& transaction, const std::string& receipt, const std::string& signature)>;
 

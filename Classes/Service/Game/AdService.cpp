@@ -117,7 +117,7 @@ void AdService::logVideoRequestOncePerDay(VideoRewardType type) {
 void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
     ++presses;
     const bool hasVideo = !common()->isFailedAllVideoAd();
-    // After so many taps, there is probably no video.
+    // If this many taps have brought no video, there is probably none.
     const bool mayTryVideo = presses < limits().push_play_video_ad_btn_max_count;
     if (hasVideo && mayTryVideo) {
         playVideoAd(type);
@@ -131,7 +131,8 @@ void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std:
 
 // ---- The events of the ad networks ----
 
-// Whether the AdService before a restart has counted Adstir's last result: a failure must not count twice.
+// Whether the previous AdService, before the game restarted, had already counted Adstir's last result. The new one must
+// not count the same failure again.
 static bool wasCountedBeforeRestart = false;
 
 AdService::~AdService() { wasCountedBeforeRestart = CommonService::video(CommonService::Video::Adstir).canLoad; }
@@ -217,7 +218,6 @@ std::string AdService::getPWSSPUrl(const std::string& zoneId) {
     using namespace NativeExt::CommonNativeBridge;
     using PWUtils::StringUtil::getUrlEncodedText;
     const engine::Size view = engine::viewSize();
-    // The advertising id may be sent only if the player allows tracking.
     const std::string tracking = isAdTrackingEnabled() ? "&ad_track=1&i_adid=" + getAdId() : "&ad_track=0&i_adid=";
     return "https://" + settings().adHost + "/yie/ld/nad?apiv=1.0.0&zoneid=" + zoneId +
            "&ua=" + getUrlEncodedText(getUserAgent()) + tracking +

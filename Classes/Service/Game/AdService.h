@@ -17,9 +17,9 @@ public:
     enum class VideoRewardType { DiceRecovery = 0, VideoSquare = 1, CasinoTicket = 2 };
 
     // ---- Interstitial ads. When these functions return true, the caller has to show an ad ----
-    bool canShowInterstitial();                                 // at random, but false for some time after an ad
-    bool canShowInterstitialDiceCount();                        // call for each throw of the die
-    void setDiceCount(int throws) { _throwsUntilAd = throws; }  // until the next ad
+    bool canShowInterstitial();           // at random, but false for some time after an ad
+    bool canShowInterstitialDiceCount();  // call for each throw of the die
+    void setDiceCount(int throws) { _throwsUntilAd = throws; }
 
     // ---- Reward videos ----
     bool canRecoverByVideo() const;  // until the day's videos for dice are used up

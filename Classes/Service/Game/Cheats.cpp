@@ -36,7 +36,7 @@ void Cheats::setYen(std::int64_t yen) {
 }
 
 void Cheats::addGoods(std::string_view code, int amount) {
-    constexpr int noId = 0;  // goods that are only counted have no ids
+    constexpr int noId = 0;
     const Goods& goods = Goods::of(code);
     const std::int64_t change = std::max<std::int64_t>(amount, -goods.getOwnedCount());
     goods.grant(noId, static_cast<int>(change));
@@ -51,7 +51,7 @@ void Cheats::addDie() {
 
 void Cheats::removeDie() {
     sugoroku()->decreaseDiceCount();
-    sugoroku()->updateDiceCountRecoveryTime();  // also adds dice that have recovered meanwhile
+    sugoroku()->updateDiceCountRecoveryTime();
     save();
 }
 
@@ -146,7 +146,6 @@ void Cheats::putPartyAtGoal(const DestinationEntity& destination) {
     save();
 }
 
-// 0 if the town has no stories.
 static int getLastPhase(int townId) {
     int lastPhase = 0;
     for (const GoalStoryEntity& story : allRows<GoalStoryEntity>())
@@ -165,7 +164,7 @@ void Cheats::releaseAllGoalStories() {
         const auto visited = std::ranges::find(visitedTowns, town.id, &PlayerGoalStoryEntity::destination_id);
         PlayerGoalStoryEntity progress{.destination_id = town.id, .curr_phase = 1};
         if (visited != visitedTowns.end()) progress = *visited;
-        progress.reached_phase = lastPhase;  // unlocks all stories up to this phase
+        progress.reached_phase = lastPhase;
         progress.max_phase = lastPhase;
         table->put(progress);
     }
@@ -229,7 +228,7 @@ void Cheats::resetMigration() {
     game()->savePlayerDataMigrationData();
 }
 
-// The next start creates them again. Until then, nothing may be saved: memory still has the old data.
+// The next start of the game creates the tables again. Until then, nothing may be saved: memory still has the old data.
 static void dropTables(const std::vector<db::Table*>& tables) {
     for (db::Table* table : tables) table->dropTable();
     game()->setIsPreventingSave(true);

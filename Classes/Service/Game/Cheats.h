@@ -13,7 +13,7 @@ void setYen(std::int64_t yen);
 void addGoods(std::string_view code, int amount);
 void addDie();
 void removeDie();
-void addVideos(int amount);        // for dice, today
+void addVideos(int amount);        // how many more videos can bring dice today
 void addFailedVideos(int amount);  // of the ad network Adstir
 void recoverShareIncentive();      // the reward for sharing a picture
 
@@ -37,7 +37,7 @@ void releaseAllGoalStories();
 // ---- Rooms and shop ----
 void buyAndExtendAllRooms();
 void earnEventFurniture(int eventId);  // each room item that brings more event items
-// The step, the draws of ten, and the daily draw.
+// Sets the player's step and draws of ten back to 0, and allows today's daily draw again.
 void resetGachaCounts();
 
 // ---- Events ----

@@ -57,8 +57,8 @@ bool CommonService::isRestartDue() const {
 // The next 4 o'clock on the device, but at least 23 hours after the day's `begin`.
 static std::int64_t getEndOfDay(std::int64_t begin) {
     constexpr int startHour = 4;
-    // Else a change of the time zone could start a new day every hour.
-    constexpr std::int64_t shortestDay = 23 * 3600;  // as on the day when summer time starts
+    // Without a shortest day, a change of the time zone could start a new day every hour.
+    constexpr std::int64_t shortestDay = 23 * 3600;  // the length of the day on which summer time starts
     const std::tm now = localTime(getNow());
     const bool endsTomorrow = now.tm_hour >= startHour;
     std::tm next{};
@@ -213,7 +213,7 @@ void CommonService::resetDailyShareFlgIfNeeded() {
     if (isNewDay) player().is_daily_shared = false;
 }
 
-// Stored when the day began, so that another time zone does not move it.
+// The end of the present day was stored when the day began, so that another time zone does not move it.
 std::int64_t CommonService::getTomorrowRecoverTime() const {
     const std::int64_t endOfDay = player().next_video_count_recover_at;
     return getNow() < endOfDay ? endOfDay : getEndOfDay(endOfDay);
@@ -229,7 +229,7 @@ static constexpr int noVideoLimit = -1;
 
 // For a period with more or fewer reward videos a day than usual.
 static void beginVideoLimit(const UpdateVideoLimitEntity& limit) {
-    // What is left today changes by as much as the limit.
+    // The number of videos that are left today changes by as much as the limit.
     const int change = limit.video_limit_count - game()->getCommonParam().max_video_count;
     player().available_video_count = std::clamp(player().available_video_count + change, 0, limit.video_limit_count);
     player().current_update_video_limit_id = limit.id;
@@ -241,7 +241,7 @@ void CommonService::cacheUpdateVideoLimitEntity() {
     const int currentId = player().current_update_video_limit_id;
     if (!_videoLimit && currentId == noVideoLimit) return;
     if (!_videoLimit)
-        player().current_update_video_limit_id = noVideoLimit;  // takes effect on the next day
+        player().current_update_video_limit_id = noVideoLimit;  // the usual limit returns on the next day
     else if (_videoLimit->id != currentId)
         beginVideoLimit(*_videoLimit);
     game()->savePlayerData();
@@ -308,7 +308,8 @@ struct AdEvent {
     int code;
     Event<> event;
     Video network;
-    // Whether the network now has a video to show, or has none. Neither: as before.
+    // Whether the network now has a video to show (isAvailable), or has none (hasFailed). If both are false, the event
+    // changes nothing about that.
     bool isAvailable = false;
     bool hasFailed = false;
     bool endsLoading = false;

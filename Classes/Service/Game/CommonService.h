@@ -47,13 +47,13 @@ public:
     bool isMainTutorialFinished() const;
     bool isAlbumTutorialFinished() const;  // the last part
     static bool isLowMode();               // fewer effects, for a slow device
-    bool canReview() const;                // whether the game may ask for a review
+    bool canReview() const;
     bool isFirstReview() const;
     void didShowFirstReview();
-    void didReview();    // the game must not ask again
-    void resetReview();  // for the debug menu
+    void didReview();  // the game must not ask again
+    void resetReview();
     void resetDailyShareFlgIfNeeded();
-    void recoverVideoCountIfPossible();           // all of them, on a new day
+    void recoverVideoCountIfPossible();           // on a new day, makes all of its videos available
     std::int64_t getTomorrowRecoverTime() const;  // at 4 o'clock
     void registLocalPush();
 
@@ -87,7 +87,7 @@ public:
     void updateInfoRead(int) {}
 
     // ---- Logs in the save, which the support team can read if the save was uploaded for them ----
-    // See PlayerActionLogEntity::Type. The game looks up earlier actions here, too.
+    // `type`: a PlayerActionLogEntity::Type. The game also looks up earlier actions in this log.
     static void addActionLog(int type, std::int64_t param, std::int64_t param2 = 0);
     static void addItemLog(int type, int count);  // `type`: an ItemLogType
 

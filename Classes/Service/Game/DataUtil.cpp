@@ -39,7 +39,6 @@ MakeOverItemDTO DataUtil::getPrize(MakeOverItemType type, int id) {
     return prize;
 }
 
-// Blank if this version of the app does not have them.
 static ClothesEntity availableClothes(int id) {
     const auto clothes = rowById<ClothesEntity>(id);
     return clothes && game()->isUnlockedAppVer(*clothes) ? *clothes : ClothesEntity();

@@ -51,7 +51,8 @@ std::vector<Look> looksOfParty(int lineCount, int poseCount) {
     return looks;
 }
 
-// One look for each line. The characters appear in pairs (1 and 2, 3 and 4, ...), so both need as many lines.
+// A character's animation, pose and face in each line of the debug story. Two characters share the lines (1 and 2, 3
+// and 4, ...), so both need the same number of entries.
 std::vector<Look> debugLooksOf(int charaId) {
     switch (charaId) {
     case 1:
@@ -105,7 +106,7 @@ CommonStoryEntity makeDebugLine(const Figure& left, const Figure& right, int tal
 
 }  // namespace
 
-// Each pair of characters shows all its looks twice: while the left one talks, and while the right one does.
+// Each pair of characters goes through its lines twice: while the left one talks, and while the right one does.
 void DebugService::loadDebugStoryInfoList() {
     for (int leftId = 1; leftId < StoryCharaSeqDTO::last; leftId += 2) {
         const int rightId = leftId + 1;

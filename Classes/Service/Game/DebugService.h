@@ -26,7 +26,7 @@ public:
     };
     static bool isEnabled(Switch which);
     static void setEnabled(Switch which, bool enabled);
-    // For a tap on the debug button on the board.
+    // How many squares a tap on the board's debug button moves the party.
     static int getSugorokuDebugSteps();
     static void setSugorokuDebugSteps(int steps);
 

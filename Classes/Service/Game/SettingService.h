@@ -10,7 +10,7 @@ public:
     static void switchQuality();               // between Quality::Low and High; has no effect on HighForDice
     static void setAutoDice(bool isOn);        // the board's dice are thrown without a tap
     static void setAutoBattleDice(bool isOn);  // the same in battles
-    static bool switchAutoStop();              // the slots' reels; returns the new setting
+    static bool switchAutoStop();              // whether the slots' reels stop without a tap; returns the new setting
 
     // The name of the data that was uploaded for the support team.
     void setCSDataId(const std::string& id) { _csDataId = id; }  // for the next mail

@@ -49,7 +49,7 @@ void ServerService::requestDoubleRestoreLog(const std::string& transactionId) {
     sendLogEntry(log(LogType::ReceiptDeliveredTwice).raw("tid", transactionId));
 }
 
-// Tells the server whether this event has come since the last video.
+// A field of the request, which tells the server whether an event of the ad network has come since the last video.
 struct VideoField {
     const char *name, *event;
 };
@@ -69,7 +69,8 @@ void ServerService::requestFailedVideoLog() {
     const CommonService::VideoState& adMob = CommonService::video(CommonService::Video::AdMob);
     ServerRequest request = log(LogType::VideoFailed).sid();
     request.raw("app_ver", NativeExt::CommonNativeBridge::getAppVersion()).raw("os", "Android");
-    // adv: Adstir, amv: AdMob. i: it can load a video, f: it has none.
+    // The names begin with "adv" for Adstir, and with "amv" for AdMob. Those with "i" tell whether the network can load
+    // a video, those with "f" whether it has none.
     request.raw("advi", adstir.canLoad).raw("advf", !adstir.hasVideo);
     request.raw("amvi", adMob.canLoad).raw("amvf", !adMob.hasVideo);
     for (auto [name, event] : adstirFields) request.raw(name, adstir.log.contains(event));

@@ -50,7 +50,7 @@ bool CloudStorage::isFileName(const std::string& name) {
     return std::regex_match(name, safe);
 }
 
-// In a later frame, as the phone would.
+// Reports the failure in a later frame, as the phone would.
 static void failLater(const OnAnswer& onAnswer) {
     engine::post([onAnswer] { onAnswer({.succeeded = false}); });
 }
@@ -73,7 +73,7 @@ static void askForUploadTime(const std::string& folder, const std::string& name,
 
 void CloudStorage::upload(const std::string& folder, const std::string& name, const engine::Bytes& content,
                           std::function<void(bool)> done) {
-    // The phone can only upload files. One is enough, as only one upload runs at a time.
+    // The phone can only upload files. One local file is enough for all uploads, as only one runs at a time.
     const std::string localFile = engine::writablePath() + "upload.db";
     Request request;
     request.send = [=](const OnAnswer& onAnswer) { sendFile(localFile, folder, name, content, onAnswer); };

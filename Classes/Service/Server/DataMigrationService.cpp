@@ -109,7 +109,7 @@ static void uploadDatabase(const std::string& migrationId, std::int64_t earlierU
     });
 }
 
-// In a later frame, as DataMigrationService promises for all callbacks.
+// Calls `done` in a later frame, as DataMigrationService promises for all its callbacks.
 static void reportLater(const auto& done, auto... results) {
     post([=] { done(results...); });
 }
@@ -225,7 +225,7 @@ void DataMigrationService::reuploadIfOutdated() {
         _uploadedAt = upload.storedAt;
         const int changesDuringUpload = store::getInt(missingChangesKey) - uploadedChanges;
         store::set(missingChangesKey, changesDuringUpload);
-        reuploadIfOutdated();  // for changes during the upload
+        reuploadIfOutdated();
     });
 }
 
@@ -247,8 +247,8 @@ std::string DataMigrationService::timeText(std::int64_t time) { return time ? da
 
 static constexpr const char* arrivalKey = "arrivedBy";  // the migration id with which the player has moved here
 
-// This device's own id, or that of the earlier move here. The server still accepts the latter, but its data is old:
-// players could get back what they have sold.
+// Whether `id` is this device's own, or the one with which the player has moved here. The server still accepts the
+// latter, but the data under it is old: players could get back what they have sold.
 static bool isOwnCode(const std::string& id) { return id == record().migration_id || id == store::getText(arrivalKey); }
 
 void DataMigrationService::validateForMigrate(const std::string& id,
@@ -282,7 +282,7 @@ static DownloadProblem storeDownload(const HttpResponse& response) {
     return db::wasDiskFull() ? NotWritten : InvalidSave;
 }
 
-// Takes effect only with useDownloadAtNextStart().
+// The game only uses the downloaded data after a call of useDownloadAtNextStart().
 static void download(const std::string& folder, const std::string& name, DataMigrationService::Done done) {
     if (!CloudStorage::isFileName(name)) return reportLater(done, Failed);
     const std::string address = settings().storageDownloadEndpoint + folder + "/" + name + ".db";
@@ -305,7 +305,7 @@ static DataMigrationService::Result useDownloadAtNextStart() {
 
 static DataMigrationService::Result completeMove(const std::string& migrationId) {
     const DataMigrationService::Result result = useDownloadAtNextStart();
-    // So that the player cannot use the id here again.
+    // The id is stored, so that the player cannot use it here again.
     if (result == Success) store::set(arrivalKey, migrationId);
     return result;
 }
@@ -339,7 +339,7 @@ void DataMigrationService::migrate(const std::string& sid, const std::string& mi
 // Stored while the backup may belong to this device's former player.
 static constexpr const char* formerBackupKey = "hasFormerBackup";
 
-// backup() never replaces the backup of another player.
+// The former player's backup has to go, as backup() never replaces the backup of another player.
 void DataMigrationService::deleteFormerBackup() {
     deleteBackup();
     store::remove(formerBackupKey);
@@ -349,7 +349,8 @@ void DataMigrationService::adoptMovedData() {
     DEBUG_TRACE_LOG trace;
     const bool hasMovedFile = fileSize(movedFile()).has_value();
     if (hasMovedFile) {
-        // First, as the game may be killed after the replacement: the next start then deletes the backup.
+        // Stored before the replacement, as the game may be killed right after it: the next start then deletes the
+        // backup.
         store::set(formerBackupKey, true);
         const bool isReplaced = replaceDatabase(movedFile());
         if (!isReplaced) return;  // the device keeps its own data and backup
@@ -413,7 +414,7 @@ static bool hasBackup() { return !store::getText(ownerKey).empty() && !store::ge
 
 static bool isUploadDue() {
     const std::int64_t now = PWUtils::TimeUtil::getNow();
-    // 0: never
+    // 0 if nothing was uploaded yet
     const auto last = static_cast<std::int64_t>(store::getDouble(uploadedKey));
     const bool isLastInFuture = last > now;  // stored while the clock was wrong
     return last <= 0 || isLastInFuture || now >= last + game()->getCommonParam().regular_back_up_term;

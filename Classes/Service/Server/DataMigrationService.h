@@ -17,7 +17,7 @@ public:
         NoId = 4,         // this device has no migration id
         Refused = 5,      // the server refused the id, or no id was given
         Own = 6,          // the id is this device's own, or was used here before
-        StorageFull = 7,  // of this device
+        StorageFull = 7,  // this device has no room for the data
     };
     using Done = std::function<void(Result)>;
 
@@ -29,8 +29,8 @@ public:
     void validateMigraionID(Done done);   // whether the uploaded data still exists
     // After the upload, the player may still buy things, which the new device would lack. These two functions
     // have the data uploaded again.
-    void markUploadOutdated();                  // by a change such as a deal in coins
-    void reuploadIfOutdated();                  // in the background
+    void markUploadOutdated();                  // call this after a change such as a deal in coins
+    void reuploadIfOutdated();                  // uploads in the background
     void confirmMigrationProgress(Done done);   // asks the server whether the player has moved
     const std::string& getMigrationId() const;  // "" or "0": there is none
     bool hasMigrationId();                      // if so, the player may be about to move
@@ -39,7 +39,7 @@ public:
     std::string getLastModifiedAt() const;  // of the uploaded data
 
     // ---- The new device ----
-    // For an id that the player has typed. `time`: of the upload.
+    // Checks an id that the player has typed. `time`: when the data under this id was uploaded.
     void validateForMigrate(const std::string& id, std::function<void(Result, const std::string& time)> done);
     // Downloads the data of another device, which shows both ids.
     void migrate(const std::string& sid, const std::string& migrationId, Done done);
@@ -70,7 +70,7 @@ public:
     // the id. `isReadable`: the save is not encrypted, and has no credentials.
     void generateMigraionIdForReserch(std::function<void(Result, const std::string& id)> done, bool isReadable = false);
 
-    // Saves in cloud storage. "Staging": for tests.
+    // Where saved games are in the cloud storage. The places with "Staging" are for tests.
     enum class Target {
         SupportStaging,
         Support,

@@ -59,7 +59,7 @@ static bool storeOffer(const VirtualCoinEntity& pack) {
                                           .coins = pack.getCoins(),
                                           .price = pack.price,
                                           .asked_at = now});
-    return status == 0 && db::storeFrame();  // at once, as the phone may end the game while the store is shown
+    return status == 0 && db::storeFrame();  // stored at once, as the phone may end the game while the store is shown
 }
 
 // Keeps earlier offers, as the player may still pay for an earlier purchase of the pack.
@@ -174,7 +174,8 @@ void ServerService::buyInStore(const VirtualCoinEntity& pack, const Answered& do
     showStore(pack, done);
 }
 
-// The store's report names no product, but the history does: saveReceipt() has usually added the payment there.
+// Whether the store's report is about this product. The report does not name it, but the history of purchases does:
+// saveReceipt() has usually added the payment there.
 static bool isPaymentFor(const std::string& productId, const std::string& transactionId) {
     if (!isPaymentKnown(transactionId)) return true;  // a new payment counts as the one for which the game waits
     return !PlayerDAO<PlayerPurchaseHistoryEntity>::getInstance()
@@ -198,7 +199,7 @@ void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& don
     auto onPaid = [=](const std::string& transactionId, const std::string& data, const std::string& signature) {
         const std::optional<Receipt> receipt = receiveReceipt(product, transactionId, data, signature);
         if (receipt) redeem(*receipt);
-        return receipt.has_value();  // false: for another pack, so the game goes on waiting
+        return receipt.has_value();  // false: the payment was for another pack, so the game goes on waiting
     };
     auto onNotPaid = [=](bool isCancelled) {
         if (isCancelled) deleteLatestOffer(product);
@@ -271,7 +272,7 @@ static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pa
         deleteOffer(receipt);
         grantExtras(receipt, pack, addedCoins);
     }
-    // Until this is saved and backed up, the store has to deliver the receipt again.
+    // Until the goods are saved and backed up, the store has to deliver the receipt again.
     transaction.commit([isFirstAnswer, pack, id = receipt.transaction_id] {
         DataMigrationService::getInstance()->backup();
         if (isFirstAnswer) PurchaseService::reportPurchase(pack);
@@ -295,7 +296,7 @@ static void importPurchaseFromOtherPhone(const ServerReply& purchase, int addedC
     const Receipt receipt = makeReceipt(purchase.text(field::product), purchase.text(field::order), /*data=*/"",
                                         /*signature=*/"", paidAt);
     const auto pack = PurchaseService::getPurchaseInfo(receipt);
-    if (!pack) return;  // reported again, until newer master data has the pack
+    if (!pack) return;  // the server names the purchase again, until newer master data has the pack
     Transaction transaction;
     addToHistory(receipt);
     deleteOffer(receipt);

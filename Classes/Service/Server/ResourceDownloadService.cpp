@@ -59,7 +59,6 @@ bool ResourceDownloadService::init() {
     return true;
 }
 
-// Downloads nothing yet.
 void ResourceDownloadService::openPacks() {
     _packs.clear();
     for (const char* name : packNames) {
@@ -73,7 +72,7 @@ void ResourceDownloadService::openPacks() {
 
 // ---- Which packs need an update ----
 
-// Never downloaded.
+// Whether the pack was never downloaded.
 static bool isNew(const ResourcePack& pack) { return pack.version() == "0"; }
 
 bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
@@ -136,7 +135,7 @@ void ResourceDownloadService::startUpdate() {
 void ResourceDownloadService::renewResources() {
     const bool areFilesMissing = player().should_clear_cache;
     if (areFilesMissing) return reloadResources();
-    // Asks again for their newest versions: a cache on the way may have sent old answers.
+    // Asks the server again for the packs' newest versions: a cache on the way may have sent old answers.
     openPacks();
     _update.isRequired = true;
     startUpdate();

@@ -17,7 +17,7 @@ public:
     std::size_t getDownloadSize() const;
     // The master data needs newer packs, but the game knows of no update.
     bool isOwningOldResource() const;
-    bool isFirstDownload() const;  // at least of one pack; an app update can add packs
+    bool isFirstDownload() const;  // whether at least one pack was never downloaded; an app update can add packs
     bool hasAnyPack() const;
     bool shouldStartVideo() const;  // a film during a new player's first download
 
@@ -53,9 +53,9 @@ private:
         bool isRequired = false;  // the packs are too old, or were deleted
         bool isBusy = false;
         int finishedPacks = 0;
-        double seconds = 0;  // of all finished packs
+        double seconds = 0;  // how long the finished packs took
         std::chrono::steady_clock::time_point packStart = {};
     } _update;
-    int _failures = 0;  // in a row
+    int _failures = 0;  // failed downloads in a row
     bool _isInManualCacheClear = false;
 };

@@ -12,7 +12,7 @@ public:
     struct Failure : std::runtime_error {
         explicit Failure(const std::string& why, bool isRefused = false)
             : std::runtime_error(why), isRefused(isRefused) {}
-        // true: certainly not carried out; false: it may have been.
+        // true: the server has certainly not carried out the request; false: it may have done so.
         bool isRefused;
     };
 

@@ -65,8 +65,8 @@ void ServerService::onFailedRequest() {
     showMessageBox(game()->getWordParam().server_error_text, "");
 }
 
-// Only lets the screen show an alert if the player has moved to another phone. Where a cover blocks touches, the
-// request's callbacks remove it.
+// Despite its name, only sends an event, with which the screen shows an alert if the player has moved to another phone.
+// Where a cover blocks touches, the request's callbacks remove it.
 void ServerService::enableInput() {
     engine::post([] { dispatchEvent(GameEvent::serverOnFailedRequest); });
 }

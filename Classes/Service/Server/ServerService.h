@@ -55,7 +55,7 @@ public:
 
     // ---- The player at the server ----
     bool hasInitialzedUserData();  // whether the server has given the player an id
-    // Both also bring a new token, and gifts.
+    // Both functions also fetch a new token, and gifts.
     void initUserData();                            // logs in at the start of the game; a new player gets an id
     void resume(std::function<void()> whenBanned);  // logs in again; call this after a return to the app
     bool getIsBanned() const { return _isBanned; }
@@ -93,9 +93,9 @@ public:
     void requestGeneralActionLog(LogType type);  // an entry without further fields
     // `values`: the fields that LogType names for this type, apart from "eid".
     void requestActionLog(LogType type, int eventId, const std::vector<int>& values, std::function<void()> done = {});
-    // After a failed download of another device's data.
+    // Reports that the data of another device could not be downloaded.
     void requestMigrateActionLog(int errorKind, long status, const std::string& address);
-    // For the photos that stay on the old device.
+    // Reports the photos that stay on the old device when the player moves.
     void requestMigrateFileSizeLog(LogType type, long kilobytes, long files);
     void requestExchangeItemLog(int itemId, int remaining, std::int64_t medals);  // a purchase in the casino
     void requestDoubleRestoreLog(const std::string& transactionId);               // a receipt that the store sent twice

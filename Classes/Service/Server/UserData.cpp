@@ -60,8 +60,8 @@ void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::functi
     }
     auto received = [=, this](const ServerReply& reply, const std::string& requestToken) {
         onLaunchGetUserData(reply, requestToken, whenBanned);
-        // Only after a successful login, as the game needs the server to finish a purchase: without the server, the
-        // player would see the same error twice.
+        // The store is asked only after a successful login, as the game needs the server to finish a purchase: without
+        // the server, the player would see the same error twice.
         if (stage == StageId::Resume) NativeExt::InAppPurchaseBridge::askForPurchases();
     };
     requestUserData(stage, received, showFailure);
@@ -88,7 +88,7 @@ static PlayerPurchaseEntity readCredentials(const ServerReply& reply) {
     return credentials;
 }
 
-// A newer token, from a deal in coins since the request, stays.
+// If a deal in coins has brought a newer token since the request was sent, the newer one stays.
 void ServerService::storeCredentials(const ServerReply& reply, const std::string& requestToken) {
     PlayerPurchaseEntity received = readCredentials(reply);
     const bool hasNewerToken = credentials().token != requestToken;

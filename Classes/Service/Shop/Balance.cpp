@@ -4,7 +4,7 @@
 #include <utility>
 
 static bool isEventDue = false;
-static int frozenCounts = 0;  // how many FrozenCounts exist
+static int frozenCounts = 0;
 
 static void sendDueEvent() {
     if (!isEventDue || frozenCounts > 0) return;

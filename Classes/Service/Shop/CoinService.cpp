@@ -43,7 +43,7 @@ void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase
     startDeal(deal, request, done);
 }
 
-// For answers that have only the count of free coins.
+// For answers that have only the count of free coins: adds the count of paid coins, which has not changed.
 static OnFreeCoinCount withPaidCount(int paid, const OnCoinCounts& accepted) {
     return [=](int free) { accepted(paid, free); };
 }
@@ -114,7 +114,8 @@ void CoinService::startDeal(const Deal& deal, const Request& request, const Answ
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// The same for the player: a second try at a gacha draws other items.
+// Whether both deals are the same for the player. The drawn items may differ, as a second try at a gacha draws other
+// ones.
 static bool isSameDeal(const Deal& one, const Deal& other) {
     if (one.kind != other.kind || one.item_code != other.item_code || one.amount != other.amount) return false;
     const int price = one.paid_change + one.free_change;
@@ -154,7 +155,7 @@ static void sendUnlessMoved(const auto& request, const OnCoinCounts& accepted, c
     }
     migration->confirmMigrationProgress([=](Result progress) {
         const bool isStillHere = progress == Result::NotMoved;
-        // Refused also if the server does not answer: the coins stay as they are.
+        // If the server does not answer, the deal is refused, too: the coins stay as they are.
         if (isStillHere)
             request(accepted, failed);
         else
@@ -188,8 +189,8 @@ void CoinService::onDealAccepted(const Deal& deal, const Counts& counts, const A
     endRequest(completed);
 }
 
-// Asks for the counts: after a refusal, the game's own may be wrong. Without an answer, the new ones show whether the
-// deal was carried out.
+// Asks the server for the counts of coins: after a refusal, the game's own may be wrong. Without an answer, the new
+// counts show whether the deal was carried out.
 void CoinService::onDealFailed(const Deal& deal, bool isRefused, const Answered& done) {
     _isRequestRunning = false;
     if (isRefused)
@@ -213,10 +214,10 @@ void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>&
 
 // ---- New counts ----
 
-// Until the next counts show what became of them, no deal or receipt may be sent.
+// Until the server's next counts show what became of the pending deals, no deal or receipt may be sent.
 bool CoinService::hasUncheckedDeals() const { return !_areDealsChecked && !allRows<Deal>().empty(); }
 
-// Without asking for the counts first.
+// Whether a deal can be sent without asking for the counts first.
 bool CoinService::canSendDeal() const {
     const bool areCountsKnown = _isCached && _areCountsCertain && areCountsExpected();
     return !_isRequestRunning && areCountsKnown && !hasUncheckedDeals();
@@ -261,7 +262,7 @@ void CoinService::setCountsAndCompleteDeals(const Counts& counts, const std::vec
     deleteExpiredDeals();
     // A later difference may show that the server has carried out a pending deal after all.
     setBaseline(counts);
-    if (_waiting.empty()) notifyCountsChanged();  // the callers in _waiting announce them
+    if (_waiting.empty()) notifyCountsChanged();  // otherwise the callers in _waiting announce the new counts
     endRequest(completed, /*areDealsChecked=*/true);
 }
 
@@ -310,7 +311,6 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// The server accepts a receipt only once.
 void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                               const Answered& done) {
     const bool wereCountsCertain = _areCountsCertain;
@@ -342,7 +342,8 @@ void CoinService::onPackCoinsAdded(const Answered& done) {
 }
 
 void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount) {
-    // The same count as before included these coins: an answer was lost, or another phone has sent the receipt.
+    // If the server's count is the same as before, it already included these coins: an answer was lost, or another
+    // phone has sent the receipt.
     const bool wereCoinsIncluded = newPaidCount == _counts.paid;
     if (!wereCoinsIncluded) expectCoinChange(packCoins, /*freeCoins=*/0);
     if (newPaidCount) _counts.paid = *newPaidCount;
@@ -373,7 +374,7 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
 }
 
 void CoinService::reportFailure(const Answered& done) {
-    // In both cases, the screen itself shows a message.
+    // If saving has stopped, or the player has moved to another phone, the screen itself shows a message.
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     const bool isPlayerTold = db::hasSavingStopped() || hasMoved;
     if (isPlayerTold)

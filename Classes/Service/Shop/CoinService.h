@@ -17,10 +17,10 @@ struct CoinPurchase {
     int itemCode = -1;  // the server's number for what is bought
     int amount = 1;
     ServerItems yields = {};             // a gacha's drawn items, for the server's records
-    std::string draw = {};               // a gacha's, by GachaDraw::serialize()
+    std::string draw = {};               // a gacha's draw, as text from GachaDraw::serialize()
     CoinType coinType = CoinType::Paid;  // known after the payment; Free: no paid coin was needed
 
-    // When the server has taken the coins, maybe after a restart.
+    // Call this when the server has taken the coins, maybe after a restart of the game.
     void grant() const;
 };
 
@@ -84,12 +84,12 @@ public:
 
     // Finds out which deals the server has carried out, although its answer was lost.
     void checkPendingDeals(Answered done);
-    // At the start, and after each return to the app. Also sends stored receipts again.
+    // Call this at the game's start, and after each return to the app. It also sends stored receipts again.
     void finishPendingDeals(Answered done);
 
 private:
     using Deal = PlayerCoinDealEntity;
-    // One of the two callbacks follows.
+    // Sends a deal to the server. One of the two callbacks is called later.
     using Request = std::function<void(OnCoinCounts accepted, std::function<void(bool isRefused)> failed)>;
     // `carriedOut`: the pending deals that the server has carried out, judging by its new counts.
     using OnCounts = std::function<void(const std::vector<Deal>& carriedOut)>;
@@ -98,7 +98,7 @@ private:
         Answered onFailure;  // after an error message
     };
     static constexpr int unknown = -1;
-    static constexpr std::int64_t never = 0;  // for _lastDealAt
+    static constexpr std::int64_t never = 0;
 
     // ---- A deal ----
     void startDeal(const Deal& deal, const Request& request, const Answered& done);

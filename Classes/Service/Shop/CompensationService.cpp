@@ -63,7 +63,7 @@ bool CompensationService::addItem(int id, int itemNumber, int amount, const std:
 }
 
 void CompensationService::checkTotalCompensation() {
-    // Else a crash before the record is stored could lead to a second gift.
+    // Stores each gift together with its record: otherwise a crash in between could lead to a second gift.
     Transaction transaction;
     for (const TotalCompEntity& row : openRows<TotalCompEntity>()) {
         const int id = -row.id;  // negative, as the positive ids are the server's

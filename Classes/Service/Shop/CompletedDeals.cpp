@@ -29,7 +29,7 @@ void CoinPurchase::grant() const {
         shop()->grant(itemCode, amount);
 }
 
-// As a gift: only the server can add coins.
+// Returns the coins as a gift, since only the server can add coins.
 static void refund(const Deal& purchase) {
     CommonItemEntity coins;
     coins.item_type = GoodsCode::coin;

@@ -49,7 +49,7 @@ template <class Condition> static Items itemsWhere(Items items, Condition condit
     return items;
 }
 
-// `scope`: of a campaign, or of a step of a step-up gacha.
+// `scope`: which items a campaign, or a step of a step-up gacha, can guarantee.
 static bool isInScope(const GachaItemDTO& item, int scope) {
     constexpr int onlyEventItems = 1;
     return scope != onlyEventItems || item.isEventItem;
@@ -218,7 +218,6 @@ std::vector<BonusItemDTO> GachaService::getBonusesOf(const GachaDraw& draw) cons
     return {};
 }
 
-// For example, the second step of the gacha 7 is 10'200'007.
 static int getStepCode(int gachaId, int stepCount) { return ItemCode::StepGacha + 100'000 * stepCount + gachaId; }
 
 // `yields` is for the server; grant() reads `draw`.
@@ -298,7 +297,7 @@ static void grantItem(GachaItemDTO& item, const GachaDraw& draw) {
     const int id = item.getCommonMakeOverItemEntity().id;
     item.isNewItem = !shop()->isOwned(item);
     shop()->earn(item.type, id);
-    // After earn(), so that the count includes this copy.
+    // Read after earn(), so that the item's count includes this copy.
     item.setRoomItem(ZutaUtils::DataUtil::getMOItem(item.type, id));
     PlayerDAO<DrawnItem>::getInstance()->addRecord({.gacha_id = draw.gachaId,
                                                     .gacha_type = toHistoryType(draw.kind),

@@ -71,7 +71,7 @@ static Items withOdds(const std::vector<GachaItemEntity>& rows) {
     for (const GachaItemEntity& row : rows) {
         GachaItemDTO& item = items.emplace_back(toGachaItem(row));
         item.percent = static_cast<float>(row.prob * toPercent);
-        // Only a weight: the sum need not be 100.
+        // `guarantee_prob` is only a weight: the sum over all items need not be 100.
         item.guaranteePercent = static_cast<float>(row.guarantee_prob * toPercent);
     }
     return items;
@@ -162,7 +162,7 @@ bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
 void GachaService::resetNonpurchasableDisplayCount(int gachaId) {
     PlayerGachaHistoryEntity* history = histories().find(gachaId);
     if (!history) return;
-    // canShowCharaAppeal() adds 1 at the next look. At 0, the character appears.
+    // canShowCharaAppeal() adds 1 when the player next opens the gacha. At 0, the character appears.
     history->nonpurchasable_status_display_count = -1;
     histories().save();
 }

@@ -84,9 +84,9 @@ public:
     void markCoinBonusSeen();
 
     // ---- A character who tells the player how few coins are missing for a draw ----
-    // Call this once at each look at the gacha: the character appears only at every n-th.
+    // Call this once whenever the player opens the gacha: the character appears only every few times.
     bool canShowCharaAppeal(const GachaBaseEntity& gacha);
-    void resetNonpurchasableDisplayCount(int gachaId);  // makes the character appear at the next look
+    void resetNonpurchasableDisplayCount(int gachaId);  // makes the character appear the next time
 
     // The drawn items, in the order in which they are shown. The player gets them by grant().
     std::vector<GachaItemDTO> selectItems(int gachaId, GachaDraw::Kind kind,

@@ -101,7 +101,7 @@ GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
     const PlayerGiftBoxEntity content = replaceOwnedClothes(row);
     CommonItemEntity item;
     item.item_type = content.type;
-    item.param = item.isRoomItemOrClothes() ? content.param_1 : content.amount;  // the item's id, or how many
+    item.param = item.isRoomItemOrClothes() ? content.param_1 : content.amount;
     GiftDTO gift{content, {}};
     gift.item = ZutaUtils::DataUtil::getBonusItem(item);
     addEventName(gift);
@@ -118,7 +118,7 @@ static bool isLockedByEvent(const PlayerGiftBoxEntity& gift) {
     return gift.type == GoodsCode::eventItem && !gift.is_received && !events()->isRunning(gift.param_1);
 }
 
-// Coins that are given back, and what has come with a pack of coins or a draw.
+// True for coins that are given back, and for what has come with a pack of coins or a draw.
 static bool wasPaidFor(const PlayerGiftBoxEntity& gift) {
     using enum tamberlink::GCoinID;
     constexpr std::array reasons{Compensation, CoinPurchase, Gacha, StepGacha};
@@ -144,8 +144,9 @@ static void hideForGood(const std::vector<PlayerGiftBoxEntity*>& gifts) {
     game()->savePlayerGiftBoxData();
 }
 
-// All that the player has not received yet, and as many received ones as fit. Others that are newer than the oldest
-// listed gift are hidden for good: else they would take its place once it is received.
+// Chooses all gifts that the player has not received yet, and as many received ones as fit into the list. Received
+// gifts that do not fit, but are newer than the oldest listed one, are hidden for good: otherwise they would take its
+// place once it is received.
 static std::vector<PlayerGiftBoxEntity> chooseForList() {
     const std::vector<PlayerGiftBoxEntity*> gifts = findListableGifts();
     const auto waitingCount = std::ranges::count(gifts, false, &PlayerGiftBoxEntity::is_received);

@@ -37,16 +37,16 @@ public:
         DungeonBoss,
     };
     static std::string getPhrase(Phrase phrase);
-    // For a gift that the player cannot have, such as clothes already owned.
+    // The player gets so many tickets in place of a gift that would be useless, such as clothes already owned.
     static constexpr int ticketsInstead = 10;
 
-    // Returns the gift's id. `eventId`: for event items and doll tickets. `eventItemRewardId`: for collecting event
-    // items.
+    // Returns the gift's id. `eventId`: the event to which event items or doll tickets belong. `eventItemRewardId`:
+    // only for a reward for collecting event items.
     int addGift(tamberlink::GCoinID reason, const CommonItemEntity& item, const std::string& message, int eventId = 0,
                 int eventItemRewardId = 0);
 
     std::vector<GiftDTO> getGiftDTOList();  // also the latest received ones; the newest first
-    // Without those that are gone, or whose event has ended.
+    // The gifts of an older list as they are now, without those that are gone, or whose event has ended.
     static std::vector<GiftDTO> getCurrentState(const std::vector<GiftDTO>& listed);
     bool isAllReceived();
 

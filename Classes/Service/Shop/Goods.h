@@ -14,7 +14,8 @@ struct Goods {
     const char *name = "", *unit = "個";  // no name if each item has its own, as furniture has
     const char *image = "", *loginImage = "";
 
-    // The server's number; 0: none. If there are several `ids`, plus the id of the item or event.
+    // The server's number for the goods; 0: none. If there are several `ids`, the server adds the id of the item or
+    // event to this number.
     int number = 0;
     int ids = 1;            // how many numbers there are, from `number` on
     bool isCounted = true;  // false: a reward's `param` is the id of a single item, not an amount

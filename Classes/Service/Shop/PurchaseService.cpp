@@ -44,7 +44,7 @@ template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t
     const auto packs = rowsWhere<Pack>([type](auto& pack) { return pack.type == type; });
     for (const Pack& pack : packs)
         if (wasOnSale(pack, time)) return pack;
-    // For a report days after the sale: the last pack whose sale had begun by then.
+    // The store may report a payment days after the sale: then, the last pack counts whose sale had begun by `time`.
     for (const Pack& pack : packs | std::views::reverse)
         if (PWUtils::MasterUtil::isUnlockSDateTime(time, pack.unlock_s_date, pack.unlock_s_time)) return pack;
     return packs.empty() ? std::nullopt : std::optional(packs.back());
