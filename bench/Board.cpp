@@ -7,7 +7,7 @@ namespace {
 
 constexpr int side = 90;  // tiles
 
-// The largest size, with layers for ground, roads and houses.
+// A board of the largest size, with layers for ground, roads and houses.
 std::shared_ptr<const TileMap> largeMap() {
     TileMap map;
     map.width = map.height = side;

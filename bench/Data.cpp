@@ -48,7 +48,7 @@ Data& data() {
     return data;
 }
 
-// The same rows with bare SQLite in one transaction, to compare the import with.
+// Writes the same rows with bare SQLite in one transaction, to compare the import with this.
 void writePlainly(const std::array<ParsedArchive, 11>& archives) {
     sqlite3* db = nullptr;
     sqlite3_open(databasePath().c_str(), &db);

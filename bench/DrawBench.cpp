@@ -63,8 +63,8 @@ static void stillFrame(benchmark::State& state) {
 }
 BENCHMARK(stillFrame)->Unit(benchmark::kMicrosecond);
 
-// The first frame of a screen with 20 large pictures, loaded half a second before: decoded in the background meanwhile,
-// or only now.
+// Measures the first frame of a screen whose 20 large pictures were loaded half a second before. They are decoded
+// either in the background during this time, or only when the frame is drawn.
 static void firstFrameOfAScreen(benchmark::State& state) {
     Scene* sprites = showMovingSprites();
     auto* paper = make<RenderTarget>(Size{640, 400});

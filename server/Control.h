@@ -12,7 +12,7 @@ public:
 
     bool isInMaintenance() const;
     std::time_t serverTimeAt(std::time_t deviceTime) const;
-    // The next "mon" to "sun" in Japan. Throws for any other text.
+    // Moves the clock forward to the next `day` in Japan, "mon" to "sun". Throws for any other text.
     void moveClockToDay(const std::string& day) const;
     std::string resourcePackVersion() const;
     // Call this once for each request: a fault can be limited to a number of requests, and each call counts.

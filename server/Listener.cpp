@@ -134,7 +134,8 @@ void Listener::answerRequests(int socket) {
     }
     if (isSecure) BIO_ssl_shutdown(connection);
     BIO_free_all(connection);
-    // Before the connection is erased: after that, the process may exit, which would free the same memory again.
+    // Frees OpenSSL's memory of this thread before the connection is erased: after that, the process may exit, which
+    // would free the same memory again.
     OPENSSL_thread_stop();
 
     std::lock_guard lock(_mutex);

@@ -11,8 +11,8 @@
 
 using namespace server;
 
-// From the header "Date", the game's own clock, which may stand still in a scripted run. Browsers send none: the real
-// time counts. nullopt: unreadable.
+// The time of a request, from its header "Date". This is the game's own clock, which may stand still in a scripted run.
+// Browsers send no such header: for them, the real time counts. nullopt: the header is unreadable.
 static std::optional<std::time_t> readDate(const std::string& date) {
     if (date.empty()) return std::time(nullptr);
     std::tm time = {};
@@ -27,7 +27,7 @@ static bool isLocal(const std::string& host) {
     return name == "localhost" || name == "127.0.0.1";
 }
 
-// "bytes=1000-": the game continues an interrupted download, and has the first 1000 bytes.
+// `range`: with "bytes=1000-", the game continues an interrupted download, of which it has the first 1000 bytes.
 static void skipReceivedBytes(Response& response, const std::string& range) {
     constexpr int ok = 200, partialContent = 206, rangeNotSatisfiable = 416;
     std::size_t received = 0;

@@ -3,7 +3,7 @@
 #include "tests/Run.h"
 
 // For gestures that engine::Driver lacks, in world coordinates. After each step the game runs for `seconds`, by default
-// for a frame: 0 moves a second finger in the same frame.
+// for one frame. With 0 seconds, a second finger can move in the same frame.
 struct Finger {
     int number = 0;
     engine::Vec2 position = {};

@@ -7,11 +7,11 @@
 
 namespace {
 
-// Runs each test in a process of its own, as the game can start only once in a process. Forked, as loading the game's
-// libraries anew takes longer than many a test. Only failures print their output.
+// Runs each test in a process of its own, as the game can start only once in a process. The processes are forked, as
+// loading the game's libraries anew takes longer than many a test. Only failures print their output.
 class ForkedTests : public testing::EmptyTestEventListener {
     void OnTestIterationStart(const testing::UnitTest& all, int) override {
-        if (all.test_to_run_count() < 2) return;  // a debugger can follow a single test
+        if (all.test_to_run_count() < 2) return;  // a single test is not forked, so that a debugger can follow it
         int failures = 0;
         for (int i = 0; i < all.total_test_suite_count(); ++i) {
             const testing::TestSuite& suite = *all.GetTestSuite(i);

@@ -1,5 +1,5 @@
-# Read by ctest first. In memory, no save has to wait for the disk. Each user has a folder, as nobody else could write
-# into root's.
+# ctest reads this file before it runs the tests. It puts their files into memory, where no save has to wait for the
+# disk. Each user has a folder, as nobody else could write into root's.
 string(REPLACE / . name ${CMAKE_CURRENT_LIST_DIR})
 execute_process(OUTPUT_VARIABLE folder OUTPUT_STRIP_TRAILING_WHITESPACE ERROR_QUIET COMMAND sh -c [[
     folder=/dev/shm/tests$(id -u)$0

@@ -23,7 +23,8 @@ class LogCheck : public testing::EmptyTestEventListener {
         EXPECT_EQ(engine::takeMissingError(), "") << "was expected in the log and never came";
     }
 #ifdef __SANITIZE_ADDRESS__
-    // Before the process ends: later the GL driver has dropped its pointers, and all its memory would count as leaked.
+    // Checks for leaks before the process ends: later the GL driver has dropped its pointers, and all its memory would
+    // count as leaked.
     void OnTestProgramEnd(const testing::UnitTest&) override {
         std::fflush(nullptr);  // a leak ends the process at once
         __lsan_do_leak_check();

@@ -22,7 +22,8 @@ public final class PhotoLibrary {
             Process command = new ProcessBuilder("xdg-user-dir", "PICTURES").start();
             String folder = new String(command.getInputStream().readAllBytes()).strip();
             Path home = Path.of(System.getProperty("user.home"));
-            boolean hasFolder = !folder.isEmpty() && !Path.of(folder).equals(home); // the home: there is none
+            // xdg-user-dir answers with the home folder if there is none for pictures.
+            boolean hasFolder = !folder.isEmpty() && !Path.of(folder).equals(home);
             return new PhotoLibrary(hasFolder ? Path.of(folder) : substitute);
         } catch (IOException failure) {
             return new PhotoLibrary(substitute);

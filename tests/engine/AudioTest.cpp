@@ -194,7 +194,7 @@ TEST(AudioRecordingTest, LoopsHaveNoSeamAndNothingSoundsWhileTheAppIsAway) {
     int wheel = audio::playEffect(tone, {.loop = true});
     EXPECT_THAT(record(), ElementsAre(around(loud / 2), around(loud), around(step / 2), around(step)));
     enterBackground();
-    record();  // fades out
+    record();  // the sounds fade out
     EXPECT_THAT(record(), ElementsAre(0, 0, 0, 0));
     enterForeground();
     pauseGame();

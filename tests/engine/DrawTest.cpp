@@ -39,7 +39,7 @@ protected:
     }
     ~DrawTest() override { setLogListener({}); }
 
-    // In the middle of each block of 10 x 10 pixels, the top row first.
+    // The colours in the middle of each block of 10 x 10 pixels, the top row first.
     std::vector<std::vector<Color>> colorsOf(RenderTarget* target) {
         std::vector<std::uint8_t> pixels = target->pixels();
         std::vector<std::vector<Color>> rows;
@@ -180,7 +180,8 @@ TEST_F(DrawTest, AMissingOrBrokenPictureIsLoggedOnceAndTheOldOneStays) {
                                                testing::HasSubstr("text.png")));
     EXPECT_EQ(sprite->size(), (Size{10, 10}));
 
-    // Half of the file is missing. Its size can be read, so the damage only shows when the picture is drawn.
+    // Half of the file is missing. The picture's size can still be read, so the damage only shows when the picture is
+    // drawn.
     make<RenderTarget>(Size{10, 10}, red)->save("half.png");
     step(0);
     writeFile(folder + "half.png", readText("half.png")->substr(0, 60));
@@ -324,7 +325,7 @@ TEST_F(DrawTest, APanelClipsAlsoWhenItIsRotatedOrInAnother) {
     inner->setClipping(true);
     inner->setSize({60, 60});
     inner->setPosition(outer->fromWorld({20, 0}));
-    inner->setRotation(-45);  // level again, it begins at x = 20
+    inner->setRotation(-45);  // level again; its left edge is at x = 20
     outer->addChild(inner);
     auto fill = [](Node* node, Color color) {
         auto* layer = make<ColorLayer>(color, Size{200, 200});

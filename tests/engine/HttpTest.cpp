@@ -120,8 +120,8 @@ std::string startServerThatFallsSilent(bool closes = false) {
 
 }  // namespace
 
-// Replaces the C library's look-up of hosts. "two-addresses" has two, and "other-network" another one after the first
-// look-up, as when a phone changes from Wi-Fi to mobile data.
+// Replaces the C library's look-up of hosts. The host "two-addresses" has two addresses. "other-network" gets another
+// address after the first look-up, as when a phone changes from Wi-Fi to mobile data.
 extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints, addrinfo** found) {
     static auto* const system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
     static std::atomic<int> lookUps = 0;
@@ -158,7 +158,7 @@ TEST(HttpTest, OnlyACompleteAnswerWithAGoodStatusSucceeds) {
         if (path == "/huge") return std::string("HTTP/1.1 200 OK\r\nContent-Length: 99999999999\r\n\r\nbody");
         return std::string("no HTTP");
     });
-    const std::string closedPort = Listener(nullptr).url();  // closed last, as the other server could reuse the port
+    const std::string closedPort = Listener(nullptr).url();  // opened last: otherwise the server could get this port
     struct {
         std::string url;
         bool succeeds;
@@ -244,7 +244,7 @@ TEST(HttpTest, TheLogTellsWhyAServerFailsOnceAndWithoutTheParameters) {
     std::vector<std::string> log;
     setLogListener([&](LogLevel, const std::string& line) { log.push_back(line); });
     Listener server([](const std::string& request) { return makeReply(pathOf(request).substr(1, 3)); });
-    const std::string closedPort = Listener(nullptr).url();  // closed last, as the other server could reuse the port
+    const std::string closedPort = Listener(nullptr).url();  // opened last: otherwise the server could get this port
     for (const char* status : {"503", "503", "404", "200", "404"}) fetch(server.url() + "/" + status + "?td=secret");
     for (int times = 0; times < 2; ++times) fetch(closedPort + "/api?td=secret");
     setLogListener(nullptr);
@@ -360,7 +360,7 @@ TEST(HttpTest, OnlyTheGamesOwnCertificateAuthorityIsTrusted) {
         EXPECT_FALSE(fetch(make<HttpRequest>(server.url() + "/moved", method)).succeeded) << "that would be readable";
 
     EXPECT_FALSE(untrusted.isCertificateOutOfDate);
-    for (int years : {-50, 0, 200}) {  // -1 would fail in a build folder that is a year old
+    for (int years : {-50, 0, 200}) {  // -50 rather than -1, as the build folder's certificate may be years old
         Listener today([](auto&) { return makeReply("200 OK"); }, certificate);
         yearsAhead = years;
         EXPECT_EQ(fetch(today.url()).isCertificateOutOfDate, years != 0) << years;

@@ -25,7 +25,7 @@ protected:
         touch(TouchPhase::Began, at);
         touch(TouchPhase::Ended, at);
     }
-    // Without lifting the finger.
+    // Leaves the finger on the screen.
     void pressAndDrag(Vec2 from, Vec2 to, float seconds = 0.2f) {
         touch(TouchPhase::Began, from);
         drag(from, to, seconds);
@@ -425,7 +425,7 @@ TEST_F(ListTest, InAListWithinAPageTheFirstDirectionDecidesWhichOfThemMoves) {
         pages->append(list);
     }
     pressAndDrag({300, 350}, {310, 450});
-    drag({310, 450}, {100, 450});  // now sideways, without being lifted
+    drag({310, 450}, {100, 450});  // the finger now moves sideways, without being lifted
     touch(TouchPhase::Ended, {100, 450});
     run(2);
     EXPECT_GT(lists[0]->percent(), 0);

@@ -39,7 +39,7 @@ void expectNear(const Rect& found, const Rect& expected) {
 }  // namespace
 
 TEST(Node3DTest, ACubeIsDrawnInFullSizeAtDepthZeroAndSmallerBehind) {
-    const float eye = 568 * std::sqrt(3.f);  // to depth 0: half the screen's height / tan(30 degrees)
+    const float eye = 568 * std::sqrt(3.f);  // distance to depth 0: half the screen's height / tan(30 degrees)
     auto* cube = plainCube(100);
     cube->setPosition3D({320, 568, -50});  // front at depth 0
     expectNear(drawnArea(cube), {270, 518, 100, 100});

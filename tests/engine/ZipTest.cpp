@@ -20,7 +20,7 @@ TEST(ZipTest, ADamagedArchiveIsRefused) {
     Bytes changed = whole;
     *std::search(changed.begin(), changed.end(), "that", "that" + 4) ^= 1;
     EXPECT_FALSE(readZip(changed));
-    for (std::size_t i = 0; i < whole.size(); ++i) {  // no damage may crash it
+    for (std::size_t i = 0; i < whole.size(); ++i) {  // no damaged file may crash readZip()
         changed = whole;
         changed[i] ^= 0xFF;
         readZip(changed);

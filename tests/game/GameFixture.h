@@ -76,7 +76,7 @@ protected:
         for (int frame = 0; frame < 12; ++frame) engine::step(0);
     }
 
-    // Since the last call, such as "api/sp?td=1".
+    // The requests since the last call, such as "api/sp?td=1".
     std::vector<std::string> takeRequests() {
         awaitAnswers();
         return std::exchange(requests, {});

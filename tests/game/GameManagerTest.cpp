@@ -124,7 +124,8 @@ TEST_F(GameManagerTest, APictureThatIsSharedDuringAWalkIsRewardedOnce) {
     }
 }
 
-// As when the desktop's user logs out during a transaction. SQLite may end before the game's objects are destroyed.
+// This happens when the desktop's user logs out during a transaction: SQLite may end before the game's objects are
+// destroyed.
 TEST_F(GameManagerTest, AProcessThatExitsDuringAWalkDoesNotCrash) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     auto walkAndExit = [] {

@@ -4,7 +4,8 @@
 #include "Utils/ZutaUtils.h"
 #include "engine/engine.h"
 
-// With the game's assets. Requests get no answer, unless the test provides one. The clock stands still between frames.
+// A test with the game's assets. Requests get no answer, unless the test provides one. The clock stands still between
+// frames.
 class GameTest : public DatabaseFixture {
 protected:
     GameTest() {

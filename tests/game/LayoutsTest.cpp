@@ -18,7 +18,8 @@ std::vector<std::string> allLayouts() {
     return files;
 }
 
-// The log names a missing picture, but not the layout that needs it: finds this place, as "FILE:LINE: ", or "".
+// The log names a missing picture, but not the layout that needs it. Returns the place in the layout, as "FILE:LINE: ",
+// or "" if there is none.
 std::string findInLayouts(const std::string& logLine) {
     std::istringstream words(logLine);
     for (std::string word; words >> word;) {
@@ -105,7 +106,8 @@ std::optional<double> contrastOf(Text* text) {
         const bool isOpaque = pixels[i + 3] > 230;
         if (isOpaque) contrasts.push_back(contrast(letters, {pixels[i], pixels[i + 1], pixels[i + 2]}));
     }
-    const bool hasBackground = !contrasts.empty() && contrasts.size() >= pixels.size() / 8;  // in half the area
+    // The background must fill half of the area. A pixel has four bytes.
+    const bool hasBackground = !contrasts.empty() && contrasts.size() >= pixels.size() / 8;
     if (!hasBackground) return {};
     auto quarter = contrasts.begin() + static_cast<std::ptrdiff_t>(contrasts.size() / 4);
     std::ranges::nth_element(contrasts, quarter);
@@ -118,7 +120,7 @@ bool isSeen(Node* node) {
     return true;
 }
 
-// Whether an equal text is in front of it.
+// Whether an equal text is in front of `text`, at almost the same place.
 bool isShadow(Text* text) {
     if (!text->parent()) return false;
     auto& siblings = text->parent()->children();
@@ -161,7 +163,6 @@ TEST(LayoutsTest, TextsHaveEnoughContrastToBeRead) {
     for (auto& file : allLayouts()) {
         if (changedByCode.contains(file)) continue;
         auto& animations = readLayoutFile(file, "")->animations;
-        // Once after each animation, or once if there is none.
         for (std::size_t look = 0; look < std::max<std::size_t>(animations.size(), 1); ++look) {
             Node* root = loadLayout(file);
             if (!animations.empty()) {

@@ -33,7 +33,7 @@ constexpr std::int64_t hour = 3600, day = 24 * hour, year = 365 * day;
 class LongGameTest : public SampleGame {
 protected:
     LongGameTest() {
-        api()->initUserData();  // first: only a player in the tutorial gets an account
+        api()->initUserData();  // comes first, as only a player in the tutorial gets an account
         driver.wait(0.2);
         player().tutorial_phase = TutorialPhase::Finished;
         player().next_login_bonus_earned_at = 0;

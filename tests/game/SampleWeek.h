@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// The events recur every week. Each test begins on a Saturday at noon, when the festival is open. The values tell how
-// many days later another event is.
+// The events recur every week. Each test begins on a Saturday at noon, when the festival is open. The values are the
+// days from then to each other event.
 enum class Day { Festival = 0, SmallEvent = 3, Collaboration = 4, Dungeon = 5 };
 
 // A running game will not restart because of the time that has passed.

@@ -55,14 +55,14 @@ TEST(ListenerTest, RequestsBeyondTheLimitOfOpenFilesAreAnsweredLater) {
     Listener listener(greet);
     auto newSocket = [] { return ::socket(AF_INET, SOCK_STREAM, 0); };
     const int early = newSocket(), first = newSocket(), second = newSocket();
-    // Before the limit is set, as the sanitizers open files of their own for the first connection.
+    // This request comes before the limit is set, as the sanitizers open files of their own for the first connection.
     sendRequest(early, listener.port());
     ASSERT_TRUE(isAnswered(early, 10'000));
     rlimit limitBefore;
     getrlimit(RLIMIT_NOFILE, &limitBefore);
     const rlimit noMoreFiles = {1, limitBefore.rlim_max};
     setrlimit(RLIMIT_NOFILE, &noMoreFiles);
-    sendRequest(first, listener.port());  // accept() has reserved a file descriptor before
+    sendRequest(first, listener.port());  // still accepted, as accept() had reserved a file descriptor already
     sendRequest(second, listener.port());
     EXPECT_FALSE(isAnswered(second, 50));
     setrlimit(RLIMIT_NOFILE, &limitBefore);

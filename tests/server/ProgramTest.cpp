@@ -9,8 +9,8 @@
 
 using namespace engine;
 
-// As a program of its own, like ./play starts it: on any unused port, by the clock of the game's requests, and with a
-// certificate that the game checks.
+// Here the server is a program of its own, as when ./play starts it: on any unused port, by the clock of the game's
+// requests, and with a certificate that the game checks.
 TEST(ServerProgramTest, TheServerAnswersGamesAndBrowsersUntilItIsStopped) {
     const std::string state = writablePath() + "servers/", build = server::buildFolder();
     setHttpTransport(nullptr);

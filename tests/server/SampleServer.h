@@ -27,7 +27,7 @@ public:
     // Makes the server misbehave: "/api/sp = refuse 1" lets the next payment fail, and "" ends all faults.
     void writeControlFile(const std::string& lines) { engine::writeFile(state + "control.txt", lines + "\n"); }
 
-    // Since the last call, such as "GET /api/nst".
+    // The requests since the last call, such as "GET /api/nst".
     std::vector<std::string> takeRequests() {
         std::istringstream log(engine::readText(state + "log.txt").value_or(""));
         std::vector<std::string> lines;
@@ -52,8 +52,8 @@ public:
         }
     }
 
-    // Answers nothing meanwhile: the server would replace files, and when one vanishes, std::filesystem::copy() leaves
-    // out all that follow.
+    // The server answers nothing meanwhile: it would replace files, and when one vanishes, std::filesystem::copy()
+    // leaves out all that follow.
     void copyBetweenRequests(const std::filesystem::path& folder, const std::filesystem::path& copy) {
         std::lock_guard lock(_mutex);
         std::filesystem::create_directories(copy);

@@ -17,7 +17,7 @@ constexpr char key[] = "000102030405060708090a0b0c0d0e0f101112131415161718191a1b
 // Sends requests as the games on several devices would.
 class ServerTest : public testing::Test {
 protected:
-    // With the server's keys.
+    // Makes a folder of assets that has only the server's keys.
     static std::string makeAssets() {
         std::string assets = writablePath() + "assets/";
         makeFolder(assets);

@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// An animation over the background of a board or story, which names a group_id: the group's first available row is
-// shown.
+// An animation over the background of a board or story. The board or story names a group_id, and the group's first
+// available row is shown.
 struct BgEffectEntity : CommonUnlockEntity {
     TABLE("bg_effect")
     COLUMN(int, id)

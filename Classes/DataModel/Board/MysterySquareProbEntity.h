@@ -4,7 +4,7 @@
 struct MysterySquareProbEntity {
     TABLE("mystery_square_prob")
     COLUMN(int, id)
-    COLUMN(int, square_type)          // needs this leader, 1 to 6; 0: any
+    COLUMN(int, square_type)          // only for a party led by this character, 1 to 6; 0: for any party
     COLUMN(std::string, effect_type)  // such as MysterySquareEntity::money
     COLUMN(float, prob_normal)
     COLUMN(float, prob_event)

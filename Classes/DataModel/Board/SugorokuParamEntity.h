@@ -9,7 +9,7 @@ struct SugorokuParamEntity {
     COLUMN(int, dice_earn_max_count)              // with so many dice, squares bring no more
     COLUMN(int, dice_max_count)                   // with so many dice, time brings no more
     COLUMN(int, gold_dice_recovery_count)
-    COLUMN(int, silver_dice_recovery_count)  // in dice, for each silver die
+    COLUMN(int, silver_dice_recovery_count)  // how many dice one silver die restores
     COLUMN(std::string, gold_recovery_comment)
     COLUMN(std::string, silver_recovery_comment)
     COLUMN(std::string, dice_lack_comment)

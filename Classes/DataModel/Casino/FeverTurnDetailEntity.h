@@ -8,5 +8,5 @@ struct FeverTurnDetailEntity {
     COLUMN(int, fever_turn_id)
     COLUMN(int, turn_lower)
     COLUMN(int, turn_higher)  // the fever is shorter than this
-    COLUMN(float, prob)       // compared with the other ranges
+    COLUMN(float, prob)       // a weight, compared with the other ranges
 };

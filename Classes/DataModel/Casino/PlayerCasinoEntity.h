@@ -16,11 +16,11 @@ struct PlayerCasinoEntity {
     COLUMN(std::int64_t, next_video_ad_enabled_at)
     COLUMN(int, has_played_slot_today)
     COLUMN(int, slot_extend_count)
-    COLUMN(int, casino_ver, "1")  // the CasinoTermEntity of this row; a new one resets it
+    COLUMN(int, casino_ver, "1")  // the last known CasinoTermEntity; a new one takes away paid games and the fever
     COLUMN(int, ultra_fever_ticket)
     COLUMN(bool, is_in_ultra_fever)
     COLUMN(bool, is_auto_stop_slot)
-    COLUMN(bool, is_fever_owed)  // after a jackpot, until all reels have stopped
+    COLUMN(bool, is_fever_owed)  // a jackpot was won, and its fever begins when all reels have stopped
 
     static constexpr db::FirstRow firstRow{"id", "1"};
 };

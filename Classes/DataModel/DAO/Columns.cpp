@@ -39,7 +39,7 @@ template <class F> static F get(const void* field) {
 
 void Column::read(void* row, sqlite3_stmt* result, int index) const {
     void* address = static_cast<char*>(row) + offset;
-    // SQLite converts a text for a number: "12 km" to 12, and one without a number to 0.
+    // If the column has a text instead of a number, SQLite converts it: "12 km" to 12, and "km" to 0.
     switch (cppType) {
     case CppType::Flag: return set(address, sqlite3_column_double(result, index) != 0);
     case CppType::Int32: return set(address, static_cast<std::int32_t>(sqlite3_column_int64(result, index)));
@@ -62,7 +62,7 @@ void Column::bind(const void* row, sqlite3_stmt* statement, int parameter) const
     case CppType::Int64: sqlite3_bind_int64(statement, parameter, get<std::int64_t>(address)); return;
     case CppType::Double: sqlite3_bind_double(statement, parameter, get<double>(address)); return;
     case CppType::Float: {
-        // As a text of at most six digits: as a double, 0.8f would be 0.800000011920929.
+        // Stored as a text of at most six digits: as a double, 0.8f would be 0.800000011920929.
         char text[32];
         const int length = std::snprintf(text, sizeof text, "%g", get<float>(address));
         sqlite3_bind_text(statement, parameter, text, length, SQLITE_TRANSIENT);
@@ -70,7 +70,7 @@ void Column::bind(const void* row, sqlite3_stmt* statement, int parameter) const
     }
     case CppType::Text: {
         const auto* text = static_cast<const std::string*>(address);
-        // Not copied, as the row outlives the statement.
+        // SQLite does not copy the text (SQLITE_STATIC), as the row outlives the statement.
         sqlite3_bind_text(statement, parameter, text->data(), static_cast<int>(text->size()), SQLITE_STATIC);
         return;
     }

@@ -89,7 +89,7 @@ private:
     const char* _row;
 };
 
-// What a new player's table starts with. Both are SQL lists.
+// The first row of a new player's table, as SQL lists of columns and values.
 struct FirstRow {
     const char *columns, *values;
 };

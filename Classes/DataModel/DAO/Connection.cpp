@@ -58,7 +58,8 @@ static int setUpSqlite() {
 static void removeForeignJournal(const std::string& file) {
     const engine::Bytes journal = engine::readPlainFile(file + "-journal").value_or(engine::Bytes());
     const std::string_view content(reinterpret_cast<const char*>(journal.data()), journal.size());
-    const bool namesFile = content.ends_with("\xd9\xd5\x05\xf9\x20\xa1\x63\xd7");  // follows the name
+    // A journal that names another file ends with these bytes.
+    const bool namesFile = content.ends_with("\xd9\xd5\x05\xf9\x20\xa1\x63\xd7");
     if (namesFile) engine::removeFile(file + "-journal");
 }
 
@@ -122,7 +123,7 @@ void Connection::use(const Table& table) {
 
 Connection::Connection(const std::string& file, const std::source_location& operation)
     : _shared(*this), _operation(operation) {
-    // Before opening `file`, which may be the save, or a file that will replace it.
+    // Stores the frame's changes before `file` is opened, which may be the save, or a file that will replace it.
     storeFrame();
     open(file);
 }
@@ -207,7 +208,7 @@ int Connection::commitToPendingWrites() {
     return pending.areOfTurn ? heldBack : SQLITE_OK;
 }
 
-// Also makes an outer Transaction fail.
+// A Transaction without a commit() also makes the one around it fail.
 void Connection::failForMissingCommit() {
     const bool hasFailedBefore = result() != SQLITE_OK;
     if (hasFailedBefore) return;  // already logged
@@ -239,7 +240,7 @@ bool Connection::leavesWritesPending() const { return _handle && _handle == pend
 
 // All writes then belong to one SQLite transaction, until storePendingWrites().
 bool Connection::makeWritesPending() {
-    // Nothing reaches the file before the commit, so it can be copied meanwhile.
+    // Keeps SQLite from writing to the file before the commit, so that the file can be copied meanwhile.
     run("PRAGMA cache_spill = OFF");
     const bool hasBegun = run("BEGIN IMMEDIATE") == SQLITE_OK;
     if (hasBegun) pending.file = _handle;
@@ -282,7 +283,7 @@ bool storeFrame() {
 
 void holdWritesWhile(bool (*isHeld)()) { isTurnRunning = isHeld; }
 
-// An open Transaction belongs to the turn, too: then all is stored at its end.
+// An open Transaction belongs to the turn, too: then the turn's writes are stored at the end of the Transaction.
 void storeHeldWrites() {
     const std::lock_guard lock(access);
     if (!pending.areOfTurn) return;

@@ -27,7 +27,7 @@ public:
     Connection(const Connection&) = delete;
     Connection& operator=(const Connection&) = delete;
 
-    void use(const Table& table);                                  // names the table, in case of a failure
+    void use(const Table& table);                                  // notes which table a failure would concern
     int run(const std::string& sql, const Texts& values = {});     // `values`: one for each "?"
     int fail(int code);                                            // returns `code`
     int result() const { return _shared._result; }                 // 0, or the first failure's SQLite code

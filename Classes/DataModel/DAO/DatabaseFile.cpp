@@ -195,7 +195,8 @@ static std::array<const db::Table*, 2> photoTables() {
     return {PlayerDAO<PlayerCaptureCharaEntity>::getInstance(), PlayerDAO<PlayerCaptureSubCharaEntity>::getInstance()};
 }
 
-// The same player keeps this device's photos. For another, the list is emptied, and the next start deletes the files.
+// If the other database is of the same player, it gets this device's list of photos. Otherwise its list is emptied, and
+// the next start deletes the files.
 static void adaptPhotos(db::Connection& other, bool isSamePlayer) {
     for (const db::Table* photos : photoTables())
         replacePhotos(other, photos->name(), isSamePlayer ? photos->getAllData() : RowList());

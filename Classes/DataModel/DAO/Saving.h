@@ -17,8 +17,8 @@ bool wasDiskFull();
 void noteDiskFull();
 
 // Call this before you tell a server or the app store of a change, except in the callback of commit(). Otherwise,
-// changes are stored at the end of the frame. false: not on the disk, after a failure, or as a turn on the board or a
-// Transaction is stored as a whole.
+// changes are stored at the end of the frame. false: the changes are not on the disk, as saving has failed, or as a
+// turn on the board or a Transaction is still to be stored as a whole.
 //
 // A frame shares one connection and one transaction, since storing waits for the disk, and opening the file takes a
 // millisecond.

@@ -1,8 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The event items for a win on these floors. For a medium boss, boss_reward_factor_m multiplies them, for a large one
-// boss_reward_factor_l.
+// The event items for a win on these floors. They are multiplied by a factor for the kind of boss, from
+// DungeonParamEntity.
 struct DungeonBossRewardItemEntity {
     TABLE("dungeon_boss_reward_item")
     COLUMN(int, id)

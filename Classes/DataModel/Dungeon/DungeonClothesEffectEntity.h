@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// Clothes that make the party stronger.
 struct DungeonClothesEffectEntity : CommonUnlockEntity {
     TABLE("dungeon_clothes_effect")
     COLUMN(int, id)

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A map for one or more floors, with its boss.
 struct DungeonMapEntity {
     TABLE("dungeon_map")
     COLUMN(int, id)

@@ -11,7 +11,7 @@ struct DungeonBonusParameter {
 struct DungeonPartyParameterDTO : DungeonBonusParameter {
     int level = 0;
     int totalExpToNextLevel = 0;    // 0 on the highest level
-    int anotherExpToNextLevel = 0;  // the part that the party has already
+    int anotherExpToNextLevel = 0;  // how much of totalExpToNextLevel the party has already
     std::int64_t atkBase = 0;
     std::int64_t maxHpBase = 0;
 };

@@ -13,7 +13,7 @@ struct EventKind {
     bool hasFloors;  // takes place in a dungeon
 };
 
-// Runs while its schedule is open.
+// An event runs while its schedule is open.
 struct EventBaseEntity : CommonUnlockEntity {
     TABLE("event_base")
     COLUMN(int, id)

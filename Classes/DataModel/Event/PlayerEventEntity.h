@@ -55,8 +55,8 @@ struct PlayerEventEntity {
     bool areOldItemsKnown() const { return old_items_known_for == opened_on; }
     int getScore() const { return areOldItemsKnown() ? item_count - old_item_count : item_count; }  // in the ranking
 
-    // In the dungeon. The first character's flag is the last digit. Older versions only stored that one; missing flags
-    // are 0.
+    // Whether a character belongs to the party in the dungeon. The last digit of can_join_party_flags is the first
+    // character's flag. Older versions stored only this digit; missing flags are 0.
     bool isInParty(CharaType chara) const {
         const auto index = static_cast<std::size_t>(chara);
         return index < can_join_party_flags.size() && can_join_party_flags.rbegin()[static_cast<long>(index)] == '1';

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// Also needs a trip level and love of each character.
+// A row that is only available when each character has reached a certain trip level and love.
 struct CommonZutaUnlockEntity : CommonUnlockEntity {
     NO_TABLE
     COLUMNS_OF(CommonUnlockEntity)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A doll is a piece of furniture that only an event gives.
+// An action of the player or the game, kept for later questions. A doll is furniture that only an event gives.
 struct PlayerActionLogEntity {
     enum Type {
         DollSale = 1,             // param: the event

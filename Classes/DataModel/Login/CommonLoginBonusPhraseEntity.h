@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Said when handing out a login bonus.
 struct CommonLoginBonusPhraseEntity {
     NO_TABLE
     COLUMN(int, chara_id)

@@ -2,7 +2,7 @@
 #include "DataModel/Game/CommonUnlockEntity.h"
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// A gift with a draw.
+// A gift that comes with a draw from a gacha.
 struct GachaBonusEntity : CommonUnlockEntity, CommonItemEntity {
     TABLE("gacha_bonus")
     COLUMN(int, id)

@@ -10,7 +10,7 @@ struct PlayerGachaHistoryEntity {
     COLUMN(int, gacha10Count)
     COLUMN(bool, has_purchased_daily_gacha)
     COLUMN(std::int64_t, daily_drawn_at)
-    // The player's looks at the gacha with only a few coins missing for a draw. At every n-th look, a character says
-    // how many. -1: at the next look.
+    // Counts how often the player has seen the gacha with only a few coins missing for a draw. At every n-th time, a
+    // character says how many are missing. -1: she does so at the next time.
     COLUMN(int, nonpurchasable_status_display_count, "-1")
 };

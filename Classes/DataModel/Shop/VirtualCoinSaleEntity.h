@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Shop/VirtualCoinEntity.h"
 
-// Has a special price, and can be bought only a limited number of times.
+// A pack of coins with a special price, which can be bought only a limited number of times.
 struct VirtualCoinSaleEntity : VirtualCoinEntity {
     TABLE("virtual_coin_sale")
     COLUMNS_OF(VirtualCoinEntity)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Can be read once its character has reached a certain trip level.
+// A story that can be read once its character has reached a certain trip level.
 struct CharaStoryEntity {
     TABLE("chara_story")
     COLUMN(int, id)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The speaker stands on the left.
+// A line of a single speaker, who stands on the left.
 struct CommonMonologueEntity {
     NO_TABLE
     COLUMN(int, bg_effect_group)

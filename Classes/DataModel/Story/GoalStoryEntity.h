@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Told when the party reaches a town as the goal of its trip.
+// A story that is told when the party reaches a town as the goal of its trip.
 struct GoalStoryEntity {
     TABLE("goal_story")
     COLUMN(int, id)

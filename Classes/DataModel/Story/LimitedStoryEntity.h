@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// Told once, and only while its schedule is open.
+// A story that is told once, and only while its schedule is open.
 struct LimitedStoryEntity : CommonUnlockEntity {
     TABLE("limited_story")
     COLUMN(int, id)

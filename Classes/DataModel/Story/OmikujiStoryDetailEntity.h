@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Story/CommonMonologueEntity.h"
 
-// Said when the player draws a fortune slip (omikuji) in a town.
+// A line that is said when the player draws a fortune slip (omikuji) in a town.
 struct OmikujiStoryDetailEntity : CommonMonologueEntity {
     TABLE("omikuji_story_detail")
     COLUMN(int, id)

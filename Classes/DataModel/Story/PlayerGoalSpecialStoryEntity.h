@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Unlocked by arriving in a town with a certain party.
+// A story that the player has unlocked by arriving in a town with a certain party.
 struct PlayerGoalSpecialStoryEntity {
     TABLE("player_goal_special_story")
     COLUMN(int, id, AutoIncrement)

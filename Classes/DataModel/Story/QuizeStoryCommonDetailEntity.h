@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Story/CommonMonologueEntity.h"
 
-// Said in every quiz.
+// A line that is said in every quiz.
 struct QuizeStoryCommonDetailEntity : CommonMonologueEntity {
     TABLE("quize_story_common_detail")
     COLUMN(int, id)

@@ -2,7 +2,6 @@
 #include "DataModel/DAO/Columns.h"
 #include "DataModel/Story/TutorialPhase.h"
 
-// A line of the guide, and the parameters of its phase.
 struct TutorialEntity {
     TABLE("tutorial")
     COLUMN(int, id)

@@ -58,7 +58,7 @@ TEST_F(CoinUseTest, OnlyAPaymentThatTheServerAcceptsBringsTheGoods) {
         {"/api/nst = cut", 1},
         {"maintenance = 1", 1},
         {"/api/sp = refuse", 0},
-        {"/api/sp = 500", 0},  // may still take effect, so the popup must not offer it again
+        {"/api/sp = 500", 0},  // this payment may still succeed, so the popup must not offer it again
     };
     for (auto [failure, openPopups] : failures) {
         server.writeControlFile(failure);

@@ -79,7 +79,7 @@ TEST_F(CommonPartsTest, AnAmountCountsUpOrDownToEachNewValue) {
     constexpr float maxWidth = 200;
     auto* text = make<Text>("0");
     showAmount(text, 1000, maxWidth);
-    EXPECT_EQ(text->text(), "1,000");  // at once, as the text is on no screen yet
+    EXPECT_EQ(text->text(), "1,000");  // without counting up, as the text is on no screen yet
     scene->addChild(text);
     showAmount(text, 9007199, maxWidth);
     run(0.1);
@@ -202,7 +202,6 @@ TEST_F(CommonPartsTest, AnAlertWithoutButtonsHasItsTextInTheMiddle) {
     }
 }
 
-// Two dark layers would be too dark.
 TEST_F(CommonPartsTest, OnlyTheFrontPopupDarkensTheScreen) {
     Node* behind = need(ask("One"), "//collision");
     EXPECT_EQ(behind->opacity(), 255);

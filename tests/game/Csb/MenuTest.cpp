@@ -144,7 +144,7 @@ TEST_F(MenuTest, CoinGiftsStayInTheListWhileTheServerDoesNotAnswer) {
     EXPECT_EQ(game()->_playerEntity->yen, money + 500);
     EXPECT_EQ(waiting(), 2);
     player.tap("//btn_GetAll").wait(0.1);
-    EXPECT_EQ(waiting(), 2);  // during the popup's animation
+    EXPECT_EQ(waiting(), 2);  // no gift is taken before the popup's animation has ended
     player.wait(2);
     EXPECT_EQ(game()->_playerEntity->yen, money + 1000);
     EXPECT_EQ(waiting(), 1);  // coins stay in the box until the server answers
@@ -152,7 +152,7 @@ TEST_F(MenuTest, CoinGiftsStayInTheListWhileTheServerDoesNotAnswer) {
     EXPECT_EQ(waiting(), 1);
 }
 
-// The menu is still open on the way back.
+// When the player comes back from a screen, the menu is still open.
 TEST_F(SampleGame, TheMenuLeadsToEveryScreenAndBack) {
     game()->_playerEntity->dest_id = 1;
     Driver player;

@@ -25,7 +25,8 @@ protected:
         table->pushBackCustomItem(item);
         return item;
     }
-    // The item's upper left corner, from that of the table inside its margins. y grows downwards.
+    // Where the item's upper left corner is, measured from the upper left corner of the table inside its margins. y
+    // grows downwards.
     Vec2 placeOf(Widget* item) const {
         Vec2 corner = table->fromWorld(item->toWorld({0, item->size().height}));
         return {corner.x - 25, table->size().height - 20 - corner.y};

@@ -333,7 +333,8 @@ TEST_F(DatabaseTest, ChangesDuringAWalkAreStoredTogetherOrNever) {
     }
 }
 
-// SQLite then undoes all that the frame or the turn has written, although only master data failed.
+// After such an error, SQLite undoes all that the frame or the turn has written, although only a write of master data
+// has failed.
 TEST_F(DatabaseTest, AfterAnErrorOfTheDiskNothingOfTheFrameOrTheTurnIsStored) {
     static bool isWalking;
     db::holdWritesWhile([] { return isWalking; });

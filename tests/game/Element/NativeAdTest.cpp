@@ -36,8 +36,8 @@ protected:
         return static_cast<int>(
             std::ranges::count_if(requests, [&](auto& request) { return request.find(text) != request.npos; }));
     }
-    // The first ad network has failed so often that the game prefers the second. Now it reports `code` before the game
-    // is ready.
+    // The first ad network has failed so often that the game prefers the second. Now the phone reports `code` before
+    // the game is ready.
     void restartAfterReport(int code) {
         CommonService::setAdCB();
         game()->_playerEntity->failed_adstir_video_count = 1000;
@@ -149,7 +149,7 @@ TEST_F(NativeAdTest, AnAdInTheShopIsMarkedAsOne) {
     EXPECT_NE(need<Text>(cell, "//PR_BG/Text_02")->text(), "");
 }
 
-// A page can open a link by itself. Behind an invisible one, no player can have tapped it.
+// A page can open a link by itself. While the page is invisible, no player can have tapped the link.
 TEST_F(NativeAdTest, LinksOfAnAdsPageOpenTheBrowserOnlyWhileItIsVisible) {
     auto* ads = show(AdstirRectangleLayout::getInstance());
     auto* web = need<WebPanel>(ads, "web");

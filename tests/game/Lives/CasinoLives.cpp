@@ -46,8 +46,8 @@ class CasinoLives : public Lives {
         return purse;
     }
 
-    // `action` also changes the expected purse. After a kill, the save may lack the last action. So it also counts the
-    // actions, in a column that only the slot machine's screen uses.
+    // `action` also changes the expected purse. After a kill, the save may lack the last action. So act() also counts
+    // the actions, in a column that only the slot machine's screen uses.
     bool act(const std::string& line, const std::function<void(Purse&)>& action) {
         log(line);
         int& actions = casinoPlayer().slot_count_after_interstital_displayed;

@@ -21,7 +21,7 @@ class DiceLives : public Lives {
     static int videosOfADay() { return game()->getCommonParam().max_video_count; }
 
     struct Stock {
-        // The dice, times the seconds in which one recovers: so it can include a part of the next.
+        // The number of dice, times the seconds in which one die recovers. So this can include a part of the next die.
         std::int64_t dice = player().dice_count * interval();
         int gold = 0, silver = 0, videos = videosOfADay();
         std::int64_t at = getNow(), dayEnd = player().next_video_count_recover_at;
@@ -49,7 +49,7 @@ class DiceLives : public Lives {
         return stock;
     }
 
-    // As the board does each second.
+    // Does what the board does each second.
     void recover() {
         common()->recoverVideoCountIfPossible();
         sugoroku()->updateDiceCountRecoveryTime();

@@ -300,7 +300,6 @@ void Lives::moveToOtherPhone() {
     engine::enterBackground();  // makes the first backup on this phone
 }
 
-// The next launch() is on the player's own phone again.
 void Lives::openGameOnOtherPhone() {
     const std::string phone = _phone;
     _phone = otherPhone();

@@ -42,7 +42,7 @@ private:
     // too, with the time of the payment.
     const std::string sold = server.state + "sold/", unfinished = server.state + "unfinished/";
     bool _isSameAccount = true;  // one account at the store on both phones
-    bool _namesBuyers = false;   // in receipts; those of promo codes do not
+    bool _namesBuyers = false;   // whether receipts name the buyer; those of promo codes never do
     bool _packsShrink = false;   // fewer coins in each pack from day to day
     const std::int64_t _birth = PWUtils::TimeUtil::getNow();
 

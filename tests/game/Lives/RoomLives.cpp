@@ -20,8 +20,8 @@ protected:
     RoomLives() {
         changeRows<RoomParamEntity>(
             "sub_chara_visit_rate = 100, sub_chara_visit_interval = 600, love_rate_max_at_once = 60", "1");
-        // Each visit lasts 20 minutes, at 1.44 yen a minute. It is planned with only 1 yen, so a poor player may have
-        // less than it costs.
+        // Each visit lasts 20 minutes, at 1.44 yen a minute. The game plans it as if a minute cost 1 yen, so a poor
+        // player may have less than the visit costs.
         changeRows<VisitCharaEntity>("visit_time_min = 20, visit_time_max = 20, steal_money_rate = 0.024, "
                                      "add_love_rate = 0.26",
                                      "1");

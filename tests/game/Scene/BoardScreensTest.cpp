@@ -28,8 +28,8 @@ TEST_F(BoardScreensTest, TheGoalPaysTicketsAndTheWheelDecidesTheNextTown) {
     driver.see("//node_roulette_com_02//Text_02", sugoroku()->getDestName());
 }
 
-// After an arrival, the player taps through several screens. Only the last tap stores it: if the game is killed
-// earlier, all of them come again.
+// After an arrival, the player taps through several screens. Only the last tap stores the arrival: if the game is
+// killed earlier, all screens come again.
 TEST_F(BoardScreensTest, AGoalIsPaidExactlyOnceWheneverTheGameIsKilled) {
     player().dest_id = 11;
     player().curr_steps = 60'000;

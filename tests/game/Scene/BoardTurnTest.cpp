@@ -20,7 +20,7 @@ using namespace engine;
 using Kind = GimmickGID;
 using BoardTurnTest = BoardFixture;
 
-// Neighbours on the valley's upper road. Most tests walk from `behind` to `ahead`.
+// Neighbouring squares on the valley's upper road. Most tests walk from `behind` to `ahead`.
 static constexpr IntVec2 behind{43, 16}, ahead{47, 16};
 
 TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
@@ -482,7 +482,8 @@ TEST_F(BoardTurnTest, AQuizWaitsUntilAnOpenPhotoOrLoginBonusIsClosed) {
 }
 
 TEST_F(BoardTurnTest, AThrowDuringWhichTheRankingClosesIsTakenBack) {
-    // Noticed when the player returns to the app, or else when the party reaches the start square.
+    // The game notices the maintenance when the player returns to the app, or else when the party reaches the start
+    // square.
     for (const bool returnsToApp : {true, false}) {
         setRankingMaintenance(false);
         openFestival({16, 22}, LowerLeft);

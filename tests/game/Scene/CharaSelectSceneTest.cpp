@@ -158,7 +158,7 @@ TEST_F(CharaSelectSceneTest, TheDungeonsPartyIsWholeAndSeparateFromTheLands) {
     EXPECT_EQ(sugoroku()->getCharaListInEventSugoroku().size(), 6u);
 }
 
-// A character who is there twice, or a leader who has stayed at home, would break the boards.
+// A party with the same character twice, or with a leader who has stayed at home, would break the boards.
 TEST_F(CharaSelectSceneTest, ThePartyStaysValidWhateverTwoFingersDo) {
     open(CharaSelectScene::Trigger::AfterRoulette);
     seedRandom(7);

@@ -33,7 +33,7 @@ protected:
         openBattle();
     }
 
-    // By an empty screen: the board after the battle would start other effects.
+    // Puts an empty screen in place of the board, which would start other effects after the battle.
     static void replaceDungeonBoard() {
         auto makeEmptyScreen = [](const SceneStackInfo&) {
             auto* board = make<SceneWick>();

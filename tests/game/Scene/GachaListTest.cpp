@@ -135,8 +135,8 @@ TEST_F(GachaListTest, ThePayButtonOffersCoinsOnlyWhileTheyAreTooFew) {
     EXPECT_FALSE(need(findAll(runningScene(), "node_btn_gacha").back(), "//text_1")->isVisible());
 }
 
-// When slightly too few coins are left for a gacha, a character beside it offers some, at every third update of their
-// number.
+// When only a few coins are missing for a gacha, a character beside it offers coins. She appears at every third update
+// of the number of coins.
 TEST_F(GachaListTest, TheFigureThatOffersCoinsAppearsAtEveryThirdCount) {
     changeRows<GachaBaseEntity>("coin_10 = 510", "id = 6");
     gachas()->updatePlayerGachaHistoryToComfirmed(gachas()->getActiveGachaList());

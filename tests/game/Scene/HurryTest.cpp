@@ -22,7 +22,7 @@ protected:
         }
         ASSERT_TRUE(isDone()) << buttons.back();
     }
-    // No further than necessary, so that another button may appear under the thumb.
+    // Moves the thumb no further than necessary, so that another button may appear under it.
     void moveThumbOnto(const std::string& button) {
         constexpr float edge = 10;
         const Rect area = areaOf(findVisible({button}));

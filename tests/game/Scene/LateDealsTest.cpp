@@ -74,7 +74,7 @@ protected:
             game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Quiz, coins, "");
         }
     }
-    // Only at the server: the game does not learn of it.
+    // Changes the coins only at the server: the game does not learn of it.
     void setCoins(long server::Player::* kind, int count) {
         auto account = server::Players(server.state, "").all().at(0);
         account.*kind = count;
@@ -253,8 +253,8 @@ TEST_F(LateDealsTest, AnOutdatedCountNeitherGrantsNorTakesGoods) {
         }
 }
 
-// Only the number of coins after both deals tells whether the payment has succeeded, even if the answer about the pack
-// was lost.
+// The payment and the pack both change the number of coins. Only the number after both tells whether the payment has
+// succeeded, even if the answer about the pack was lost.
 TEST_F(LateDealsTest, GoodsComeEvenIfAPackWasBoughtBeforeTheServerTookTheCoins) {
     int expectedCoins = 100, expectedDice = 0;
     setPaidCoins(expectedCoins);

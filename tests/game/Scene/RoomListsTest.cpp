@@ -50,7 +50,6 @@ TEST_F(RoomListsTest, TheRoomsAreExplainedOnceAndCanBeRenamedAndLocked) {
     player.tap(100, 330).scene("RoomScene");
 }
 
-// A heart on a room's door shows that a visitor is there.
 TEST_F(RoomListsTest, TheHeartOnADoorDisappearsWhenTheVisitorLeaves) {
     furnishings()->purchase(1);
     auto bench = *furnishings()->getUnusedPlayerFurnitureEntity(1);

@@ -162,7 +162,7 @@ TEST_F(RoomSceneTest, OnlyALongPressPicksUpFurniture) {
     EXPECT_FALSE(benchPiece().isInUse) << "dropped into the drawer";
 }
 
-// As when the phone rings.
+// This happens when the phone rings, for example.
 TEST_F(RoomSceneTest, FurnitureIsDroppedWhereItIsHeldWhenTheAppLosesTheTouch) {
     placeBench();
     enter(RoomScene::StartType::Placement);

@@ -72,7 +72,8 @@ TEST_F(SceneMovesTest, ACutInStaysClosedForItsHoldTime) {
     EXPECT_NEAR(countTransitionFrames(1.5f), frames + framesInHoldTime, 2);
 }
 
-// Otherwise the next screen would appear without its pictures, or wait for one that cannot be loaded.
+// Without the wait, the next screen would appear without its pictures. Without a limit, the game would wait forever for
+// a picture that cannot be loaded.
 TEST_F(SceneMovesTest, ACutInWaitsForPicturesButNotForLong) {
     const int frames = countTransitionFrames();
     setFrameDrawer([] {});  // with a frame drawer, pictures are decoded in the background
@@ -113,7 +114,7 @@ TEST_F(SceneMovesTest, WithoutTheServersTimeOneAlertIsShownUntilItIsKnown) {
     EXPECT_TRUE(findAll(scene(), "Goal_popup_BG").empty());
 }
 
-// Sometimes the game can only go on when an alert's button is tapped.
+// Sometimes the game can only go on when an alert's button is tapped. So a queued alert must not get lost.
 TEST_F(SceneMovesTest, AQueuedAlertIsShownAfterTheOneThatIsOpen) {
     scene()->setAlertVisible(CSPopupAlert::BtnType::Ok, "first");
     EXPECT_EQ(scene()->setAlertVisible(CSPopupAlert::BtnType::Ok, "dropped"), nullptr);

@@ -101,7 +101,6 @@ TEST_F(SlotSceneTest, QuickTapsForSomethingElseBuyNoGames) {
     EXPECT_EQ(game()->_playerEntity->ticket, 10);
 }
 
-// Sharing a picture earns tickets.
 TEST_F(SlotSceneTest, TicketsEarnedBySharingPayForGamesAtOnce) {
     game()->_playerEntity->ticket = 7;
     open(SceneType::Slot);

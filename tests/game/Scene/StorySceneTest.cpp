@@ -135,7 +135,7 @@ TEST_F(StorySceneTest, TheListHasTheStoriesOfEachEventInOrderAndWithItsMusic) {
     }
 }
 
-// The first tap ends the film. By the second, nobody can have read the line after it.
+// The first tap ends the film. When the second one comes, nobody can have read the line after the film.
 TEST_F(StorySceneTest, ASecondTapOnAFilmDoesNotSkipTheLineAfterIt) {
     open(StoryType::GoalSpecial, ParamType::StoryId, 1, SceneType::StoryList);
     player.wait(1);

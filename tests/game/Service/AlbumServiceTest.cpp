@@ -12,7 +12,7 @@ class AlbumServiceTest : public GameFixture {
 protected:
     AlbumService& album() { return *GameManager::getInstance()->getAlbumSvc(); }
 
-    // As the room's screen does. The result is the photo's file.
+    // Saves a photo as the room's screen does, and returns its file.
     std::string takePhoto(CharaType chara, long second) {
         std::string file = std::to_string(second) + ".jpg";
         engine::writeFile(engine::writablePath() + file, file);

@@ -27,7 +27,7 @@ TEST_F(CommonServiceTest, ASecondMasterVersionCheckWaitsForTheAnswerOfTheFirst) 
     common->checkMasterVersion({});
     common->checkMasterVersion(note);
     EXPECT_THAT(answers, IsEmpty());
-    common->checkMasterVersion(note);  // one is pending already
+    common->checkMasterVersion(note);  // a check is pending already
     Driver().wait(0.2);
     EXPECT_THAT(answers, ElementsAre(false, true));
     EXPECT_THAT(server.takeRequests(), testing::Contains(HasSubstr("version.json")).Times(2));

@@ -674,7 +674,7 @@ TEST_F(EventServiceTest, InADungeonsRankingOnlyTheItemsOfThisOpeningCount) {
     EXPECT_FALSE(sent.contains("summer-20300121"));
     visit("1/21", 5);
     EXPECT_EQ(sent["summer-20300121"], 5);
-    summer().item_count -= 2;  // as in a backup
+    summer().item_count -= 2;  // as if an older backup had replaced the save
     game()->savePlayerData();
     visit("1/22", 3);
     EXPECT_EQ(sent["summer-20300121"], 8);
@@ -778,7 +778,7 @@ TEST_F(EventServiceTest, ANewNameStaysUntilTheRankingServiceHasAcceptedOrRefused
 
 TEST_F(EventServiceTest, OfTheScoresInTheSaveAndInTheRankingTheHigherCounts) {
     start();
-    visitEvent(Summer).item_count = 700;  // won without a network: the ranking has a lower score
+    visitEvent(Summer).item_count = 700;  // won without a network, so the ranking does not know all of these items
     std::vector<std::int64_t> sent;
     answerJavaCall("sendRanking", [&sent](auto& arguments) {
         sent.push_back(std::get<std::int64_t>(arguments[1]));
@@ -1160,7 +1160,7 @@ TEST_F(EventServiceTest, DollTicketsBuyDollsAndClothesOnce) {
         {{"id", "3"}, {"event_id", "2"}, {"item_type", "F"}, {"furniture_L_id", "2"}, {"furniture_S_id", "98"}},
         {{"id", "4"}, {"event_id", "2"}, {"item_type", "C"}, {"furniture_L_id", "98"}}};
     start("2/10");
-    // Without furniture and clothes that the master data lacks.
+    // The lists leave out furniture and clothes that the master data lacks.
     EXPECT_THAT(events()->getEventExchangeFurnitureList(Summer), SizeIs(1));
     EXPECT_THAT(events()->getEventExchangeClothesList(Summer), SizeIs(1));
     events()->recieveRankRewardFromGift(Summer, 15);
@@ -1249,7 +1249,7 @@ TEST_F(EventServiceTest, LostDollTicketsComeBackOnceUnlessTheyWereSpent) {
     events()->dolls.buyDoll(events()->getEventExchangeFurnitureList(Summer).at(0), DollExchange::DollSize::Large);
     furnishings()->sell(1);
     summer().doll_ticket_count = 0;
-    for (bool isSpendingStored : {false, true}) {  // older versions did not store it
+    for (bool isSpendingStored : {false, true}) {  // older versions did not store that tickets were spent
         summer().has_spent_doll_tickets = isSpendingStored;
         events()->recoverDollTicketIfNeeded(Summer);
         EXPECT_EQ(summer().doll_ticket_count, 0);

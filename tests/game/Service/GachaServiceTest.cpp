@@ -92,8 +92,8 @@ TEST_F(GachaServiceTest, TenItemsIncludeTheGuaranteedOneAndAtFirstTheCampaignsRa
     constexpr int ofNoEvent = 5;
     master["furniture"].push_back({{"id", std::to_string(ofNoEvent)}, {"rarity", "3"}});
     addPrize(ofNoEvent, "0.5");
-    // Both are candidates for the guaranteed item. But it needs the rarity 2 (gacha10_rarity), which only furniture 3
-    // has.
+    // Furniture 2 and 3 are candidates for the guaranteed item. But it needs the rarity 2 (gacha10_rarity), which only
+    // furniture 3 has.
     for (auto [furniture, chance] : {std::pair{2, "99"}, {3, "1"}}) {
         RowMap& target = addPrize(furniture, "0");
         target["gacha10_target"] = "1";

@@ -82,14 +82,14 @@ TEST_F(ResourceDownloadServiceTest, ADownloadMayBeginBeforeTheChecksAreAnswered)
     EXPECT_EQ(run([this] { packs->reloadResources(); }), "4 12 finished ");
 }
 
-// On a slow network, the player may accept the download earlier.
+// On a slow network, the player may accept the download before the server has listed all packs.
 TEST_F(ResourceDownloadServiceTest, ANewPlayersDownloadWaitsUntilAllPacksAreListed) {
     server.files = {{"csb/dice", 1}, {"tmx", 1}};
     packs = make<ResourceDownloadService>();
     EXPECT_THAT(update(), testing::EndsWith("100 finished "));
     EXPECT_TRUE(fileExists(writablePath() + "resources_v3/tmx/0"));
 
-    // With all packs, a player need not wait for the server.
+    // A player who has all packs need not wait for the server.
     for (auto& [name, count] : server.files) count = 1;
     packs = checked();
     update();
@@ -176,7 +176,7 @@ TEST_F(ResourceDownloadServiceTest, TheOldPacksStayWhileTheServerListsNoNewerOne
     EXPECT_EQ(player.resource_ver, "5");
 }
 
-// As in a train, where the connection is lost again and again.
+// In a train, for example, the connection is lost again and again.
 TEST_F(ResourceDownloadServiceTest, ADownloadSurvivesAnyNumberOfFailuresWhileFilesArrive) {
     constexpr int files = 8;
     server.files = {{"tmx", files}};

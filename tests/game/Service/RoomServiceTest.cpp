@@ -204,7 +204,7 @@ TEST_F(RoomServiceTest, AVisitLastsNoLongerThanThePlayerCanPay) {
 }
 
 TEST_F(RoomServiceTest, AVisitCostsNoMoreThanThePlayerHas) {
-    master["visit_chara"][0]["steal_money_rate"] = "0.07";  // 4.2 yen a minute; visits are planned with 4
+    master["visit_chara"][0]["steal_money_rate"] = "0.07";  // 4.2 yen a minute, but visits are planned as if it were 4
     start();
     player().yen = 360;
     rooms()->updateVisitPlan(getNow());

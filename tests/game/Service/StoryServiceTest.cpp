@@ -47,7 +47,7 @@ protected:
     }
     StoryInvokeService& invoke() { return *stories(); }
 
-    // The id of the story that is told there, or 0.
+    // Returns the id of the story that the town `destination` tells, or 0.
     int arrive(int destination = town) {
         GameManager::getInstance()->_playerEntity->dest_id = destination;
         invoke().arriveAtGoal();
@@ -55,7 +55,7 @@ protected:
         return invoke().getStoryId();
     }
 
-    // To the first story of a character.
+    // Adds lines to the first story of a character.
     void addLines(const std::vector<RowMap>& lines) {
         for (RowMap line : lines) {
             line["id"] = std::to_string(master["chara_story_detail"].size() + 1);

@@ -14,8 +14,8 @@ using SugorokuServiceTest = SampleGame;
 
 TEST_F(SugorokuServiceTest, DiceRecoverWithTimeUpToTheMaximum) {
     auto& player = *game()->_playerEntity;
-    const int full = game()->getSugorokuParam().dice_max_count;          // up to which dice recover
-    const int maximum = game()->getSugorokuParam().dice_earn_max_count;  // up to which dice can be won
+    const int full = game()->getSugorokuParam().dice_max_count;          // dice recover up to this number
+    const int maximum = game()->getSugorokuParam().dice_earn_max_count;  // dice can be won up to this number
     const long interval = game()->getSugorokuParam().dice_recovery_interval, now = 1'000'000;
     engine::holdDeviceTime(now);
     struct {
