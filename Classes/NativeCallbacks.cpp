@@ -11,6 +11,7 @@
 #include "Service/Server/ServerService.h"
 #include "engine/base/Frame.h"
 #include "engine/platform/JavaExport.h"
+#include "engine/scene/Touch.h"
 
 using namespace NativeExt;
 using engine::fromJava;
@@ -22,6 +23,8 @@ using engine::post;
 // again.
 JAVA_EXPORT(void, cbPause)(JNIEnv*, jobject) { post(engine::pauseGame); }
 JAVA_EXPORT(void, cbStart)(JNIEnv*, jobject) { post(engine::resumeGame); }
+// Java calls this when Android cancels a touch, and only then lets SDL report that the finger was lifted.
+JAVA_EXPORT(void, cbTouchCancelled)(JNIEnv*, jobject) { post(engine::cancelTouches); }
 
 JAVA_EXPORT(void, cbAd)(JNIEnv*, jobject, jint code) {
     post([code] { AdNativeBridge::cbAd(code); });

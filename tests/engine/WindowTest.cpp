@@ -129,6 +129,23 @@ TEST_F(WindowTest, ATouchThatAPhoneCallInterruptsTapsNothing) {
     EXPECT_EQ(taps, 1);
 }
 
+// When a touch turns into a gesture of the phone, such as a swipe back from the edge, SDL reports that the finger was
+// lifted. The activity has posted cancelTouches() before.
+TEST_F(WindowTest, ATouchThatAndroidCancelsTapsNothing) {
+    int taps = 0;
+    show<Panel>("button", {0, 0, 100, 100})->setTouchFunction([&](Widget*, TouchPhase phase) {
+        taps += phase == TouchPhase::Ended;
+    });
+    for (bool isReportedLater : {false, true}) {
+        send(finger(SDL_FINGERDOWN, {20, 50}));
+        send(finger(SDL_FINGERMOTION, {40, 50}));
+        post(cancelTouches);
+        if (isReportedLater) run(0.02);
+        send(finger(SDL_FINGERUP, {40, 50}));
+    }
+    EXPECT_EQ(taps, 0);
+}
+
 TEST_F(WindowTest, TheMouseWheelScrollsAndADragWithCtrlPinches) {
     auto* list = show<ListView>("list", {0, 636, 640, 500});  // in the upper left corner, under the mouse
     for (int row = 0; row < 20; ++row) {
