@@ -11,10 +11,11 @@ namespace {
 // The field that the player is editing, and the letters in it that do not belong to its text().
 struct Editing {
     TextField* field = nullptr;  // null while no field is being edited
-    // The letters that were typed beyond the length limit. When a phone's keyboard replaces a word, it first deletes
-    // all letters of the word, also those beyond the limit. If the field had forgotten these, the keyboard would delete
-    // letters before the word instead.
-    std::string surplus;
+    // All letters that were typed, also those beyond the length limit and those that the field refuses. When a phone's
+    // keyboard replaces a word, it first deletes all letters of the word. If the field had forgotten some, the keyboard
+    // would delete letters before the word instead.
+    std::string typed;
+    std::string surplus;   // the letters beyond the length limit
     std::string composed;  // the unfinished text of an input method, such as one for Japanese
 };
 Editing editing;
@@ -78,7 +79,10 @@ TextField::~TextField() { endEditingSilently(); }
 
 void TextField::setText(const std::string& text) {
     _text = text;
-    if (isEditing()) editing.surplus.clear();
+    if (isEditing()) {
+        editing.typed = text;
+        editing.surplus.clear();
+    }
     updateLabel();
 }
 
@@ -165,6 +169,7 @@ void TextField::beginEditing() {
     }
     finishEditing();  // if the player was editing another field
     editing.field = this;
+    editing.typed = _text;
     updateLabel();
     showKeyboard();
     auto hideCaret = call([this] { _caret->setVisible(false); });
@@ -184,7 +189,11 @@ void TextField::endEditingSilently() {
 
 // Called when the player has typed or deleted something. The letters beyond the length limit do not belong to the text.
 // The field still keeps and shows them until the editing ends, since a phone's keyboard may delete them later.
-void TextField::setEditedText(const std::string& text) {
+void TextField::setEditedText(const std::string& typed) {
+    editing.typed = typed;
+    std::string text = typed;
+    // With Keyboard::Url, the field is for an id or a code, which has neither spaces nor Japanese letters.
+    if (_keyboard == Keyboard::Url) std::erase_if(text, [](char byte) { return !isVisibleAscii(byte); });
     const bool isLimited = _maxLength > 0;
     const std::size_t end = isLimited ? bytesOfLetters(text, _maxLength) : text.size();
     const std::string textBefore = _text;
@@ -194,8 +203,6 @@ void TextField::setEditedText(const std::string& text) {
     if (_text != textBefore) notify(onChanged, this);
 }
 
-std::string TextField::typedText() const { return _text + editing.surplus; }
-
 void TextField::type(const std::string& text) {
     if (RefPtr<TextField> field = editing.field) field->add(text);
 }
@@ -204,13 +211,7 @@ void TextField::type(const std::string& text) {
 void TextField::add(const std::string& typed) {
     editing.composed.clear();
     const std::size_t lineEnd = typed.find('\n');
-    std::string newText = typedText();
-    for (char byte : typed.substr(0, lineEnd)) {
-        // With Keyboard::Url, the field is for an id or a code, which has neither spaces nor Japanese letters.
-        const bool isAllowed = _keyboard != Keyboard::Url || isVisibleAscii(byte);
-        if (isAllowed) newText += byte;
-    }
-    setEditedText(newText);
+    setEditedText(editing.typed + typed.substr(0, lineEnd));
     if (lineEnd != typed.npos) finishEditing();
 }
 
@@ -220,16 +221,16 @@ void TextField::compose(const std::string& text) {
     editing.field->updateLabel();
 }
 
-// Deletes the last character in the edited field. This may be one beyond the length limit: the field shows such
-// characters, but text() does not return them.
+// Deletes the last character that was typed. This may be one that text() does not return, since it is beyond the length
+// limit, or the field refuses it.
 void TextField::backspace() {
     RefPtr<TextField> field = editing.field;
-    if (!field || field->_text.empty()) return;
-    std::string shown = field->typedText();
+    std::string typed = editing.typed;
+    if (!field || typed.empty()) return;
     // A character may have several bytes: deletes its later bytes, and then its first byte.
-    while (shown.size() > 1 && !startsCharacter(shown.back())) shown.pop_back();
-    shown.pop_back();
-    field->setEditedText(shown);
+    while (typed.size() > 1 && !startsCharacter(typed.back())) typed.pop_back();
+    typed.pop_back();
+    field->setEditedText(typed);
 }
 
 void TextField::finishEditing() {

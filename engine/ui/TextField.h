@@ -43,9 +43,8 @@ public:
     void handleTouch(Touch& touch, TouchPhase phase) override;
 
 private:
-    std::string typedText() const;
     void add(const std::string& typed);
-    void setEditedText(const std::string& text);
+    void setEditedText(const std::string& typed);
     bool wraps() const;
     void updateLabel();
     void placeText(float lastLineWidth);

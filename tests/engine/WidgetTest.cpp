@@ -96,6 +96,31 @@ TEST_F(WidgetTest, ConvertingAWordThatIsTooLongDeletesNoEarlierWords) {
         << "the letters beyond the limit are forgotten when the player leaves the field";
 }
 
+// The same for letters that the field refuses: here a keyboard that is still set to Japanese turns は into ば and then
+// ぱ.
+TEST_F(WidgetTest, ConvertingRefusedLettersDeletesNoEarlierOnes) {
+    auto* code = show<TextField>({0, 0, 300, 60});
+    code->setKeyboard(TextField::Keyboard::Url);
+    code->setMaxLength(4);
+    tap({100, 30});
+    TextField::type("A1");
+    TextField::type("は");
+    for (const char* letter : {"ば", "ぱ"}) {
+        TextField::backspace();
+        TextField::type(letter);
+    }
+    EXPECT_EQ(code->text(), "A1");
+    TextField::type("B2C");
+    EXPECT_EQ(code->text(), "A1B2");
+    for (int letter = 0; letter < 5; ++letter) TextField::backspace();
+    EXPECT_EQ(code->text(), "A");
+    code->setText("");
+    TextField::type("は");
+    TextField::backspace();
+    TextField::type("D");
+    EXPECT_EQ(code->text(), "D");
+}
+
 TEST_F(WidgetTest, ACheckBoxReportsOnlyThePlayersChanges) {
     auto* box = show<CheckBox>({0, 0, 50, 50});
     std::vector<bool> events;
