@@ -39,6 +39,9 @@ void enterBackground() {
     stopFrameLoop();
     audio::setSuspended(true);
     if (application) application->enteredBackground();
+    // The less memory the game holds, the later the phone ends it. The phone cannot ask for memory meanwhile: SDL would
+    // only tell of that when the player comes back.
+    dropUnusedPictures(0);
     Texture::backUpTexturesWithoutFile();  // the phone may destroy them while another app is in front
 }
 

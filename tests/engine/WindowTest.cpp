@@ -248,18 +248,21 @@ void main() { gl_Position = vec4((u_camera * vec3(a_position, 1.0)).xy, 0.0, 1.0
     EXPECT_TRUE(drawScene() != before) << "the render target can be drawn on again";
 }
 
-TEST_F(WindowTest, UnusedPicturesAreDroppedWhenThePhoneLacksMemory) {
+TEST_F(WindowTest, UnusedPicturesAreDroppedWhenThePhoneLacksMemoryOrShowsAnotherApp) {
     make<RenderTarget>(Size{10, 10})->save("seen_once.png");
     run(0.02);
     setSearchPaths({writablePath()});
-    int timesInMemory = 0;
-    const auto check = whileAlive(loadPicture("seen_once.png").texture.get(), [&timesInMemory] { ++timesInMemory; });
-    run(0.02);
-    check();
-    EXPECT_EQ(timesInMemory, 1);
-    send({.type = SDL_APP_LOWMEMORY});
-    check();
-    EXPECT_EQ(timesInMemory, 1) << "the picture was dropped";
+    for (const SDL_Event& event : {SDL_Event{.type = SDL_APP_LOWMEMORY}, windowEvent(SDL_WINDOWEVENT_MINIMIZED)}) {
+        int timesInMemory = 0;
+        const auto check = whileAlive(loadPicture("seen_once.png").texture.get(), [&] { ++timesInMemory; });
+        run(0.02);
+        check();
+        EXPECT_EQ(timesInMemory, 1);
+        send(event);
+        check();
+        EXPECT_EQ(timesInMemory, 1) << "the picture was dropped";
+    }
+    changeWindow(SDL_WINDOWEVENT_RESTORED);
 }
 
 TEST_F(WindowTest, TheKeyboardTypesTextAndItsBackKeysCloseTheFrontPopup) {
