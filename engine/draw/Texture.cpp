@@ -145,6 +145,8 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
     if (rgba.size() != byteCount()) return;
     premultiply(rgba);
     _content.reset(new Content{.file = {}, .name = {}, .resolution = _resolution, .pixels = std::move(rgba)});
+    constexpr std::size_t maxCopy = 1 << 20;  // enough for texts, but not for films and photos
+    _copy = byteCount() <= maxCopy ? _content : nullptr;
     _path.clear();      // else the old pixels could be read from the file again
     _isOpaque = false;  // the new pixels may be transparent
     redrawView();
@@ -154,8 +156,11 @@ bool Texture::isOutdated() const { return !_path.empty() && _written != timeOf(_
 
 unsigned Texture::glTextureId() {
     // While the app is in the background, a phone may destroy the GL context with all textures.
-    const bool wasLostWithContext = !_gl && !_content && !_path.empty();
-    if (wasLostWithContext) _content.reset(new Content{readFile(_path).value_or(Bytes()), _path, _resolution});
+    const bool wasLostWithContext = !_gl && !_content;
+    if (wasLostWithContext && !_path.empty())
+        _content.reset(new Content{readFile(_path).value_or(Bytes()), _path, _resolution});
+    else if (wasLostWithContext)
+        _content = _copy;
     uploadContent();
     return _gl;
 }
@@ -204,7 +209,7 @@ Pixels Texture::download() {
 void Texture::backUpTexturesWithoutFile() {
     for (Texture* texture : allTextures) {
         const bool isUploaded = texture->_gl != 0;
-        const bool canBeReadAgain = !texture->_path.empty() && !texture->isOutdated();
+        const bool canBeReadAgain = texture->_copy || (!texture->_path.empty() && !texture->isOutdated());
         if (!isUploaded || canBeReadAgain) continue;
         // glTextureId() uploads these pixels again.
         texture->_content.reset(new Content{/*file=*/{}, /*name=*/{}, texture->_resolution, texture->download()});

@@ -56,6 +56,9 @@ private:
     std::string _path;                         // "" if it comes from memory
     std::filesystem::file_time_type _written;  // when the file was last changed
     std::shared_ptr<Content> _content;         // null once it is uploaded
+    // The last pixels that setPixels() was given, unless they take much memory. When the graphics chip has failed, they
+    // cannot be read back from it.
+    std::shared_ptr<Content> _copy;
     GLName _gl;
     bool _isOpaque = false;
     bool _isThumbnail = false;

@@ -248,6 +248,29 @@ void main() { gl_Position = vec4((u_camera * vec3(a_position, 1.0)).xy, 0.0, 1.0
     EXPECT_TRUE(drawScene() != before) << "the render target can be drawn on again";
 }
 
+// After the graphics chip has failed, nothing can be read back from it when the player leaves the frozen game.
+TEST_F(WindowTest, TextsAndPlainColoursComeBackAfterTheGraphicsChipHasFailed) {
+    auto* text = make<Text>("text", 40.f);
+    text->setPosition({100, 100});
+    scene->addChild(text);
+    show<Panel>("panel", {200, 100, 50, 50})->setBackground({255, 0, 0});
+    const auto drawScene = [&] {
+        auto* picture = make<RenderTarget>(viewSize());
+        picture->draw(scene);
+        return picture->pixels();
+    };
+    const auto before = drawScene();
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    const SDL_GLContext failed = SDL_GL_GetCurrentContext();
+    SDL_GL_MakeCurrent(window, nullptr);  // from now on, GL does nothing
+    changeWindow(SDL_WINDOWEVENT_MINIMIZED);
+    SDL_GL_DeleteContext(failed);
+    ASSERT_TRUE(SDL_GL_CreateContext(window));
+    send({.type = SDL_RENDER_DEVICE_RESET});
+    changeWindow(SDL_WINDOWEVENT_RESTORED);
+    EXPECT_TRUE(drawScene() == before);
+}
+
 TEST_F(WindowTest, UnusedPicturesAreDroppedWhenThePhoneLacksMemoryOrShowsAnotherApp) {
     make<RenderTarget>(Size{10, 10})->save("seen_once.png");
     run(0.02);
