@@ -37,7 +37,8 @@ void main() {
     v_ground = (u_toTexture * vec3(0.05, 0.05, 1.0)).xy;
 })";
 
-// The outline fades out over one pixel, so that it looks smooth.
+// The outline fades out over one pixel, so that it looks smooth. Without high precision, the distance to it would be so
+// inexact that the cube's corners had holes.
 constexpr const char* fragmentShader = R"(
 #ifdef GL_OES_standard_derivatives
 #extension GL_OES_standard_derivatives : enable
@@ -93,7 +94,7 @@ void main() {
     float lit = 0.5 + 0.5 * dot(normalize(v_normal), u_toLight);
     vec3 light = (u_ambient + u_light * lit) / max(u_ambient + u_light, 1.0);
     float opacity = u_opacity;
-#ifdef GL_OES_standard_derivatives
+#if defined(GL_OES_standard_derivatives) && defined(GL_FRAGMENT_PRECISION_HIGH)
     highp float depth = depthInOutline();
     opacity *= clamp(depth / max(fwidth(depth), 0.0001), 0.0, 1.0);
 #endif
