@@ -210,21 +210,6 @@ void TitleScene::hideVideo(std::function<void()> onHidden) {
 
 // ---- The first screen of the game ----
 
-void TitleScene::startGame() {
-    game()->addSearchPath();  // again, as a download may have brought new folders
-    const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
-    if (hasPlayerMoved)
-        setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().migration_finished_v2);
-    else
-        moveNextScene();
-}
-
-// The player may want to move back to this phone, so the alert only comes after a tap on the start button.
-void TitleScene::confirmDataMigrationProgress() {
-    const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
-    if (!hasPlayerMoved) SceneWick::confirmDataMigrationProgress();
-}
-
 // What is heard most often then starts without a delay.
 static void preLoadSE() {
     SoundManager* sound = sounds();
@@ -237,10 +222,26 @@ static void preLoadSE() {
         sound->preloadVoice(collaboration()->getCurrCollaboCharaData(charaOf(id), noCollaboration).voice_dice_cuttin);
 }
 
+void TitleScene::startGame() {
+    game()->addSearchPath();  // again, as a download may have brought new folders
+    const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
+    if (hasPlayerMoved) {
+        setAlertVisible(CSPopupAlert::BtnType::Ok, game()->getWordParam().migration_finished_v2);
+        return;
+    }
+    preLoadSE();
+    moveNextScene();
+}
+
+// The player may want to move back to this phone, so the alert only comes after a tap on the start button.
+void TitleScene::confirmDataMigrationProgress() {
+    const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
+    if (!hasPlayerMoved) SceneWick::confirmDataMigrationProgress();
+}
+
 static bool isOnEventBoard() { return events()->isLatestEventMapOpen() && player().is_in_event_sugoroku; }
 
 void TitleScene::moveNextScene() {
-    preLoadSE();
     CollaborationService* collaborations = collaboration();
     const bool isProgressLoaded = collaborations->getIsCachePlayerData();
     const bool isCollaborating = collaborations->isInCollaborationTerm() && isProgressLoaded;
