@@ -109,8 +109,10 @@ std::shared_ptr<SoundStream> loadTrack(const std::string& file) {
     return track;
 }
 
-// When the system's sound server restarts, SDL stops the device for good.
+// The device is stopped after closeDevice(), and when the system's sound server has restarted.
 void reopenStoppedDevice() {
+    // While a script records, the device must stay paused; a reopened one would play.
+    if (state.recording.isRunning()) return;
     if (!state.device || SDL_GetAudioDeviceStatus(state.device) != SDL_AUDIO_STOPPED) return;
     SDL_CloseAudioDevice(state.device);
     const SDL_AudioDeviceID device = openDevice();
@@ -119,9 +121,7 @@ void reopenStoppedDevice() {
 
 // Plays the present music, unless it is paused.
 void startTrack() {
-    // While a script records, the device must stay paused; a reopened one would play.
-    const bool isDeviceSilent = state.recording.isRunning();
-    if (!isDeviceSilent) reopenStoppedDevice();
+    reopenStoppedDevice();
     if (!hasOutput()) return;
     state.mixer.setMusic(loadTrack(state.track), state.isLoop);
     state.mixer.setMusicPaused(state.music == State::Paused);
@@ -181,7 +181,13 @@ Mixer::Stereo volumeOf(const Effect& effect) {
 
 void setSoundListener(std::function<void(const std::string&)> listener) { state.listener = std::move(listener); }
 
-void setSuspended(bool suspended) { state.mixer.setSuspended(suspended); }
+void setSuspended(bool suspended) {
+    state.mixer.setSuspended(suspended);
+    if (!suspended) reopenStoppedDevice();
+}
+
+// Keeps state.device: SDL reports a closed device as stopped.
+void closeDevice() { SDL_CloseAudioDevice(state.device); }
 
 void clearCache() {
     state.tracks.clear();

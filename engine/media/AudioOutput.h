@@ -6,6 +6,9 @@ namespace engine::audio {
 
 // True while the app is in the background.
 void setSuspended(bool suspended);
+// For a suspended game: an open device wakes the processor 43 times a second, even to play silence. setSuspended(false)
+// opens it again.
+void closeDevice();
 // The sounds are loaded again when they are next played.
 void clearCache();
 

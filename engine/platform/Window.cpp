@@ -184,7 +184,10 @@ static void updateScreenSaver() {
 bool processWindowEvents() {
     constexpr int maxSleep = 1000;  // milliseconds
     const bool isInBackground = !isOnScreen;
-    if (isInBackground) SDL_WaitEventTimeout(/*event=*/nullptr, maxSleep);
+    if (isInBackground) {
+        const bool hasEvent = SDL_WaitEventTimeout(/*event=*/nullptr, maxSleep);
+        if (!hasEvent) audio::closeDevice();  // not earlier, as the sound may still be fading out
+    }
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         keepScreenOn();  // the player has done something
