@@ -17,9 +17,9 @@
 
 namespace engine {
 
-// A picture that is not yet uploaded to the graphics card: at first, the bytes of its file, or pixels.
+// A picture that is not yet uploaded to the graphics card: at first, the path or the bytes of its file, or pixels.
 struct Texture::Content {
-    std::vector<std::uint8_t> file;
+    std::vector<std::uint8_t> file;  // if this is empty, `name` is the file's path
     std::string name;
     Size resolution = {};
     Pixels pixels = {};
@@ -36,6 +36,7 @@ struct Texture::Content {
 
 private:
     void decodeFile() {
+        if (file.empty()) file = readFile(name).value_or(Bytes());
         const Bytes bytes = std::exchange(file, {});
         std::optional<Pixels> decoded = decodeImage(bytes);
         if (!decoded) {
@@ -73,10 +74,20 @@ static float screenSharpness() {
     return isEveryFrameDrawn() ? pixelsPerPoint() : sharpestPhone;
 }
 
+// Returns the start of a picture file, up to the picture's size; or all of it, if a photo's notes come before the size.
+static Bytes readHeader(const std::string& path) {
+    constexpr std::size_t usualLength = 4096;
+    Bytes start = readFile(path, usualLength).value_or(Bytes());
+    return imageSizeInPixels(start) ? start : readFile(path).value_or(Bytes());
+}
+
+// Reads only the size. A new screen loads many pictures at once: read in full, they would delay its first frame. So
+// Content::decode() reads them later, mostly in the background.
 Texture* Texture::fromFile(const std::string& path, bool asThumbnail) {
     const auto written = timeOf(path);  // before reading: if the file changes meanwhile, isOutdated() notices it
-    Texture* texture = fromBytes(readFile(path).value_or(Bytes()), path);
+    Texture* texture = fromBytes(readHeader(path), path);
     if (!texture) return nullptr;
+    texture->_content->file.clear();
     texture->_path = path;
     texture->_written = written;
     if (asThumbnail) texture->shrinkToThumbnail();
@@ -158,7 +169,7 @@ unsigned Texture::glTextureId() {
     // While the app is in the background, a phone may destroy the GL context with all textures.
     const bool wasLostWithContext = !_gl && !_content;
     if (wasLostWithContext && !_path.empty())
-        _content.reset(new Content{readFile(_path).value_or(Bytes()), _path, _resolution});
+        _content.reset(new Content{/*file=*/{}, _path, _resolution});
     else if (wasLostWithContext)
         _content = _copy;
     uploadContent();

@@ -205,11 +205,11 @@ std::string fullPath(const std::string& file) {
 
 bool fileExists(const std::string& file) { return !fullPath(file).empty(); }
 
-std::optional<Bytes> readPlainFile(const std::string& file) {
+std::optional<Bytes> readPlainFile(const std::string& file, std::size_t maxBytes) {
     Descriptor source(::open(fullPath(file).c_str(), O_RDONLY | O_CLOEXEC));
     struct stat status;
     if (source < 0 || fstat(source, &status) != 0) return {};
-    Bytes bytes(static_cast<std::size_t>(status.st_size));
+    Bytes bytes(std::min(maxBytes, static_cast<std::size_t>(status.st_size)));
     std::size_t done = 0;
     while (done < bytes.size()) {  // a single call of read() may return only a part of the file
         const ssize_t count = ::read(source, bytes.data() + done, bytes.size() - done);
@@ -221,8 +221,8 @@ std::optional<Bytes> readPlainFile(const std::string& file) {
     return bytes;
 }
 
-std::optional<Bytes> readFile(const std::string& file) {
-    std::optional<Bytes> bytes = readPlainFile(file);
+std::optional<Bytes> readFile(const std::string& file, std::size_t maxBytes) {
+    std::optional<Bytes> bytes = readPlainFile(file, maxBytes);
     const std::uint8_t key = scrambleKey;
     if (bytes && key != 0)
         for (auto& byte : *bytes) byte ^= key;

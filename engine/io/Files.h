@@ -24,10 +24,11 @@ std::string fullPath(const std::string& file);  // "" if it is missing
 // ---- Reading ----
 bool fileExists(const std::string& file);  // on the search paths, unless the path is absolute
 // Nullopt if the file cannot be read. Files that come with the game may be scrambled, with the key of setScrambleKey().
-std::optional<Bytes> readFile(const std::string& file);
+std::optional<Bytes> readFile(const std::string& file, std::size_t maxBytes = SIZE_MAX);  // from the file's start
 std::optional<std::string> readText(const std::string& file);
-std::optional<Bytes> readPlainFile(const std::string& file);  // for a file that is never scrambled, such as a save
-void setScrambleKey(std::uint8_t key);                        // 0: not scrambled
+// For a file that is never scrambled, such as a save.
+std::optional<Bytes> readPlainFile(const std::string& file, std::size_t maxBytes = SIZE_MAX);
+void setScrambleKey(std::uint8_t key);  // 0: not scrambled
 
 // ---- Writing ----
 // An interrupted writeFile() leaves the old file complete. writeFile() and moveFile() wait for the disk: a change is

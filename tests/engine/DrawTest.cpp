@@ -190,6 +190,21 @@ TEST_F(DrawTest, AMissingOrBrokenPictureIsLoggedOnceAndTheOldOneStays) {
     EXPECT_THAT(warnings, testing::ElementsAre(testing::HasSubstr("half.png")));
 }
 
+// Some cameras write long notes into a photo, such as a colour profile, before its size.
+TEST_F(DrawTest, APhotoMayBeginWithLongNotes) {
+    const Size size{10, 10};
+    Bytes photo = encodeJpeg(size, Pixels(400, 255));
+    Bytes notes(60'000);
+    std::ranges::copy(Bytes{0xff, 0xe1, 0xea, 0x5e}, notes.begin());  // the marker, and 59998 for the bytes after it
+    constexpr int endOfFileMarker = 2;
+    photo.insert(photo.begin() + endOfFileMarker, notes.begin(), notes.end());
+    writeFile(writablePath() + "photo.jpg", photo);
+    auto* sprite = make<Sprite>("photo.jpg");
+    ASSERT_TRUE(sprite);
+    sprite->setAnchor({0, 0});
+    EXPECT_EQ(colorsOf(sprite, size), Rows{{Color(255, 255, 255)}});
+}
+
 TEST_F(DrawTest, FramesOfASpriteSheetAreLoadedAgainAfterTheirPictureWasDropped) {
     RefPtr<RenderTarget> target = make<RenderTarget>(Size{40, 10}, green);
     target->save("sheet.png");
