@@ -64,7 +64,7 @@ void TransitionPW::waitAndUncover() {
 // Without this wait, the animation would stop halfway on a slow phone, until the pictures are decoded.
 void TransitionPW::uncoverWhenPicturesAreReady() {
     constexpr const char* timer = "decoding";
-    constexpr float timeout = 0.3f;
+    constexpr float timeout = 1;
     if (arePicturesDecoded()) {
         uncover();
         return;

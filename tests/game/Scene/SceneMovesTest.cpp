@@ -81,7 +81,7 @@ TEST_F(SceneMovesTest, ACutInWaitsForPicturesButNotForLong) {
     std::promise<void> otherTaskEnds;
     runInBackground([otherTaskEnds = otherTaskEnds.get_future().share()] { otherTaskEnds.wait(); });
     RefPtr<Texture> waitingPicture = Texture::fromBytes(encodePng({1, 1}, Pixels(4)));
-    const int longestDelay = 18;
+    const int longestDelay = 60;
     EXPECT_NEAR(countTransitionFrames(), frames + longestDelay, 1);
     otherTaskEnds.set_value();
     setStepped(true);
