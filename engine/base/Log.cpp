@@ -15,7 +15,7 @@ std::recursive_mutex logMutex;
 // Never destroyed, since other threads may still log while the process ends.
 auto& listener = *new std::function<void(LogLevel, const std::string&)>;
 auto& expected = *new std::vector<std::string>;  // from expectError(), and not logged yet
-auto& unexpected = *new std::string;             // the first error without an expectError(); "" if there was none
+auto& unexpected = *new std::string;             // the first error without an expectError()
 
 void compareWithExpected(const std::string& error) {
     auto part = std::ranges::find_if(expected, [&](auto& text) { return error.find(text) != error.npos; });

@@ -266,7 +266,7 @@ bool PackFolder::replaceInstalledFiles() const {
 bool PackFolder::installDownloadedFiles(const PackManifest& wanted) const {
     for (auto& [name, file] : wanted.files) {
         const std::string readyPath = readyFilePath(name, file);
-        if (file.isZip) {  // `readyPath` is the folder with its files
+        if (file.isZip) {
             for (auto& part : file.unpacked)
                 if (!installDownloadedFile(readyPath + "/" + part, _path + part)) return false;
         } else if (!installDownloadedFile(readyPath, _path + name)) {

@@ -119,7 +119,6 @@ void reopenStoppedDevice() {
     if (device) state.device = device;  // otherwise, the next music tries again
 }
 
-// Plays the present music, unless it is paused.
 void startTrack() {
     reopenStoppedDevice();
     if (!hasOutput()) return;

@@ -10,7 +10,7 @@ public:
         engine::setHttpTransport([this](const engine::HttpRequest& request) { return answer(request); });
     }
 
-    std::string version = "1";            // of all packs, and the content of each file
+    std::string version = "1";            // of all packs; their files contain nothing else
     std::map<std::string, int> files;     // for each pack: how many it has, named "0", "1" and so on
     std::map<std::string, int> failures;  // for each pack: how many of the next requests for files fail
     bool isDown = false;

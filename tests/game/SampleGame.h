@@ -72,7 +72,6 @@ private:
         for (db::Table* table : playerTables()) table->dropTable();  // each test has a new player
         engine::writeFile(imported, readDatabase().value());
     }
-    // Whether the imported database is newer than the game's library and all archives in the folder `master`.
     static bool isNewest(const std::string& imported, const std::string& master) {
         std::error_code missing;
         const auto time = std::filesystem::last_write_time(imported, missing);

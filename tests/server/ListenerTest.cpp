@@ -49,8 +49,6 @@ TEST(ListenerTest, AListenerDoesNotStartWithoutItsCertificate) {
     EXPECT_THROW(Listener(greet, "missing.pem"), std::runtime_error);
 }
 
-// A program may only have so many open files and connections. At this limit, the server has to accept the next ones
-// later.
 TEST(ListenerTest, RequestsBeyondTheLimitOfOpenFilesAreAnsweredLater) {
     Listener listener(greet);
     auto newSocket = [] { return ::socket(AF_INET, SOCK_STREAM, 0); };

@@ -286,7 +286,7 @@ void CSShopScene::removePurchasedMakeOverItem(const MakeOverItemDTO& bought) {
     auto found = std::ranges::find_if(_roomItems, isBought, &RoomItem::item);
     if (found == _roomItems.end()) return;
     TableViewWick* grid = found->grid;
-    grid->removeItem(found->placeholder);  // also removes the cell
+    grid->removeItem(found->placeholder);
     _roomItems.erase(found);
     grid->packWithAnimation();
 }

@@ -18,7 +18,7 @@
 #include <map>
 #include <optional>
 
-// A step in the animation of an experience bar. A character who reaches new levels needs a step for each level.
+// A step in the animation of an experience bar: one for each new level.
 struct ExpBarActionInfo {
     int level;
     float fill;  // from 0 to 1

@@ -132,7 +132,6 @@ public:
     void recieveItemFromGift(int eventId, int count);  // only while the event runs
     void recieveStoryFromGift(int storyId);
     void recieveRankRewardFromGift(int eventId, int tickets) { dolls.addDollTickets(eventId, tickets, 0); }
-    // These tickets replace lost ones.
     void recieveCompensationRankRewardFromGift(int eventId, int tickets) {
         dolls.addDollTickets(eventId, tickets, tickets);
     }

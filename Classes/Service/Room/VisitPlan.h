@@ -78,7 +78,6 @@ private:
     NoVisitReason planVisit(const Group& group, std::int64_t now);  // at a random time
     NoVisitReason planStay(std::vector<VisitCharaDTO*> members, Stay stay, std::int64_t now);
     void planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat);
-    // Notes why there is no visit, and when to try again.
     void postponeVisits(const std::vector<VisitCharaDTO*>& members, NoVisitReason reason, std::int64_t now);
 
     std::vector<VisitCharaDTO> _slots;  // also those without a planned visit

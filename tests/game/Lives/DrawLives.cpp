@@ -88,7 +88,6 @@ class DrawLives : public Lives {
     static MakeOverItemDTO itemOf(const Drawn& row) {
         return ZutaUtils::DataUtil::getMOItem(MakeOverItemType(row.item_type), row.item_id);
     }
-    // The price for one item of the draw.
     static int priceOf(const Drawn& row) {
         const auto gacha = gachas()->getGacha(row.gacha_id);
         if (row.gacha_type == Drawn::Single) return gacha.coin;

@@ -203,8 +203,8 @@ private:
         const auto sales = gachas()->getSaleCoinPriceList();
         VirtualCoinEntity pack = randomOf(gachas()->getCoinPriceList());
         if (!sales.empty() && chance(0.3)) pack = randomOf(sales);
-        // The first offer counts, but a game that was killed meanwhile, or runs on another phone, may know only the
-        // second. This case is left out.
+        // When a pack is ordered twice, the first offer counts. But a game that was killed meanwhile, or runs on
+        // another phone, may know only the second. So no life orders twice then.
         const bool isOrdered = openOrderOf(PurchaseService::getPurchaseItemId(pack.type)).has_value();
         if (isOrdered && (isHappening(Killed) || hasHappened(Moved))) return;
         attempt([&] { coins()->earnPCoin(pack, {}); });

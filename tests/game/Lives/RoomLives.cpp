@@ -156,8 +156,8 @@ private:
             EXPECT_TRUE(presents.insert(present.present_id).second) << present.present_id;
     }
 
-    Worth _worth;                 // what worthWithoutVisits() must be
-    std::set<Worth> _pastWorths;  // all earlier values in this life
+    Worth _worth;  // what worthWithoutVisits() must be
+    std::set<Worth> _pastWorths;
 };
 
 }  // namespace

@@ -1198,7 +1198,7 @@ TEST_F(EventServiceTest, DollTicketsCanBeSpentUntilTheEventOpensAgain) {
     summer().doll_ticket_count = 0;
     EXPECT_EQ(countExchanges("5/31"), 0u);
 
-    master["event_base"][0]["unlock_s_date"] = "*/*/20";  // the event now opens each month, and its exchange ends
+    master["event_base"][0]["unlock_s_date"] = "*/*/20";  // now, the event opens each month
     master["event_base"][0]["unlock_e_date"] = "*/*/25";
     master["receipt_info"] = {{{"id", "2"}, {"unlock_e_date", "*/*/10"}}};
     start("6/1");

@@ -188,7 +188,7 @@ TEST_F(StoryServiceTest, GoingBackSkipsFilmsAndRestoresTheAnimationAndPoseOfALin
     EXPECT_EQ(story.getStoryInfo().phrase, "B");
 }
 
-// The window shows the speaker's name, which changes only with the speaker.
+// While a character speaks on, the window keeps the name.
 TEST_F(StoryServiceTest, TheSameSpeakerIsRecognisedForwardsAndBackwards) {
     const RowMap speakers{{"left_chara_id", "1"}, {"right_chara_id", "2"}};
     auto line = [&speakers](const char* talking, const char* mob) {

@@ -37,7 +37,6 @@ bool CSPopupRHChangePanel::showsPartyMember() const {
     return _shownChara.type == Type::Chara || isPartyMember(_shownChara.storyCharaSeq.charaId);
 }
 
-// The pale background is for PaleWithoutNumber, the bright one for WithoutNumber.
 void CSPopupRHChangePanel::initBGImage() {
     if (showsPartyMember()) {
         CSCharaPanel::initBGImage();
