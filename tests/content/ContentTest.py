@@ -66,6 +66,7 @@ class Assets(Folder):
 
     def test_a_change_that_is_taken_back_after_a_stopped_run_leaves_nothing_behind(self):
         self.write("pictures/a.list", "a.png box colour=ink")
+        self.write("layouts/a.xml", '<layout><panel image="{box colour=ink}"/></layout>')
         self.assertEqual(self.make(), "")
         self.write("palette.txt", "pink #ff0080\nink #00ff00")
         with unittest.mock.patch("content_lib.tables.archives", side_effect=KeyboardInterrupt):
@@ -73,6 +74,7 @@ class Assets(Folder):
         self.write("palette.txt", "pink #ff0080\nink #102030")
         self.assertEqual(self.make(), "")
         self.assertEqual(tuple(self.pixels("a.png")[1, 1]), (16, 32, 48, 255))
+        self.assertEqual(len(list((self.out / "drawn").iterdir())), 1)
 
     def test_a_change_in_the_tool_makes_the_affected_assets_again(self):
         self.make()  # loads all modules of the tool

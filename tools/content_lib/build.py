@@ -62,7 +62,9 @@ def run(content, out, served):
         problems.append(Problem(name, 0, "is drawn, but its picture lies in content/files: put both there"))
         del done[name]
     made = _files(done)
-    for file in _files(last["jobs"]) - made:
+    # A stopped run leaves pictures that no record names. Those in drawn/ would stay for ever: their names are hashes.
+    drawn = {f"drawn/{path.name}" for path in (out / "drawn").glob("*")}
+    for file in (_files(last["jobs"]) | drawn) - made:
         (out / file).unlink(missing_ok=True)
 
     # After an error, these checks would report files that were not made.
