@@ -120,7 +120,7 @@ static void askForServerTime() {
     static int lastRequest = 0;
     ++lastRequest;
     auto onAnswer = [request = lastRequest](PWServerTimeUtil::Status status, std::int64_t difference) {
-        // Outdated if the player has left the app again before this answer: each return to the app asks anew.
+        // Each return to the app sends a new request.
         const bool isOutdated = request != lastRequest;
         if (!isOutdated) onServerTimeAnswered(status, difference);
     };

@@ -10,7 +10,6 @@ struct GoalStoryPopupInfo;
 struct MakeOverItemDTO;
 struct ShopItemDTO;
 
-// All events of the game. Comments tell what the payload means.
 namespace GameEvent {
 
 using engine::Event, engine::Value;

@@ -73,7 +73,7 @@
 using PWUtils::TimeUtil::getNow;
 
 static constexpr int mainCharacterCount = 6, storyCharacterCount = 16;
-static constexpr int onlyRowId = 1;  // in tables that have only one row
+static constexpr int onlyRowId = 1;
 
 // Not destroyed when the process ends: nothing may be saved then.
 static std::unique_ptr<GameManager>& manager = *new std::unique_ptr<GameManager>;
@@ -88,7 +88,7 @@ GameManager* GameManager::getInstance() {
 void GameManager::start() {
     // First, as the steps below call getInstance(), which would call start() again.
     manager.reset(new GameManager);
-    db::resumeSaving();                                     // if an error has stopped the saving, a restart resumes it
+    db::resumeSaving();                                     // an error may have stopped the saving
     DataMigrationService::getInstance()->adoptMovedData();  // if the player has moved data here from another device
     DataMigrationService::getInstance()->restoreDamagedData();
     // During a turn on the board, nothing is written to the tables.
@@ -209,7 +209,7 @@ void GameManager::addNewPlayerAlbumPages() {
     for (int id = 1; id <= storyCharacterCount; ++id) {
         PlayerAlbumCharaEntity& page = pages.emplace_back();
         page.id = id;
-        page.clothes_id = 1;  // the first costume
+        page.clothes_id = 1;
     }
     PlayerDAO<PlayerAlbumCharaEntity>::getInstance()->insertMultipleRecords(pages, /*isDeleteAll=*/false);
 }
@@ -360,7 +360,6 @@ void GameManager::increaseLoveRate(int charaId, int amount) {
     savePlayerData();
 }
 
-// If the pattern has no row for the action, its "DEFAULT" row counts.
 CommonRealCharaActionEntity GameManager::getRealCharaAction(int pattern, RealCharaActionType type) const {
     constexpr const char* names[] = {"DEFAULT", "CUTIN", "ATK", "DMG", "CRDMG", "MISS", "WIN", "LOSE"};
     const std::string name = names[static_cast<int>(type)];
@@ -451,8 +450,7 @@ void GameManager::giveShareIncentive() {
 }
 
 void GameManager::restoreShareIncentive() {
-    // If this time is later than the player's next_share_recover_at, the reward was never saved. 0: there was no
-    // reward.
+    // The player's next_share_recover_at after the last unsaved reward; 0: there was none.
     const double unsavedShare = engine::store::getDouble(unsavedShareKey);
     const bool isLost = unsavedShare > static_cast<double>(_playerEntity->next_share_recover_at);
     if (isLost) giveShareIncentive();

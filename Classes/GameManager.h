@@ -66,7 +66,7 @@ struct WordParamEntity;
 struct CommonRealCharaActionEntity {
     int anim = 1, pose = 1, face = 1;
 };
-// What a character does in a battle. After the player's victory, even the boss does Win.
+// After the player's victory, the boss shows Win, too.
 enum class RealCharaActionType { Default = 0, CutIn, Attack, Damage, CriticalDamage, Miss, Win, Lose };
 
 // Owns the game's state: the player's data, the parameters from the master data, and the services. The first
@@ -126,7 +126,7 @@ public:
     // The reward for sharing a picture.
     bool canShareIncentive() const;
     void giveShareIncentive();
-    int getFPS(bool isDiceRolling) const;  // for the player's quality setting; rolling dice can raise it
+    int getFPS(bool isDiceRolling) const;  // rolling dice can raise it
     std::string getSID() const;            // the player's id for the support team; "" before there is one
 
     // ---- Whether a row of the master data is unlocked for this player ----
@@ -135,7 +135,6 @@ public:
         if constexpr (requires { row.file(); }) return row.file().empty() || engine::fileExists(row.file());
         return true;
     }
-    // Checks the row's schedule and the version of the app.
     template <class Row> bool isUnlockedCommon(const Row& row, std::int64_t time) const {
         return isInTerm(row, time) && hasFileOf(row);
     }

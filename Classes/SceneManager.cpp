@@ -26,8 +26,7 @@ std::map<SceneType, Screen>& registeredScreens() {
     return screens;
 }
 
-// The entry with which the player comes back to this screen later: with the menu closed and, for a room, without an
-// item to place.
+// When the player comes back, a room has no item to place any more.
 SceneStackInfo toReturnEntry(SceneStackInfo entry) {
     if (entry.type == Room) entry = RoomScene::at(RoomScene::StartType::Ordinary);
     entry.isMenuOpen = false;
@@ -57,7 +56,7 @@ const SceneManager::Traits& SceneManager::traitsOf(SceneType type) {
 }
 
 engine::Scene* SceneManager::getScene(const SceneStackInfo& entry) {
-    _isMenuOpen = entry.isMenuOpen;  // the new screen reads this to decide whether its menu starts open
+    _isMenuOpen = entry.isMenuOpen;  // the new screen reads this
     const auto screen = registeredScreens().find(entry.type);
     const bool isRegistered = screen != registeredScreens().end();
     const bool hasAllParameters = isRegistered && entry.parameters.size() >= screen->second.traits.parameters;

@@ -54,13 +54,13 @@ public:
     bool isInHome() const { return traitsOf(_current.type).isHome; }
     SceneStackInfo getHomeSceneStackInfo() const;        // where the player was last, or the board
     SceneStackInfo getGlobalMenuSceneStackInfo() const;  // to which the global menu returns
-    // If the entry is a home screen, remembers it, and forgets all earlier screens.
+    // Does nothing unless the entry is a home screen.
     void setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const SceneStackInfo& entry);
     // Call this when the player moves to a screen. Remembers it, with its back stack, if the menu can return there.
     void setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry);
     void synchronizeSceneStackFromBackup() { _stack = _stackBelowMenu; }  // forgets screens opened from the menu
 
-    // The title screen; during the tutorial, the tutorial's own title screen.
+    // The tutorial has its own title screen.
     static SceneStackInfo getTitleSceneStackInfo();
     // The introduction story on the first visit, later the slot machine if a game is in progress, else the lobby.
     SceneStackInfo getSceneStackInfoInMoveToCasino(TransitionPW::Type transition);

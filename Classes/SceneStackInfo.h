@@ -19,10 +19,9 @@ struct SceneStackInfo {
     SceneType type = SceneType::Logo;
     TransitionPW::Type transition = TransitionPW::Type::Cut;
     bool isMenuOpen = false;  // whether the global menu is open when the player comes back
-    float scrolled = 0;       // how far the screen's list is scrolled, in per cent
+    float scrolled = 0;       // the screen's list, in per cent
     std::vector<Parameter> parameters;
 
-    // Returns T{} when the parameter is missing or has another type.
     template <class T = int> T get(std::size_t index) const {
         if constexpr (std::is_enum_v<T>)
             return static_cast<T>(get<int>(index));

@@ -1,6 +1,6 @@
 #pragma once
 
-// Every screen of the game. The numbers stand in the master data and in action logs.
+// The numbers stand in the master data and action logs.
 enum class SceneType {
     None = 0,
     Initial = 1,

@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-// Every fadeInterval seconds, a fade changes the volume by one step. The full volume is 1.
+// The interval is in seconds; the full volume is 1.
 constexpr float fadeInterval = 0.1f, fadeOutStep = 0.0375f, fadeInStep = 0.00625f;
 constexpr const char *fadeOutKey = "fade_out_scheduler", *fadeInKey = "fade_in_scheduler";
 
@@ -29,7 +29,7 @@ SoundManager* SoundManager::getInstance() {
 void SoundManager::playBackgroundMusic(const std::string& name, bool loop) {
     if (name == _music) return;
     _music = name;
-    if (name.empty()) {  // the screen wants no music
+    if (name.empty()) {
         stopFades();
         stopBackgroundMusic();
         return;

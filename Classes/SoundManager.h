@@ -4,8 +4,7 @@
 #include <map>
 #include <string>
 
-// Plays music, effects and voices at the player's volumes; before these are set, everything is silent. Sounds are named
-// without their folder.
+// Silent until the player's volumes are set. Sounds are named without their folder.
 class SoundManager : public engine::Ref {
 public:
     static SoundManager* getInstance();

@@ -8,7 +8,6 @@
 
 namespace server {
 
-// nullopt without two hexadecimal digits at `index`.
 static std::optional<char> readHex(const std::string& text, std::size_t index) {
     if (index + 2 > text.size()) return {};
     unsigned char byte = 0;

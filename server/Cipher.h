@@ -20,7 +20,7 @@ public:
 
     // AES-256 in CBC mode, as Base64.
     std::string encrypt(const std::string& text) const;
-    std::optional<std::string> decrypt(const std::string& text) const;  // nullopt: invalid
+    std::optional<std::string> decrypt(const std::string& text) const;
 
     // Encrypted together with the player's token: otherwise another player could copy the text into a request, and get
     // as many coins. nullopt: the text has another player's token.

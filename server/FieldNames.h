@@ -17,8 +17,8 @@ inline constexpr const char* isBanned = "bn";    // 1: banned for cheating
 inline constexpr const char* platform = "plId";  // 2: Android
 
 // ---- Coins ----
-inline constexpr const char* paidCoins = "cn";   // the player's bought coins; encrypted
-inline constexpr const char* freeCoins = "fcn";  // the player's free coins; encrypted
+inline constexpr const char* paidCoins = "cn";   // the player's; encrypted
+inline constexpr const char* freeCoins = "fcn";  // the player's; encrypted
 inline constexpr const char* paidPrice = "psp";  // in bought coins; encrypted
 inline constexpr const char* freePrice = "fsp";  // in free coins; encrypted
 inline constexpr const char* bought = "otd";     // what is paid for: a number from ServerItem.h or Goods.cpp

@@ -22,7 +22,7 @@ struct Repeated : std::logic_error {
     Repeated() : logic_error("This deal came before.") {}
 };
 
-// A request that is being handled, and its answer. `player` is the caller, and is saved if the request succeeds.
+// A request and its answer. `player`, the caller, is saved if it succeeds.
 struct Call {
     const Fields& fields;
     const Cipher& cipher;
@@ -31,7 +31,6 @@ struct Call {
     Player player = {};
     picojson::object reply = {};
 
-    // valueOf() and numberOf() refuse a request without the field.
     const std::string& valueOf(const std::string& name) const {
         const auto entry = fields.find(name);
         if (entry == fields.end()) throw Refused();
@@ -166,7 +165,6 @@ void earnCoins(Call& call) {
     call.answerCoinCounts();
 }
 
-// The value of each item is in the request.
 void sellItems(Call& call) {
     replaceToken(call);
     picojson::value items;

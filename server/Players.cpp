@@ -18,7 +18,6 @@ static std::string getRandomDigits() {
     return digits;
 }
 
-// The file keeps the last number.
 static std::string takeNextNumber(const std::string& file) {
     const long last = std::stol(find(readLines(file), "given", "0"));
     const std::string next = std::to_string(last + 1);

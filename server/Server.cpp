@@ -98,7 +98,6 @@ std::optional<std::string> Server::handleRequest(const Request& request, const s
         return answerGame(path, fields, _cipher, _players, _control.serverTimeAt(request.time));
     if (path == "/yie/ld/nad") return answerAd(fields.at("zoneid"), request.host);
 
-    // The rest of `path` inside `folder`; nullopt: it leads elsewhere.
     const auto fileIn = [&path](const std::string& folder) {
         return path.starts_with(folder) ? std::optional(path.substr(folder.size())) : std::nullopt;
     };
@@ -117,7 +116,7 @@ std::string Server::answerTime(std::time_t time) const {
     return R"({"mn":0,"st":")" + _cipher.encrypt(std::to_string(_control.serverTimeAt(time))) + "\"}";
 }
 
-// An archive in the folder of the server's state wins over the build's: so one can try new tables without a build.
+// Archives in `tables/` come first, to try new tables without a build.
 std::optional<std::string> Server::readMasterData(const std::string& file) const {
     const std::optional<std::string> replacement = readInside(_folders.state + "tables/", file);
     return replacement ? replacement : readInside(_folders.masterData, file);

@@ -61,7 +61,7 @@ private:
     std::map<ino_t, std::string> _contents;  // by inode number, as of each file's last sync
 };
 
-std::mutex mutex;  // several threads may sync files
+std::mutex mutex;
 SyncedFolder* watched = nullptr;
 
 }  // namespace

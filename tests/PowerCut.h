@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-// The files of a folder: contents by path.
+// Contents by path.
 using Files = std::map<std::string, std::string>;
 
 // All states in which a power cut during `action` may leave the folder, in order, and last the state right after it. A

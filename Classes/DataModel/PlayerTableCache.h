@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-// A player table's rows in memory. Pointers to a row stay valid until it is removed.
+// Pointers to a row stay valid until it is removed.
 template <class Row> class PlayerTableCache {
 public:
     void load() {
@@ -45,7 +45,7 @@ public:
         for (int id : ids) _rows->erase(id);
         if (_rows->size() != oldSize) save();
     }
-    // `counts`: how many copies to take away, by id. Deletes rows without copies.
+    // `counts`: by id. Deletes rows without copies.
     void subtract(const std::map<int, int>& counts) {
         if (counts.empty()) return;
         for (auto [id, count] : counts) {

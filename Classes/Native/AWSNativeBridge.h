@@ -6,7 +6,7 @@
 namespace NativeExt::AWSNativeBridge {
 
 void uploadToS3(const std::string& folder, const std::string& name, const std::string& localPath);
-void validateS3(const std::string& folder, const std::string& name);  // asks whether the file exists
+void validateS3(const std::string& folder, const std::string& name);
 
 void setAwsCallBack(Callback<int> uploaded);  // 0: success
 // The answer to validateS3(): whether the file exists, and when it was uploaded.

@@ -22,7 +22,7 @@ void releaseAdstirInterstitial();
 
 // The ad after a reward video has failed.
 void initAdstirInterstitialVideoFailed();
-bool startAdstirInterstitialVideoFailed();  // false: not shown
+bool startAdstirInterstitialVideoFailed();
 void stopAdstirInterstitialVideoFailed();
 void releaseAdstirInterstitialVideoFailed();
 

@@ -8,8 +8,8 @@ namespace NativeExt::LobiNativeBridge {
 
 using Answer = Callback<const std::string&>;
 
-void presentRanking();                                          // Lobi's own page with all rankings
-void presentRanking(const std::string& rankingId);              // Lobi's page with this ranking
+void presentRanking();  // Lobi's own page with all rankings
+void presentRanking(const std::string& rankingId);
 void getRankingList(Answer answer);                             // the player's rank in each ranking
 void getRankingList(const std::string& userId, Answer answer);  // the ranks of another account
 void sendRanking(const std::string& rankingId, std::int64_t score, Answer answer);

@@ -2,7 +2,6 @@
 #include "Native/Callback.h"
 #include <string>
 
-// Posts to social networks, and saves pictures in the device's photo library.
 namespace NativeExt::ShareNativeBridge {
 
 void shareFacebookRun(const std::string& text, const std::string& imagePath);

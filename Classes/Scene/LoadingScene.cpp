@@ -51,7 +51,7 @@ static float timeoutForAnswer() {
     return std::clamp(2 * common()->getAnswerTime(), min, max);
 }
 
-// The game cannot start offline. Without an answer in time, the player goes on to the next screen.
+// Offline, the game could not start, so the next screen opens instead.
 void LoadingScene::restartGameIfOnline() {
     if (!_showsLoading) CSLoadingCircle::create(this);
     static const std::string answerTimer = "answer_timer";

@@ -17,7 +17,7 @@ public:
     void setCommunicationAlertVisible(bool visible);
     std::function<void(bool isMaintenance)> onServerAnswer;
 
-    void showSavingError(int code);  // the data cannot be saved any more
+    void showSavingError(int code);
 
 private:
     void showNextAlert();

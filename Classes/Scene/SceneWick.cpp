@@ -76,7 +76,7 @@ void SceneWick::initUI() {
     if (!isWiderThanDesign) return;
     const float left = _wrapNode->position().x, right = left + designWidth;
     constexpr Vec2 lowerRightCorner{1, 0}, lowerLeftCorner{0, 0};
-    addSidePicture(left, /*anchor=*/lowerRightCorner);  // the picture is on the left of this point
+    addSidePicture(left, /*anchor=*/lowerRightCorner);
     addSidePicture(right, /*anchor=*/lowerLeftCorner);
 }
 

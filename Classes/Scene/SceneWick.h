@@ -41,9 +41,9 @@ public:
     // These two moves first play the event's opening story, if the player has not seen it.
     void moveToEventBoard(bool menuOpen = false);  // of the event that is open now
     void moveToEventInfo(int eventId, TransitionPW::Type transition = TransitionPW::Type::Cut);
-    void moveScene(const SceneStackInfo& entry);           // "back" does not return here
-    virtual void cancelMoveScene() { _isMoving = false; }  // lets the player move again
-    void moveToLogoScene();                                // restarts the game
+    void moveScene(const SceneStackInfo& entry);  // "back" does not return here
+    virtual void cancelMoveScene() { _isMoving = false; }
+    void moveToLogoScene();  // restarts the game
     void moveToTitleScene();
 
     // ---- Alerts, one at a time ----
@@ -94,7 +94,7 @@ protected:
     bool isCovered() const;    // by a popup or a login bonus
     // Shows new login bonuses. An override that moves to another screen must not call this, or they vanish unseen.
     virtual void onResume();               // called when the player returns to the app
-    virtual void onExecSceneTransition();  // saves the game when the player leaves for another screen
+    virtual void onExecSceneTransition();  // saves the game
     virtual void onTapMenu(MenuBtn button);
     virtual void showLevelUpPopupIfNeeded();  // a level that the party has reached by event items
     // The payload `banner` has a "tap_action" (a BannerAction) and, for some actions, an "event_id".
@@ -122,7 +122,7 @@ private:
     // `prices`: by product.
     void openCoinShop(const std::map<std::string, std::string>& prices);
 
-    // Every move that waits for the end of a maintenance begins here.
+    // During maintenance, keeps the move, and makes it when the maintenance has ended.
     void moveUnlessInMaintenance(std::function<SceneStackInfo()> chooseTarget);
     void storeScrollPosition();
     void saveAndMove(const std::function<SceneStackInfo()>& chooseTarget);

@@ -110,7 +110,7 @@ void SceneWick::onTapEventBanner(const Value& banner) {
     case Standby:  // the event begins soon; CSPopupReview also has a text for this
         openPopup(this, make<CSPopupReview>(CSPopupReview::Type::EventStandby), _popupZ);
         break;
-    case Event:  // leads to the event's board or, once that has closed, to the event's page
+    case Event:
         if (events()->isEventMapOpen(eventId))
             moveToEventBoard();
         else if (eventId != 0)

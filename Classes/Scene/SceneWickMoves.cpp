@@ -127,8 +127,8 @@ void SceneWick::moveAfterLoginBonus(const SceneStackInfo& target) {
     const bool canWait = SceneManager::traitsOf(target.type).mayWait;
     if (!canWait) return startSceneChange(target);
 
-    // A restart of the game or the daily login bonus comes instead of `target`. If the server does not answer, `target`
-    // follows after all.
+    // If a restart of the game or the daily login bonus is due, it replaces `target`. If the restart then fails, as the
+    // server does not answer, LoadingScene opens `target`, which saveAndMove() has stored as the current screen.
     const bool isMovingElsewhere = moveToUrgentScreen();
     if (isMovingElsewhere) return;
     CSExtraLoginBonusScene* bonuses = showExtraLoginBonus();
@@ -193,7 +193,6 @@ CSExtraLoginBonusScene* SceneWick::showExtraLoginBonus() {
     return cards;
 }
 
-// A window that is closing does not count.
 bool SceneWick::isCovered() const {
     return std::ranges::any_of(_wrapNode->children(), [](auto& child) {
         const bool isWindow =
@@ -225,7 +224,6 @@ void SceneWick::showAlertAndRestartGame(const std::string& message) {
     queueAlert(CSPopupAlert::BtnType::Ok, message)->onTapOkBtn = [this] { restartGameIfOnline(); };
 }
 
-// The notice that a collaboration has begun or ended since the last call, if one has.
 static std::optional<std::string> takeCollaborationNotice() {
     CollaborationService* collaborations = collaboration();
     const bool hasBegun = collaborations->canShowCollaboStartPopup();

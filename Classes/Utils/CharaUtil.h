@@ -1,6 +1,6 @@
 #pragma once
 
-// Measures of the still pictures of the characters in the stories. The characters' ids go from 1 to 16.
+// Measures of the characters' still pictures in stories.
 namespace ZutaUtils::CharaUtil {
 
 struct StoryCharaMeasures {

@@ -105,7 +105,6 @@ void storeArchiveVersion(kMasterType type) {
                                                              {std::to_string(version)});
 }
 
-// The server has XORed each byte with the same number.
 std::string unscramble(const engine::Bytes& file) {
     std::string json(file.begin(), file.end());
     for (char& byte : json) byte = static_cast<char>(byte ^ settings().masterScrambleByte);

@@ -5,13 +5,13 @@
 #include "engine/io/Files.h"
 #include <optional>
 
-// The master data (the tables that are the same for every player) is downloaded as eleven archives: ten with tables,
-// and "version", which lists the latest versions of these ten. A MasterArchive describes one of the ten.
+// One of the ten archives with the tables that are the same for every player. An eleventh, "version", lists their
+// latest versions.
 struct MasterArchive {
     kMasterType type;
     const char* name;
-    int VersionInfoEntity::* latest;    // at the server
-    int PlayerEntity::* installed;      // on this device
+    int VersionInfoEntity::* latest;
+    int PlayerEntity::* installed;
     std::string versionColumn() const;  // the name of the column `installed`
     int latestVersion(const VersionInfoEntity& versions) const { return versions.*latest; }
     int installedVersion(const PlayerEntity& player) const { return player.*installed; }

@@ -13,7 +13,6 @@ static constexpr std::int64_t dayLength = 24 * 3600;
 
 static bool isGiven(const std::string& text) { return !text.empty() && text != "0"; }
 
-// What is missing in the texts comes from `defaults`.
 static std::int64_t toTime(std::tm defaults, const std::string& date, const std::string& clock) {
     constexpr std::int64_t japanTimeZone = 9 * 3600;
     parseTime(defaults, date, clock);
@@ -75,7 +74,6 @@ static bool isWeekly(const CommonUnlockEntity& schedule) {
     return dayCount > 0 && dayCount < 7;
 }
 
-// Open today, and over in less than 24 hours.
 static bool isOnLastDay(std::int64_t time, const CommonUnlockEntity& schedule) {
     if (!isGiven(schedule.unlock_e_date) || !isUnlockDOW(time, schedule.unlock_dow)) return false;
     return time + dayLength >= toEnd(time, schedule.unlock_e_date, schedule.unlock_e_time);
@@ -143,7 +141,6 @@ std::array<int, 3> parseVer(const std::string& version) {
     return numbers;
 }
 
-// `current` is the value for a missing part or "*".
 static int readPart(const std::vector<std::string>& parts, std::size_t index, int current) {
     const bool hasValue = index < parts.size() && parts[index] != "*";
     return hasValue ? std::clamp(std::atoi(parts[index].c_str()), 0, 9999) : current;

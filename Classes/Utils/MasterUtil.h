@@ -9,7 +9,6 @@
 namespace PWUtils::MasterUtil {
 
 bool isUnlocked(std::int64_t time, const std::string& appVersion, const CommonUnlockEntity& schedule);
-// Ignores the version of the app.
 bool isInLimitedPeriod(std::int64_t time, const CommonUnlockEntity& schedule);
 
 bool isUnlockTargetAppVer(const std::string& wanted, const std::string& appVersion);

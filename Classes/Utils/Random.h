@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-// Picks a random element of a list. Null if the list is empty.
+// Picking from an empty list returns null.
 namespace Random {
 
 // A temporary list would be gone when the caller uses the result.

@@ -107,7 +107,6 @@ std::string commaFormatDouble(double number) {
     return text;
 }
 
-// `rest` only decides whether a `man` of 0 is written: not if there is a rest.
 std::string kanjiFormat(long long gai, long long kei, long long cho, long long oku, long long man, long long rest) {
     std::string text;
     for (auto [part, unit] : {std::pair{gai, "垓"}, {kei, "京"}, {cho, "兆"}, {oku, "億"}})

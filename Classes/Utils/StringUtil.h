@@ -24,7 +24,7 @@ std::string commaFormat(long long number);     // "1,234,567"
 std::string commaFormatDouble(double number);  // "1,234.5"
 // Each parameter is the part with that unit: 12億3456万. The part below 10,000 (`rest`) is left out.
 std::string kanjiFormat(long long gai, long long kei, long long cho, long long oku, long long man, long long rest);
-std::string padded(std::int64_t number, int digits);     // adds zeros in front: "007"
+std::string padded(std::int64_t number, int digits);     // "007"
 std::string getFormatElapsedTime(std::int64_t seconds);  // "1日2時間3分"
 
 // Positions are such as "12,34", colours such as "ff8000". A missing part counts as 0.
@@ -34,7 +34,7 @@ engine::Vec2 getPosFromString(const std::string& text);
 IntVec2 getIntPosFromString(const std::string& text);
 engine::Color getColorFromString(const std::string& text);
 
-// `maxLength`: in UTF-16 units. With `ellipsis`, "…" follows a text that was cut.
+// `maxLength` is in UTF-16 units, without the ellipsis.
 std::string getAbridgeText(const std::string& text, int maxLength, bool ellipsis);
 
 // With the key that the game and its server share (AES-256, as Base64). decryptText() returns "" when it fails.

@@ -14,7 +14,6 @@ inline const picojson::value& member(const picojson::value& json, const char* na
 
 inline picojson::value toJson(auto number) { return picojson::value(std::to_string(number)); }
 
-// nullopt if the number is missing or invalid.
 template <class Number = int> std::optional<Number> numberIn(const picojson::value& json, const char* name) {
     const picojson::value& text = member(json, name);
     if (!text.is<std::string>()) return std::nullopt;

@@ -50,7 +50,7 @@ static std::tm toFields(std::int64_t time, std::int64_t utcOffset) {
     return parts;
 }
 
-// In seconds; may differ in summer. Times after the range of time_t have the last known offset.
+// In seconds. On 32-bit phones, time_t ends in 2038.
 static std::int64_t getLocalUtcOffset(std::int64_t time) {
     constexpr std::int64_t lastKnown = std::numeric_limits<std::time_t>::max();
     const std::time_t instant = static_cast<std::time_t>(std::min(time, lastKnown));

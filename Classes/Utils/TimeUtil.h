@@ -4,7 +4,7 @@
 #include <ctime>
 #include <string>
 
-// The game's clock, and conversions of times. A time is in whole seconds since 1970.
+// A time is in whole seconds since 1970.
 namespace PWUtils::TimeUtil {
 
 // The server's time minus the device's, in seconds; 0 before the server's first answer.
@@ -15,12 +15,12 @@ void setDiffTimeFromServer(std::int64_t difference);
 std::int64_t getNow();
 double getSecondsSinceStartup();  // call this only to measure how long something takes
 
-std::tm jstTime(std::int64_t time);               // in Japan
-std::tm localTime(std::int64_t time);             // in the device's time zone
-std::string getJstDate(std::int64_t time);        // "2024-01-31 23:59:59", in Japan's time
+std::tm jstTime(std::int64_t time);
+std::tm localTime(std::int64_t time);
+std::string getJstDate(std::int64_t time);        // "2024-01-31 23:59:59"
 std::string toStringFromTime(std::int64_t time);  // like getJstDate(), but in the device's time zone; "" for 0
 // For both functions, the 32nd of January is the 1st of February.
 std::int64_t timeUTC(const std::tm& time);
-std::int64_t timeLocal(const std::tm& time);  // `time` is in the device's time zone
+std::int64_t timeLocal(const std::tm& time);
 
 }  // namespace PWUtils::TimeUtil

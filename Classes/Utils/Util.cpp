@@ -21,7 +21,7 @@ std::string createUUID() {
 }
 
 void showPhoto(Node* frame, const std::string& path) {
-    constexpr float borders = 2 * 8;  // the width of the white borders on both sides together
+    constexpr float borders = 2 * 8;  // 8 points on each side
     constexpr Color white;
     Texture* photo = Texture::fromBytes(readPlainFile(path).value_or(Bytes()), path);
     if (!photo) return;
@@ -53,7 +53,7 @@ void saveNodes(const std::vector<Node*>& nodes, Rect area, const std::string& fi
     const Size size{std::ceil(area.width), std::ceil(area.height)};
     const bool isPng = file.ends_with(".png");
     auto* picture = make<RenderTarget>(size, isPng ? transparent : white);
-    Transform fromScreenToPicture;  // moves the corner of the area to that of the picture
+    Transform fromScreenToPicture;
     fromScreenToPicture.tx = -area.x;
     fromScreenToPicture.ty = -area.y;
     for (Node* node : nodes) picture->draw(node, fromScreenToPicture * node->toWorld());

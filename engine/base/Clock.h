@@ -6,8 +6,8 @@ namespace engine {
 // In seconds since 1970. Use it instead of the system's clock, which tests and scripts cannot change.
 double deviceTime();
 // ---- For tests and scripts ----
-void shiftDeviceTime(double seconds);  // as if so much time had passed
-void holdDeviceTime(double time);      // from now on, only step() advances the clock
+void shiftDeviceTime(double seconds);
+void holdDeviceTime(double time);  // from now on, only step() advances the clock
 
 // Truly random until seedRandom() is called.
 std::uint32_t randomSeed();

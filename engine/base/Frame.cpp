@@ -53,7 +53,7 @@ void waitForOutstanding() {
     if (hasTimedOut) logError("An answer did not come in %d seconds", static_cast<int>(timeout.count()));
 }
 
-// Moves the functions from post() to `due`, and then those from postAfter() whose time has come. `due` must be empty.
+// `due` must be empty.
 void moveDueFunctions(std::vector<std::function<void()>>& due, float seconds) {
     std::lock_guard lock(shared.mutex);
     shared.gameTime += seconds;

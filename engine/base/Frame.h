@@ -24,7 +24,7 @@ void setStepped(bool isStepped);
 void setFramesPerWait(unsigned frames);
 void setFrameDrawer(std::function<void()> draw);  // called at the end of each frame; only a window needs it
 
-// The time from one frame to the next in a window, in seconds; 1/60 by default.
+// For a window, in seconds; 1/60 by default.
 float frameInterval();
 void setFrameInterval(float seconds);
 

@@ -37,7 +37,6 @@ struct Size {
     bool operator==(const Size&) const = default;
 };
 
-// A point on an edge counts as inside.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
 
@@ -69,7 +68,6 @@ private:
     }
 };
 
-// x' = a x + c y + tx, y' = b x + d y + ty.
 struct Transform {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 

@@ -38,7 +38,7 @@ std::string formatLine(const char* format, va_list arguments) {
 void log(LogLevel level, const char* format, va_list arguments) {
     const std::string line = formatLine(format, arguments);
     std::lock_guard lock(logMutex);
-    constexpr const char* prefixes[] = {"", "warning: ", "error: "};  // in the order of LogLevel
+    constexpr const char* prefixes[] = {"", "warning: ", "error: "};
     const bool isPrinted = level != LogLevel::Info || isDebugging();
     if (isPrinted) std::fprintf(stderr, "%s%s\n", prefixes[static_cast<int>(level)], line.c_str());
     if (listener)

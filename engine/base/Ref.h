@@ -23,7 +23,7 @@ public:
 
     virtual bool areTimersRunning() const { return true; }
 
-    // Expires with this object, without keeping it alive.
+    // Expires with this object.
     std::weak_ptr<void> lifeToken();
 
 protected:
@@ -38,7 +38,6 @@ private:
 
 void drainReleasePool();  // called at the end of each frame
 
-// A pointer that counts as an owner of its object.
 template <class T> class RefPtr {
 public:
     RefPtr() = default;

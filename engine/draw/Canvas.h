@@ -28,7 +28,7 @@ public:
     // Stretches the picture over `area`. In all these functions, positions are in the node's own space.
     void drawPicture(const SpriteFrame& frame, const Rect& area, const Transform& toWorld, Color tint,
                      bool flippedX = false);
-    // Draws only what lies inside `part`, such as the filled half of a bar.
+    // For example, only the filled half of a bar.
     void drawPictureWithin(const Rect& part, const SpriteFrame& frame, const Rect& area, const Transform& toWorld,
                            Color tint, bool flippedX = false);
     void drawRectangle(const Rect& area, const Transform& toWorld, Color color);
@@ -36,7 +36,7 @@ public:
     void drawTriangles(Texture* texture, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
                        const Transform& toWorld = {}, Color tint = {}, Blend blend = Blend::Normal);
 
-    // Clips all shapes until popClip(). An inner clip further restricts the outer one.
+    // An inner clip further restricts the outer one.
     void pushClip(const Rect& area, const Transform& toWorld);
     void popClip();
     // The next shapes are drawn with this material; null: with the ordinary shader program.

@@ -115,7 +115,7 @@ const FontFile::Glyph& FontFile::glyph(char32_t letter) {
     return measured->second;
 }
 
-// At font size 1. Without a font, Latin letters count as half as wide as Japanese ones.
+// At font size 1; estimated if the font is missing.
 float FontFile::advanceOf(char32_t letter) const {
     const bool isLatin = letter < 0x2000;
     int advance = isLatin ? referenceSize / 2 : referenceSize;
@@ -131,8 +131,7 @@ FontFile::Glyph FontFile::glyphOfOtherFont(char32_t letter) {
     return {.font = this, .advance = advanceOf(letter)};
 }
 
-// Players write é, hearts and emoji in their names. What this font lacks is drawn as a similar letter, or by another
-// font.
+// Players' names may contain é, hearts and emoji, which this font may lack.
 FontFile::Glyph FontFile::findGlyph(char32_t letter) {
     if (isMark(letter)) return {.font = this, .advance = 0};  // drawn on the letter before
     // In a Japanese font, a comma is as wide as a digit: 1,000 would look like two numbers.

@@ -45,7 +45,6 @@ private:
 // The Japanese font if the game has none of that name.
 FontFile& fontNamed(const std::string& name);
 
-// A part of a line whose letters come from the same font.
 struct TextRun {
     FontFile* font;
     std::string letters;

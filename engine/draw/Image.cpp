@@ -49,7 +49,7 @@ bool isCutOffPng(std::span<const std::uint8_t> file) {
 // one.
 bool hasPictureSize(int kind) { return kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc; }
 
-// Nullopt if the file is damaged, or the picture is too large.
+// Nullopt if the file tells no size, or the picture has more pixels than maxImagePixels.
 std::optional<Size> jpegSize(std::span<const std::uint8_t> file) {
     constexpr int fileMarker = 0xffd8;
     // In bytes, from the start of a segment.
@@ -142,7 +142,6 @@ std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file) {
     return isSensible ? points : pixels;
 }
 
-// Null if the file is cut off, or its picture has another size than in the header.
 static SdlSurface decodeToSurface(std::span<const std::uint8_t> file, Size sizeInHeader) {
     if (isCutOffPng(file)) return {nullptr, SDL_FreeSurface};
     loadCodecs();
@@ -209,7 +208,7 @@ void unpremultiply(Pixels& pixels) {
 
 // Averages four pixels each, and leaves out an odd last row or column.
 static Pixels halve(const Pixels& pixels, Size from, Size to) {
-    constexpr std::size_t channels = 4;  // bytes per pixel
+    constexpr std::size_t channels = 4;
     const std::size_t rowLength = channels * static_cast<std::size_t>(from.width);
     const auto width = static_cast<std::size_t>(to.width), height = static_cast<std::size_t>(to.height);
     Pixels half;

@@ -19,7 +19,7 @@ std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file);
 std::optional<Pixels> decodeImage(std::span<const std::uint8_t> file);
 
 std::vector<std::uint8_t> encodePng(Size size, const Pixels& pixels);
-std::vector<std::uint8_t> encodeJpeg(Size size, const Pixels& pixels);  // without transparency
+std::vector<std::uint8_t> encodeJpeg(Size size, const Pixels& pixels);
 
 bool isOpaque(const Pixels& pixels);
 void premultiply(Pixels& pixels);    // as GL needs them

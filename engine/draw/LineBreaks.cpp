@@ -24,7 +24,6 @@ bool isOfWord(char32_t letter) {
 struct Gap {
     char32_t secondBefore, before, after, secondAfter;
 
-    // `index` is that of the letter after the gap.
     Gap(std::u32string_view letters, std::size_t index)
         : secondBefore(index > 1 ? letters[index - 2] : 0), before(letters[index - 1]), after(letters[index]),
           secondAfter(index + 1 < letters.size() ? letters[index + 1] : 0) {}
@@ -86,7 +85,7 @@ Harm harmBetweenHiragana(Gap gap) {
     const bool isAfterNoun = isKanji(gap.secondBefore) || isKatakana(gap.secondBefore);
     if (isAfterNoun && isAmong(gap.before, particles)) return LikelyAfterPhrase;  // 駅に|いる: に follows a noun
     if (isAmong(gap.before, U"はて")) return WithinCompound;                      // 見て|いる, では|ない
-    return WithinWord;                                                            // わか|る: probably within a word
+    return WithinWord;                                                            // わか|る
 }
 
 Harm harmAfterHiragana(Gap gap) {
@@ -176,7 +175,7 @@ struct Division {
     }
 };
 
-// Tries each end of the first line. `bestFrom` already has the best division of what follows.
+// `bestFrom` has the best division from each later letter on.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
     const std::size_t fullLineEnd = text.endOfFullLine(first);
     std::optional<Division> best;

@@ -24,8 +24,8 @@ using ColorSpread = std::array<Spread, 4>;
 struct Settings {
     float duration = endless;
     int maxParticles = 0;
-    bool particlesOrbit = false;   // they circle the emitter instead of flying off
-    bool particlesFollow = false;  // they move together with the emitter
+    bool particlesOrbit = false;
+    bool particlesFollow = false;
     Blend blend = Blend::Normal;
     SpriteFrame picture;  // empty: plain squares
     Vec2 gravity;

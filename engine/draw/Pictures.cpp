@@ -68,10 +68,9 @@ void limitUnusedPictures(const Texture* loaded) {
     if (pixelsSinceDrop > maxUnusedPixels) dropUnusedPictures();
 }
 
-// A thumbnail, which only lists may show, has a key of its own.
+// Only lists may show a thumbnail.
 std::string fileKey(const std::string& path, bool isThumbnail) { return isThumbnail ? path + " in a list" : path; }
 
-// With `asThumbnail`, a low resolution is enough.
 Texture* findLoadedFile(const std::string& path, bool asThumbnail) {
     if (Texture* texture = findTexture(fileKey(path, /*isThumbnail=*/false))) return texture;
     return asThumbnail ? findTexture(fileKey(path, /*isThumbnail=*/true)) : nullptr;

@@ -44,7 +44,7 @@ unsigned compile(GLenum kind, const std::string& source, const std::string& name
     int range[2], precision = 0;
     glGetShaderPrecisionFormat(kind, GL_HIGH_FLOAT, range, &precision);
     const bool hasHighPrecision = precision > 0;
-    // Some old phones do not know `highp` in fragment shaders. The added line makes them ignore it.
+    // Some old phones do not know `highp` in fragment shaders.
     const char* texts[] = {hasHighPrecision ? "" : "#define highp\n", source.c_str()};
     glShaderSource(shader, std::size(texts), texts, nullptr);
     glCompileShader(shader);
@@ -78,7 +78,7 @@ unsigned ordinaryProgram() {
     return program;
 }
 
-// Builds the program at the first call. If that fails, the ordinary one replaces it.
+// If building fails, returns the ordinary program.
 unsigned programOf(const std::string& vertexFile, const std::string& fragmentFile) {
     static std::map<std::pair<std::string, std::string>, GLName> programs;
     GLName& program = programs[{vertexFile, fragmentFile}];
@@ -235,7 +235,7 @@ void Renderer::setStencil(Canvas::Kind kind, int stencil) {
         glStencilFunc(GL_EQUAL, stencil, allBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
         break;
-    case Canvas::Kind::LowerStencil:                    // the clip ends: subtracts that 1 again
+    case Canvas::Kind::LowerStencil:                    // a clip ends
         glStencilFunc(GL_EQUAL, stencil + 1, allBits);  // `stencil` counts only the clips that remain
         glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
         break;
@@ -250,7 +250,6 @@ void setUniform(int location, const std::array<float, 4>& value) { glUniform4fv(
 
 }  // namespace
 
-// Without a material, selects the ordinary program, which has only the uniforms `u_camera` and `u_texture`.
 void Renderer::useProgram(Material* material, Texture* texture) const {
     if (material && !material->_program) material->_program = programOf(material->_vertexFile, material->_fragmentFile);
     const unsigned program = material ? material->_program : ordinaryProgram();
@@ -261,7 +260,7 @@ void Renderer::useProgram(Material* material, Texture* texture) const {
     glUniformMatrix3fv(find("u_camera"), /*count=*/1, /*transpose=*/false, camera);
     glUniform1i(find("u_texture"), /*unit=*/0);
     glBindTexture(GL_TEXTURE_2D, texture->glTextureId());
-    if (!material) return;
+    if (!material) return;  // the ordinary program has no other uniforms
     glUniform2f(find("u_texel"), 1 / texture->size().width, 1 / texture->size().height);
     for (auto& [name, uniform] : material->_uniforms) {
         const int location = find(name.c_str());
@@ -269,9 +268,8 @@ void Renderer::useProgram(Material* material, Texture* texture) const {
     }
 }
 
-// Nearer nodes cover the others, in whatever order they are drawn.
 void Renderer::draw3D(std::span<const Canvas::Node3DEntry> nodes) const {
-    glScissor(_viewport.x, _viewport.y, _viewport.width, _viewport.height);  // clips only to the viewport
+    glScissor(_viewport.x, _viewport.y, _viewport.width, _viewport.height);
     glDepthMask(true);
     glClear(GL_DEPTH_BUFFER_BIT);  // else nodes that were drawn earlier could cover these
     glEnable(GL_DEPTH_TEST);

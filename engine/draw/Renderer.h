@@ -21,7 +21,6 @@ struct Viewport {
     bool isTopRowFirst = false;
 };
 
-// Draws the shapes that a Canvas has recorded.
 class Renderer {
 public:
     static void render(const Canvas& canvas, const Viewport& viewport);

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A rectangle in one colour. Its anchor is the bottom left corner.
+// The anchor is the bottom left corner.
 class ColorLayer : public Node {
 public:
     ColorLayer(Color color, Size size);

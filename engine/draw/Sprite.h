@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Shows a picture in its own size. The anchor is the middle.
+// Has the size of its picture.
 class Sprite : public Node {
 public:
     Sprite() { setAnchor({0.5f, 0.5f}); }

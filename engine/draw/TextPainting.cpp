@@ -28,7 +28,6 @@ struct Range {
     int begin, end;
 };
 
-// The shape may reach beyond the picture on both sides.
 Range coveredPart(int start, int shapeLength, int pictureLength) {
     return {std::max(0, start), std::min(pictureLength, start + shapeLength)};
 }
@@ -74,8 +73,7 @@ Coverage grow(const Coverage& shape, float radius) {
     return result;
 }
 
-// Blurs along the rows, and turns them into columns. So a second call blurs in the other direction, and turns the shape
-// back.
+// Blurs along the rows. A second call blurs the columns, and turns the shape back.
 Coverage blurAndTranspose(const Coverage& shape, int radius) {
     Coverage result(shape.height, shape.width);
     for (int y = 0; y < shape.height; ++y) {
@@ -121,7 +119,7 @@ void paintShape(Color color, const Coverage& shape, std::vector<std::uint8_t>& r
 // Half of the blur, since blur() has two passes in each direction.
 int blurRadius(const TextPaint::Shadow& shadow) { return toPixels(static_cast<float>(shadow.blur) / 2); }
 
-// For outline and shadow, in pixels on each side of the letters.
+// In pixels, on each side of the letters.
 int marginOf(const TextPaint& paint) {
     const int margin = toPixels(static_cast<float>(paint.outlineWidth)) + 1;
     if (!paint.shadow) return margin;
@@ -137,7 +135,6 @@ Coverage blur(const Coverage& shape, int radius) {
     return result;
 }
 
-// The shadow has the shape of the letters with their outline.
 Texture* paintLayers(const Coverage& letters, const TextPaint& paint) {
     const float outlineWidth = static_cast<float>(paint.outlineWidth) * sharpness;  // in pixels
     const Coverage outlined = outlineWidth > 0 ? grow(letters, outlineWidth) : letters;
@@ -202,7 +199,7 @@ PaintedLine paintLine(const std::string& line, const TextStyle& style) {
     return painted;
 }
 
-// With a margin on all sides. `width` is that of the widest line.
+// `width` is that of the widest line.
 Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, const TextStyle& style) {
     const float lineHeight = lineHeightOf(style) * sharpness;  // in pixels
     const int height = static_cast<int>(std::ceil(lineHeight * static_cast<float>(lines.size())));

@@ -17,7 +17,7 @@
 
 namespace engine {
 
-// A picture that is not yet uploaded to the graphics card: at first, the path or the bytes of its file, or pixels.
+// A picture's file or pixels, until they are on the graphics card.
 struct Texture::Content {
     std::vector<std::uint8_t> file;  // if this is empty, `name` is the file's path
     std::string name;
@@ -74,7 +74,7 @@ static float screenSharpness() {
     return isEveryFrameDrawn() ? pixelsPerPoint() : sharpestPhone;
 }
 
-// Returns the start of a picture file, up to the picture's size; or all of it, if a photo's notes come before the size.
+// Enough of the file to contain the picture's size. A photo's metadata may come before it.
 static Bytes readHeader(const std::string& path) {
     constexpr std::size_t usualLength = 4096;
     Bytes start = readFile(path, usualLength).value_or(Bytes());
@@ -94,7 +94,6 @@ Texture* Texture::fromFile(const std::string& path, bool asThumbnail) {
     return texture;
 }
 
-// A long list shows its pictures small.
 void Texture::shrinkToThumbnail() {
     constexpr float maxSideInList = 142;  // in points
     const auto [width, height] = _resolution;

@@ -27,7 +27,7 @@ public:
 
     Size size() const { return _size; }              // in points
     Size resolution() const { return _resolution; }  // in pixels
-    // There must be as many pixels as before. A film calls this for each of its pictures.
+    // There must be as many pixels as before.
     void setPixels(std::vector<std::uint8_t> rgba);
     bool isOutdated() const;                           // whether the file has changed since it was read
     bool isThumbnail() const { return _isThumbnail; }  // whether fromFile() has reduced the resolution
@@ -53,9 +53,9 @@ private:
     }
 
     Size _size, _resolution = _size;
-    std::string _path;                         // "" if it comes from memory
-    std::filesystem::file_time_type _written;  // when the file was last changed
-    std::shared_ptr<Content> _content;         // null once it is uploaded
+    std::string _path;  // "" if it comes from memory
+    std::filesystem::file_time_type _written;
+    std::shared_ptr<Content> _content;  // null once it is uploaded
     // The last pixels that setPixels() was given, unless they take much memory. When the graphics chip has failed, they
     // cannot be read back from it.
     std::shared_ptr<Content> _copy;

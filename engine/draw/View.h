@@ -12,7 +12,7 @@ void setViewSize(Size size);
 // Opens the window, or a hidden drawing surface. False, with an error in the log, if that fails. Tests and scripts need
 // not call this: a hidden surface opens when something is first drawn.
 bool openView(const std::string& title, bool visible, Application::GLAttributes attributes = {});
-bool isViewVisible();    // false for a hidden drawing surface
+bool isViewVisible();
 float pixelsPerPoint();  // 1 without a window
 
 // Draws the running scene as large as the window allows, with black around it.

@@ -29,7 +29,6 @@ std::string toBase64(std::span<const std::uint8_t> bytes) {
     return text;
 }
 
-// From 0 to 63; -1 for a character that is no digit.
 static std::array<std::int8_t, 256> valuesOfBase64Digits() {
     std::array<std::int8_t, 256> values;
     values.fill(-1);

@@ -58,7 +58,6 @@ bool appendToBody(Bytes& body, const char* data, std::size_t size) {
     return true;
 }
 
-// May continue the file of an earlier download.
 void openFile(Transfer& transfer, long status) {
     constexpr int partialContent = 206;
     const bool continuesFile = status == partialContent;
@@ -158,7 +157,7 @@ bool isCertificateOutOfDate(CURL* finished) {
 // Called before each request. If its connection turns out to be dead, curl sends it again. The other open connections
 // are probably dead, too, so the second attempt has to open a new one.
 int avoidOldConnections(void* handle, char*, char*, int, int) {
-    constexpr long maxAge = 0;  // seconds
+    constexpr long maxAge = 0;
     curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, maxAge);
     return CURL_PREREQFUNC_OK;
 }
@@ -221,7 +220,7 @@ void setTimeouts(const Transfer& transfer, const Settings& settings) {
 void setReceiver(Transfer& transfer) {
     const auto alreadyThere = fileSize(transfer.request->file).value_or(0);
     if (alreadyThere > 0) setOption(transfer, CURLOPT_RANGE, (std::to_string(alreadyThere) + "-").c_str());
-    // Refuses an answer whose announced size is too large. Some announce none, so receiveData() counts the data, too.
+    // If an answer does not announce its size, receiveData() limits it.
     setOption(transfer, CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(maxBodySize));
     setOption(transfer, CURLOPT_WRITEFUNCTION, &receiveData);
     setOption(transfer, CURLOPT_WRITEDATA, &transfer);
@@ -283,7 +282,6 @@ private:
         }
     }
 
-    // Also returns the present settings. Null if no transfer may begin.
     std::unique_ptr<Transfer> takeNextTransfer(Settings& settings) {
         std::lock_guard lock(_mutex);
         auto next = std::ranges::find_if(_waiting, [this](auto& transfer) { return mayBegin(*transfer->request); });
@@ -409,7 +407,7 @@ private:
 // Never destroyed: transfers in flight are abandoned at exit.
 Network& network() {
     static Network& network = *new Network;
-    static struct Running {  // the thread runs from the first call until exit
+    static struct Running {
         Running() { network.start(); }
         ~Running() { network.stop(); }
     } running;

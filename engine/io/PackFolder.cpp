@@ -187,7 +187,6 @@ std::vector<std::string> PackFolder::filesToDownload(const PackManifest& wanted)
     return names;
 }
 
-// The folder has files and unpacked zips, named by readyFileName().
 void PackFolder::prepareDownloadFolder(const PackManifest& wanted) const {
     const std::string folder = _path + downloadFolder;
     makeFolder(folder);

@@ -14,9 +14,9 @@ struct PackManifest {
         std::vector<std::string> unpacked;  // the files in the zip; empty until they are installed
     };
     std::string version;
-    std::string packageUrl;             // from where the files are downloaded
-    std::string manifestUrl;            // of the newest manifest
-    std::map<std::string, File> files;  // by name
+    std::string packageUrl;   // from where the files are downloaded
+    std::string manifestUrl;  // of the newest manifest
+    std::map<std::string, File> files;
 
     bool hasFileEndingWith(const std::string& pathEnd) const;
 };
@@ -35,7 +35,7 @@ public:
     std::optional<PackManifest> readInstalledManifest() const;
     std::vector<std::string> filesToDownload(const PackManifest& wanted) const;
 
-    // Call this before an update downloads anything. Removes old downloads, but keeps those for the wanted version.
+    // Call this before any download. Removes downloads for other versions.
     void prepareDownloadFolder(const PackManifest& wanted) const;
     // The next update continues an unfinished download there.
     std::string downloadPath(const std::string& name, const PackManifest::File& file) const;

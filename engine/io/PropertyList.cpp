@@ -42,7 +42,6 @@ std::optional<Value> readList(pugi::xml_node node, int depth) {
     return list;
 }
 
-// A number that does not fit into an int becomes a double.
 Value readInteger(const char* text) {
     const double number = std::strtod(text, nullptr);
     const bool fits = std::abs(number) <= std::numeric_limits<int>::max();

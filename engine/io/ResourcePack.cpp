@@ -175,7 +175,6 @@ void ResourcePack::onFileReady() {
     setStateAndNotify(State::Updating, Event::FileUpdated, percent);
 }
 
-// The update goes on with the other files.
 void ResourcePack::onFileFailed(const std::string& name, Event problem) {
     Work& work = *_work;
     work.failed.push_back(name);

@@ -30,8 +30,8 @@ public:
     bool init() override;
 
     State state() const { return _state; }
-    std::string version() const;     // of the installed files
-    std::string packageUrl() const;  // from where the files are downloaded
+    std::string version() const;  // of the installed files
+    std::string packageUrl() const;
     // Looks into the manifest, not on the disk.
     bool hasFileEndingWith(const std::string& pathEnd) const;
     std::size_t bytesToDownload() const;  // 0 until checkForUpdate() has found an update

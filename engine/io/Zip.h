@@ -4,7 +4,7 @@
 namespace engine {
 
 struct ZipEntry {
-    std::string name;  // relative; never leads out of the folder that the archive is unpacked to
+    std::string name;  // a relative path
     Bytes bytes;
 };
 

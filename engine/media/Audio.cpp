@@ -40,7 +40,7 @@ struct State {
 
     std::map<std::pair<std::string, float>, CachedEffect> effects;  // by file and pitch
     std::set<std::string> preloading;
-    unsigned useCount = 0;  // goes up with each use of an effect: the time in CachedEffect
+    unsigned useCount = 0;  // of all effects together
     int lastId = 0;
 
     std::vector<Mixer::AudioFrame> frames;  // kept by playOnDevice(), as allocating memory takes time
@@ -82,7 +82,7 @@ void openDeviceOnce() {
     std::call_once(isOpened, [] { state.device = openDevice(); });
 }
 
-// True with a sound device, or while a script records. Otherwise, sounds need not be decoded.
+// Without output, sounds need not be decoded.
 bool hasOutput() {
     openDeviceOnce();
     return state.device || state.recording.isRunning();
@@ -93,7 +93,6 @@ void logBadFile(const std::string& file) {
     if (isNew) logWarning("The sound %s %s", file.c_str(), fileExists(file) ? "cannot be played" : "is missing");
 }
 
-// Null if the file is missing or cannot be played.
 std::unique_ptr<SoundStream> open(const std::string& file, float pitch) {
     std::optional<Bytes> bytes = readFile(file);
     if (!bytes) return nullptr;
@@ -126,7 +125,6 @@ void startTrack() {
     state.mixer.setMusicPaused(state.music == State::Paused);
 }
 
-// The least recently played effects go first.
 void trimCache() {
     std::size_t total = 0;
     for (auto& [key, effect] : state.effects) total += effect.samples->size();
@@ -137,7 +135,7 @@ void trimCache() {
     }
 }
 
-// Decodes only the beginning of a very long effect. Null if the file cannot be played.
+// Only the beginning of a very long effect.
 std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, float pitch) {
     constexpr float minPitch = 0.25f, maxPitch = 4;
     auto stream = open(file, std::clamp(pitch, minPitch, maxPitch));
@@ -212,7 +210,6 @@ void preloadMusic(const std::string& file) {
     if (hasOutput()) loadTrack(file);
 }
 
-// If the file is missing, logs a warning, and only stops the old music.
 void playMusic(const std::string& file, bool loop) {
     stopMusic();
     if (!fileExists(file)) {

@@ -7,7 +7,7 @@ namespace engine::audio {
 // Plays one piece of music and many effects at a time. Volumes run from 0 to 1. Without a sound device, all functions
 // return the same as with one.
 
-void preloadMusic(const std::string& file);                 // then playMusic() starts without a delay
+void preloadMusic(const std::string& file);
 void playMusic(const std::string& file, bool loop = true);  // music with `loop` continues where it was last stopped
 void stopMusic();                                           // resumeMusic() does not continue it
 void pauseMusic();
@@ -22,7 +22,7 @@ struct Effect {
     bool loop = false;
     float pitch = 1;  // 2: an octave higher, and twice as fast
     float pan = 0;    // -1: left, 1: right
-    float gain = 1;   // the volume
+    float gain = 1;   // from 0 to 1
 };
 void preloadEffect(const std::string& file);  // in the background, for playEffect()
 void unloadEffect(const std::string& file);
@@ -31,7 +31,7 @@ int playEffect(const std::string& file, Effect effect = {});
 void stopEffect(int id);  // which may have ended already
 void pauseEffect(int id);
 void resumeEffect(int id);
-void stopAllEffects();  // but not the music
+void stopAllEffects();
 void pauseAllEffects();
 void resumeAllEffects();
 

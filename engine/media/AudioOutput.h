@@ -9,7 +9,6 @@ void setSuspended(bool suspended);
 // For a suspended game: an open device wakes the processor 43 times a second, even to play silence. setSuspended(false)
 // opens it again.
 void closeDevice();
-// The sounds are loaded again when they are next played.
 void clearCache();
 
 // From now on, recordFor() appends what a player would hear to this WAV file, as SoundRecording.h describes.

@@ -39,8 +39,7 @@ struct Film::Reel {
 
     double duration() const { return pictures ? pictures->duration() : 0; }
 
-    // Decodes all pictures up to that time, but copies only the last one to the texture. Seeks if `time` is earlier or
-    // far ahead.
+    // All pictures up to `time` must be decoded, as each builds on the one before.
     void showPictureAt(double time) {
         constexpr double maxDecoded = 2;  // in seconds; farther ahead, seeking is faster
         const bool needsSeek = time < shownTime || time > shownTime + maxDecoded;

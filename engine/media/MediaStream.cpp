@@ -73,7 +73,7 @@ static AVFormatContext* openMediaFile(const std::string& path, AVIOContext* memo
 }
 
 bool MediaStream::open(const std::string& path, const char* formats, AVMediaType type) {
-    av_log_set_level(AV_LOG_QUIET);  // else FFmpeg would print its own messages
+    av_log_set_level(AV_LOG_QUIET);
     AVFormatContext* file = openMediaFile(path, _memory ? _memory->reader() : nullptr, formats);
     if (!file) return false;
     _file.reset(file);

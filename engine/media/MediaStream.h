@@ -15,12 +15,12 @@ class MediaStream {
 public:
     // `type`: pictures or sound. Null if the file has no such stream, or its format is unknown.
     static std::unique_ptr<MediaStream> open(const std::string& path, AVMediaType type);
-    // `file` is the content of a sound file. Null if it cannot be decoded.
+    // Null if the sound cannot be decoded.
     static std::unique_ptr<MediaStream> openSound(std::vector<std::uint8_t> file);
     MediaStream();  // only for open() and openSound()
     ~MediaStream();
 
-    double duration() const;  // of the whole film, in seconds
+    double duration() const;  // in seconds; 0: unknown
     const AVCodecContext& format() const { return *_codec; }
 
     // A frame is a picture, or a few samples of a sound.

@@ -16,7 +16,7 @@ public:
     };
     // Lasts 1/44100 of a second. Amplitudes run from -1 to 1; louder sounds are distorted.
     struct AudioFrame {
-        Stereo music, effects;  // apart for recordings, which have separate channels for them
+        Stereo music, effects;  // recordings have separate channels for them
         Stereo sum() const { return {music.left + effects.left, music.right + effects.right}; }
     };
 
@@ -37,7 +37,7 @@ public:
         bool hasEnded = false;
         std::size_t position = 0;
     };
-    static constexpr int allEffects = 0;      // as an id: changes all effects at once
+    static constexpr int allEffects = 0;      // in place of an id
     bool startEffect(int id, Effect effect);  // false if too many are playing
     void endEffect(int id);                   // fades it out over some milliseconds
     void setEffectPaused(int id, bool paused);

@@ -19,7 +19,7 @@ Application::Application() { application = this; }
 Application::~Application() { application = nullptr; }
 Application* Application::instance() { return application; }
 
-// The game has to play in the same way on every machine, so this sets all that differs, such as the time zone.
+// Sets all that could make the game play differently on another machine.
 bool launch(const SteppedRun& run) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     setenv("TZ", "JST-9", /*overwrite=*/true);

@@ -36,7 +36,7 @@ struct SteppedRun {
     std::uint32_t seed = 0;
     double clock = 1'711'940'400;  // at the start: a Monday noon in Japan
 };
-bool launch(const SteppedRun& run);  // false when the game cannot start
+bool launch(const SteppedRun& run);
 
 // Called by the window, or by the Driver in a test or script.
 void enterBackground();

@@ -20,7 +20,6 @@ namespace engine {
 
 static constexpr int maxCalls = 100;
 
-// What the program prints goes to the error output.
 static void runProgram(const char** arguments) {
     dup2(STDERR_FILENO, STDOUT_FILENO);
     pid_t process;

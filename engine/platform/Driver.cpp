@@ -71,7 +71,7 @@ Driver& Driver::mayFail() {
 
 // ---- Playing ----
 
-// The finger is down already. If both points are the same, it rests there.
+// The finger is down already.
 void Driver::moveFinger(Vec2 from, Vec2 to, float seconds) {
     const bool isMoving = from != to;
     step();  // a frame with the finger still at `from`
@@ -93,7 +93,6 @@ void Driver::touch(const std::vector<Vec2>& points, float secondsPerLeg) {
     step();
 }
 
-// After a timeout, the step's error tells what is in the way.
 std::optional<Vec2> Driver::waitForTouchPoint(const Target& target) {
     std::optional<Vec2> point;
     auto isReachable = [&] {
@@ -140,8 +139,7 @@ Driver& Driver::dragAndDrop(const Target& from, const Target& to) {
     see(to.path, to.words);  // waits for the second target
     if (!_error.empty()) return *this;
     const Vec2 end = areaOf(findVisible(to)).centre();
-    // The finger rests for a second, and then moves for another.
-    touch({*start, *start, end}, /*secondsPerLeg=*/holdSeconds);
+    touch({*start, *start, end}, /*secondsPerLeg=*/holdSeconds);  // first rests at the start
     return *this;
 }
 
@@ -156,8 +154,7 @@ Driver& Driver::rub(const Target& target) {
     return *this;
 }
 
-// How far to drag the list to bring the target into view. Until a long list has made the target's row, that is towards
-// the end.
+// Towards the end if `target` is null: a long list may not have made its row yet.
 static Vec2 dragTowards(Node* target, ScrollView* list) {
     constexpr float shareOfList = 0.3f;  // of the visible part, so that no row is skipped
     const Rect area = areaOf(list);

@@ -38,8 +38,8 @@ public:
     Driver& longPress(const Target& target);                 // for a second
     // Holds `from` for a second first, as some things can only be dragged after a long press.
     Driver& dragAndDrop(const Target& from, const Target& to);
-    Driver& swipe(const Target& target, Vec2 distance);               // starting on the target
-    Driver& rub(const Target& target);                                // to and fro on the target
+    Driver& swipe(const Target& target, Vec2 distance);  // starting on the target
+    Driver& rub(const Target& target);
     Driver& scrollTo(const std::string& list, const Target& target);  // until the target can be touched
     Driver& type(const std::string& text);  // into the text field that is being edited; "\n" is the return key
     // Waits until the node is visible. The words may also be in a node inside it.

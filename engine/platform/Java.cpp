@@ -36,7 +36,7 @@ jstring toJava(JNIEnv* env, const std::string& text) {
     return env->NewString(reinterpret_cast<const jchar*>(letters.data()), static_cast<jsize>(letters.size()));
 }
 
-constexpr char voidType[] = "V";  // in a signature: no result
+constexpr char voidType[] = "V";
 
 const char* signatureOf(const JavaValue& value) {
     constexpr const char* signatures[] = {"V", "Z", "I", "J", "F", "Ljava/lang/String;"};  // in the order of JavaValue
@@ -52,7 +52,6 @@ jvalue toArgument(JNIEnv* env, const JavaValue& value) {
     return {};  // not reached: std::monostate is no argument
 }
 
-// `resultType` is as in a signature, such as "Z" for a bool.
 JavaValue callStaticMethod(JNIEnv* env, jmethodID method, const jvalue* arguments, const std::string& resultType) {
     if (resultType == "Z") return env->CallStaticBooleanMethodA(activity, method, arguments) == JNI_TRUE;
     if (resultType == "I") return env->CallStaticIntMethodA(activity, method, arguments);
@@ -67,7 +66,6 @@ JavaValue callStaticMethod(JNIEnv* env, jmethodID method, const jvalue* argument
     return env->ExceptionCheck() ? "" : fromJava(env, text);
 }
 
-// Nullopt if the test has set no function, or its result has the wrong type.
 std::optional<JavaValue> callStandIn(const char* method, const std::vector<JavaValue>& arguments,
                                      const std::string& resultType) {
     auto standIn = standIns.find(method);
@@ -157,7 +155,6 @@ std::vector<std::string> fromJava(JNIEnv* env, jobjectArray texts) {
 
 using namespace engine;
 
-// Called when Java has loaded the game's library.
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
     machine = vm;
     JNIEnv* env = environment();
@@ -182,7 +179,6 @@ JAVA_EXPORT(void, after)(JNIEnv* env, jclass, jdouble seconds, jobject runnable)
     postAfter(seconds, [runWork] { runInBackground(runWork); });
 }
 
-// For the Java activity, which uses the game's files and clock.
 JAVA_EXPORT(jstring, fullPath)(JNIEnv* env, jclass, jstring file) { return toJava(env, fullPath(fromJava(env, file))); }
 JAVA_EXPORT(jstring, writablePath)(JNIEnv* env, jclass) { return toJava(env, writablePath()); }
 JAVA_EXPORT(jdouble, time)(JNIEnv*, jclass) { return deviceTime(); }

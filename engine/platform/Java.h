@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// An argument or result of a Java method; std::monostate if it has no result.
+// std::monostate: the result of a void method.
 using JavaValue = std::variant<std::monostate, bool, std::int32_t, std::int64_t, float, std::string>;
 
 // Calls a static method of the Java activity, whose signature follows from the types of the arguments and of

@@ -121,7 +121,6 @@ void RandomPlayer::tapTwice() {
     tapAt(place);
 }
 
-// Often both fingers touch the same node.
 void RandomPlayer::tapWithTwoFingers() {
     const Vec2 held = pickNodePoint(), other = pickNodePoint();
     const Vec2 tapped = pickOne({held, other});
@@ -141,7 +140,6 @@ void RandomPlayer::drag() {
     moveFinger(from, to, pickOne({0.1, 0.5}));
 }
 
-// Often drops at an edge or in a corner of the screen.
 void RandomPlayer::dragAndDrop() {
     constexpr double longPress = 1;  // seconds
     const Vec2 from = pickNodePoint(), to = randomPoint();

@@ -27,7 +27,7 @@ private:
     void tap();
     void tapTwice();
     void tapWithTwoFingers();
-    void tapAnywhere();  // also where there is no button
+    void tapAnywhere();
     void drag();
     void dragAndDrop();
     void pinch();

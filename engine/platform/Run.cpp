@@ -57,7 +57,6 @@ constexpr option optionNames[] = {
     {},
 };
 
-// If the text is no number, prints an error and returns false.
 template <class Number> bool readNumber(const std::string& text, Number& number) {
     const char* textEnd = text.data() + text.size();
     auto [numberEnd, error] = std::from_chars(text.data(), textEnd, number);
@@ -67,7 +66,7 @@ template <class Number> bool readNumber(const std::string& text, Number& number)
     return false;
 }
 
-// The value is in `optarg`. False if the option or its value is wrong.
+// getopt_long() has put the option's value into `optarg`.
 bool readOption(int letter, Options& options) {
     switch (letter) {  // as in `optionNames`
     case 'h': options.isHeadless = true; return true;
@@ -119,7 +118,6 @@ std::optional<double> lastPlayed(const std::string& folder) {
     return std::chrono::duration<double>(date.time_since_epoch()).count();
 }
 
-// Keeps the script's time as that of the folder's last change.
 void storeLastPlayed(const std::string& folder) {
     const std::chrono::sys_time<std::chrono::seconds> now(std::chrono::seconds(std::llround(deviceTime())));
     std::error_code ignored;
@@ -211,7 +209,6 @@ bool lockDataFolder(const std::string& folder) {
     _exit(1);
 }
 
-// The second device has its data in the subfolder "device2" of the first one's folder.
 SteppedRun runOnDevice(const Options& options) {
     SteppedRun run = options.run;
     if (options.device > 1) run.data += "/device" + std::to_string(options.device);
@@ -255,7 +252,7 @@ void setSdlHints() {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait");        // else the game would turn with the phone
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");   // else a phone's back button would end the game
-    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // for long texts from an input method
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else SDL would cut long texts from an input method
 }
 
 void openWindow(const Options& options) {
@@ -265,7 +262,6 @@ void openWindow(const Options& options) {
     setFrameDrawer(drawView);
 }
 
-// Unless the run is headless, a window shows the game in real time.
 [[noreturn]] void runScript(Options options) {
     if (!options.isHeadless)
         setFrameDrawer([options] {

@@ -39,8 +39,9 @@ std::pair<Words, Words> split(const Words& words, std::string_view separator) {
     return {{text.substr(0, end)}, {text.substr(rest)}};
 }
 
-// "repeat FILE until GOAL" plays the lines of FILE again and again until GOAL is visible. They stand just before this
-// command, and so have been played once when it is reached.
+// The command "repeat FILE until GOAL" plays the lines of FILE again and again until GOAL is visible. readScript()
+// inserts these lines before the command. So they have been played once when the script reaches it, and it only has to
+// go back to the first of them.
 struct Repeat {
     std::string goal;  // the node's path, and the words that it has to show
     std::size_t firstLine = 0;
@@ -125,7 +126,7 @@ constexpr int noArguments = 0, anyText = -1;
 
 struct Command {
     std::string_view name;
-    int argumentCount;  // how many numbers must follow the name; or `anyText`
+    int argumentCount;  // how many numbers, or `anyText`
     void (*run)(Play& play, const Words& words);
 
     bool canTake(const Words& words) const {
@@ -226,7 +227,8 @@ std::string runLine(Play& play, const std::string& line) {
     return play.error();
 }
 
-// Called when the lines of the file have just been played.
+// Runs the command "repeat FILE until GOAL". It stands behind the lines of FILE, which have just been played. Unless
+// GOAL is visible now, they are played again.
 std::string repeatUntilVisible(Play& play, Repeat& repeat) {
     constexpr int maxRounds = 20;
     const Words goal{insertNote(play, repeat.goal)};
@@ -307,7 +309,7 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
     play.nextLine = firstLine;
     const std::string fault = playLines(play);
     if (!fault.empty()) return fault;
-    const std::string missingError = takeMissingError();  // announced by "expect", but it never came
+    const std::string missingError = takeMissingError();  // announced by "expect"
     return missingError.empty() ? "" : file + ": the log never said \"" + missingError + "\"";
 }
 

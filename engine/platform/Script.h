@@ -8,7 +8,7 @@ namespace engine {
 
 // The run in which a script is played.
 struct Stage {
-    std::string data = "";        // for the texts of the command "note"
+    std::string data = "";        // the game's data folder, where the commands "note" and "roam" also keep files
     std::string serverData = "";  // the local server's folder, where control.txt can make requests fail
     std::uint32_t seed = 0;       // for the command "roam", which plays at random
     // Starts the game again on that device, and goes on with the script at `line`.

@@ -15,16 +15,15 @@ namespace {
 
 // ---- Finding ----
 
-// A node goes by its own name and that of its class.
 bool isCalled(const Node& node, std::string_view name) {
     if (node.name() == name) return true;
     const std::string_view lengthAndName = typeid(node).name();  // such as "8CSMenuUI"
     return lengthAndName.substr(lengthAndName.find_first_not_of("0123456789")) == name;
 }
 
-// One step of a path, such as "//list" or "/row".
+// Such as "//list" or "/row".
 struct PathStep {
-    bool isAnywhereBelow;  // true after "//": the name can be that of any descendant, not only that of a child
+    bool isAnywhereBelow;  // after "//": any descendant, not only a child
     std::string name;
 };
 
@@ -61,7 +60,7 @@ void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node
     }
 }
 
-// Back to front. If the path is "//" and the name of the running scene, returns only the scene.
+// Back to front.
 std::vector<Node*> findNodes(const std::string& path) {
     Scene* scene = runningScene();
     if (!scene) return {};
@@ -77,7 +76,6 @@ bool isInside(const Node* node, const Node* outer) {
     return node;
 }
 
-// For a nameless node, its class and the nearest name around it.
 std::string describe(Node* node) {
     if (!node->name().empty()) return node->name();
     const std::string name = "a nameless " + className(typeid(*node).name());
@@ -89,7 +87,6 @@ std::string describe(Node* node) {
 
 Rect screen() { return {0, 0, viewSize().width, viewSize().height}; }
 
-// "" if neither the node nor one around it is hidden.
 std::string whyHidden(Node* node) {
     for (Node* above = node; above; above = above->parent())
         if (!above->isVisible()) return above == node ? "is hidden" : "is hidden with " + describe(above);
@@ -152,7 +149,6 @@ bool isClipped(Node* node, Vec2 point) {
     return false;
 }
 
-// With a touch listener but no size, a node gets touches on the whole screen.
 Rect touchAreaOf(Node* node) {
     const bool isWholeScreen = node->touchListener() && node->size().width == 0;
     return isWholeScreen ? screen() : areaOf(node);
@@ -164,7 +160,7 @@ bool isTouched(Node* node, const std::vector<Node*>& reached) {
     return std::ranges::any_of(reached, [node](const Node* other) { return isInside(node, other); });
 }
 
-// The middle, and a point near each side, since something may cover a part of the area.
+// Several, since something may cover a part of the area.
 std::array<Vec2, 5> pointsToTry(const Rect& area) {
     auto at = [&area](float x, float y) { return Vec2{area.x + area.width * x, area.y + area.height * y}; };
     return {at(0.5f, 0.5f), at(0.5f, 0.2f), at(0.5f, 0.8f), at(0.2f, 0.5f), at(0.8f, 0.5f)};

@@ -15,7 +15,6 @@ Node* findInside(const Node* outer, const Driver::Target& target);
 // Why findVisible() returns null: the path leads nowhere, or the front-most node there is hidden or has other words.
 std::string whyNotShown(const Driver::Target& target);
 
-// Nullopt if a finger cannot reach the target.
 std::optional<Vec2> findTouchPoint(const Driver::Target& target);
 // Names what covers the target, for example.
 std::string whyUntouchable(const Driver::Target& target);

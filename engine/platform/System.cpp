@@ -41,7 +41,7 @@ void showMessageBox(const std::string& text, const std::string& title) {
 static bool runBrowser(std::string address) {
     std::string program = "xdg-open";
     char* arguments[] = {program.data(), address.data(), nullptr};
-    posix_spawn_file_actions_t files;  // the browser's own messages go to /dev/null
+    posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
     posix_spawn_file_actions_addopen(&files, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
     posix_spawn_file_actions_adddup2(&files, STDOUT_FILENO, STDERR_FILENO);

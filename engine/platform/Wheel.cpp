@@ -10,7 +10,6 @@ namespace {
 
 constexpr int firstFinger = -2;  // the ids -2 and -1 are used by no mouse or touch screen
 
-// The innermost list, or null.
 ScrollView* listAt(Vec2 place) {
     for (Node* node : nodesAt(place))
         for (; node; node = node->parent())
@@ -26,7 +25,6 @@ void feedFingers(TouchPhase phase, const std::vector<Vec2>& places) {
     }
 }
 
-// Only nodes with a touch listener can be zoomed.
 bool canPinch(Vec2 firstPlace, Vec2 secondPlace) {
     const std::vector<Node*> first = nodesAt(firstPlace), second = nodesAt(secondPlace);
     if (first.empty() || second.empty()) return false;
@@ -62,7 +60,6 @@ void Wheel::beginDrag(ScrollView* list, bool isUpwards) {
     feedTouch(firstFinger, TouchPhase::Began, _start, list);  // only the list gets the touch, not a button in it
 }
 
-// Does nothing where nothing can be zoomed.
 void Wheel::beginPinch() {
     _isPinching = true;
     const std::vector<Vec2> places = placesAfter(/*notches=*/0);

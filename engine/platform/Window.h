@@ -6,8 +6,7 @@ namespace engine {
 // ---- For a run in a window: only Run.cpp uses these ----
 
 void setWindowIcon(const std::string& picture);
-// Passes all input to the game, and tells it when the window is hidden or shown. False when the player has closed the
-// window.
+// False when the player has closed the window.
 bool processWindowEvents();
 // Returns the seconds since the last frame, but at most 0.1: after a longer break, animations would skip a part.
 float waitForNextFrame();

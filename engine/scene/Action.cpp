@@ -277,7 +277,7 @@ public:
     void step(float seconds) override {
         _action->step(seconds);
         if (!target() || !_action->isDone()) return;
-        const float overrun = _action->elapsed() - _action->duration();  // counts for the next round
+        const float overrun = _action->elapsed() - _action->duration();
         _action->start(target());
         if (overrun > 0 && overrun < _action->duration()) _action->step(overrun);
     }

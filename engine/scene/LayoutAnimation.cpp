@@ -51,7 +51,6 @@ std::optional<Track::Key> readSteppedKey(std::string_view elementName, std::stri
     return key;
 }
 
-// Returns false if the value is invalid, or the frame is not later than the last key's.
 bool addKey(Track& track, std::string_view elementName, std::string_view attribute, int frame, std::string value) {
     const bool isOutOfOrder = !track.keys.empty() && frame <= track.keys.back().frame;
     if (isOutOfOrder) return false;
@@ -141,7 +140,6 @@ private:
         return animation;
     }
 
-    // Shows the nodes in `names`, and hides the other _switchedNodes.
     void readShow(Animation& animation, const LayoutElement& element, std::string_view names) const {
         const std::vector<std::string_view> shown = splitWords(names);
         for (std::string_view name : _switchedNodes) {
@@ -209,7 +207,6 @@ InterpolatedAttribute::Numbers interpolate(const Track::Key& from, const Track::
     return numbers;
 }
 
-// Whether the node stays fully transparent from that key on.
 bool staysTransparent(const Track& track, std::size_t key) {
     static const InterpolatedAttribute* const opacity = findInterpolated("opacity");
     auto isTransparent = [](const Track::Key& key) { return key.numbers[0] == 0; };

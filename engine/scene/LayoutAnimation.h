@@ -16,14 +16,14 @@ struct Track {
     struct Key {
         int frame = 0;                             // counted from the animation's first frame
         InterpolatedAttribute::Numbers numbers{};  // the value, if the attribute changes smoothly
-        Setting set;                               // sets the value, if the attribute changes in steps
+        Setting set;                               // if the attribute changes in steps
         float (*ease)(float) = nullptr;            // how the value changes until the next key; null: steadily
     };
     std::vector<PathPart> path;                           // from the root to the node
     const InterpolatedAttribute* interpolated = nullptr;  // null if the attribute changes in steps
     std::vector<Key> keys;                                // sorted by frame; never empty
 
-    Node* findNode(Node* root) const;       // null if it is missing
+    Node* findNode(Node* root) const;
     std::size_t keyAt(double frame) const;  // the index of the last key up to `frame`; 0 before the first key
     void applyInterpolated(Node& node, double frame) const;
 };

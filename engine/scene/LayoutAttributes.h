@@ -19,7 +19,6 @@ std::vector<Setting> readSettings(const LayoutElement& element);
 // Empty if such an element does not have the attribute, or the value is invalid.
 Setting readSetting(std::string_view elementName, std::string_view attribute, std::string_view value);
 
-// An attribute of numbers, which an animation can change smoothly.
 struct InterpolatedAttribute {
     using Numbers = std::array<float, 4>;
     std::string_view name;

@@ -124,7 +124,6 @@ private:
             inherit(element, LayoutElement(*base));  // a copy, since `base` may contain `element`
     }
 
-    // Null if there is no such node, or it is `heir` itself.
     static const LayoutElement* findBase(const LayoutElement& root, std::string_view node, const LayoutElement& heir) {
         auto path = findPathTo(root, node);
         return path.empty() || path.back() == &heir ? nullptr : path.back();
@@ -177,8 +176,8 @@ std::shared_ptr<const LayoutElement> readLayoutElement(const std::string& file, 
 
 // Level by level, to find the element nearest to the root.
 Path findPathTo(const LayoutElement& root, std::string_view name) {
-    std::deque<Path> queue;  // the paths to the elements whose children are still to be searched
-    const Path pathToRoot;   // empty, as paths are without the root
+    std::deque<Path> queue;
+    const Path pathToRoot;  // empty, as paths are without the root
     queue.push_back(pathToRoot);
     while (!queue.empty()) {
         const Path parentPath = std::move(queue.front());

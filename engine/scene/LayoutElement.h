@@ -9,8 +9,8 @@ namespace engine {
 
 // An XML element of a layout file, with all that it inherits from other elements.
 struct LayoutElement {
-    std::string elementName;  // such as "text" for <text>
-    std::string location;     // for error messages, such as "popup.csb:12"
+    std::string elementName;
+    std::string location;  // for error messages, such as "popup.csb:12"
     std::map<std::string, std::string, std::less<>> attributes;
     std::vector<LayoutElement> children;
 

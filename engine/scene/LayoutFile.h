@@ -16,7 +16,7 @@ struct NodePlan {
     std::vector<NodePlan> children;
 };
 
-// What a layout file says, checked and ready to be built any number of times.
+// Checked; its nodes can be made any number of times.
 struct LayoutFile {
     std::string name;
     NodePlan root;

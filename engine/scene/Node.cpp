@@ -67,7 +67,7 @@ const Transform& Node::toParent() const {
     }
     Transform t{cosine * _scaleX, sine * _scaleX, -sine * _scaleY, cosine * _scaleY, 0, 0};
     const Vec2 anchor = t.apply(Vec2{_anchor.x * _size.width, _anchor.y * _size.height});
-    t.tx = _position.x - anchor.x;  // moves the node so that its anchor is at _position
+    t.tx = _position.x - anchor.x;
     t.ty = _position.y - anchor.y;
     _toParent = t;
     _transformDirty = false;

@@ -31,7 +31,7 @@ public:
     void setY(float y) { setPosition({_position.x, y}); }
     float rotation() const { return _rotation; }  // in degrees, clockwise
     void setRotation(float degrees);              // around the anchor
-    float scale() const { return _scaleX; }       // the horizontal scale, if both differ
+    float scale() const { return _scaleX; }
     float scaleX() const { return _scaleX; }
     float scaleY() const { return _scaleY; }
     void setScale(float scale) { setScale(scale, scale); }
@@ -65,7 +65,7 @@ public:
     const std::string& name() const { return _name; }
     void setName(std::string name) { _name = std::move(name); }  // for child() and findNode()
     int tag() const { return _tag; }
-    void setTag(int tag) { _tag = tag; }  // for any purpose
+    void setTag(int tag) { _tag = tag; }
 
     // ---- Tree ----
     // Among siblings, a higher z is in front; with the same z, the one that was added later. A negative z is behind the
@@ -176,9 +176,8 @@ Node* findNode(Node* root, std::string_view path);  // null if there is none
 // Null also if the node is of another class.
 template <class T = Node> T* find(Node* root, std::string_view path) { return dynamic_cast<T*>(findNode(root, path)); }
 
-void logMissingNode(Node* root, std::string_view path, const char* typeName);  // called by need()
-// For a node that must exist. If it is missing, logs an error and returns a new node that is nowhere, so that the
-// caller need not check for null.
+void logMissingNode(Node* root, std::string_view path, const char* typeName);
+// Never null: for a missing node, logs an error and returns a new one that is not shown.
 template <class T = Node> T* need(Node* root, std::string_view path) {
     if (T* node = find<T>(root, path)) return node;
     logMissingNode(root, path, typeid(T).name());

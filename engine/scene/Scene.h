@@ -18,8 +18,7 @@ Scene* runningScene();  // null until the first scene begins
 // transition runs now. Then the old scene gets onExit(), and is released; the new one onEnterTransitionDidFinish().
 void replaceScene(Scene* scene);
 
-// Shows the change from one scene to the next. Until finish(), both scenes run, and are drawn behind the transition's
-// own children, unless it hides one of them.
+// Until finish(), both scenes run, and are drawn behind the transition's children, unless it hides one of them.
 class TransitionScene : public Scene {
 public:
     explicit TransitionScene(Scene* incoming) : _incoming(incoming) {}

@@ -135,7 +135,7 @@ void Timeline::step(float seconds) {
 }
 
 void Timeline::finishOrRepeat() {
-    const double overrun = _frame - _frames.last;  // in a loop, counts for the next round
+    const double overrun = _frame - _frames.last;
     _frame = _frames.last;
     applyFrame();
     const std::function<void()> onEnd = _onEnd;  // a copy, since _onEnd changes when `onEnd` starts the next animation

@@ -62,7 +62,7 @@ private:
     std::vector<const Animation*> _animations;  // those that change the nodes in _frames
     std::vector<AnimatedNode> _animatedNodes;
     FrameRange _frames;
-    double _frame = 0;  // may lie between two frames
+    double _frame = 0;
     float _speed = 1;
     State _state = State::Stopped;
     bool _loop = false;

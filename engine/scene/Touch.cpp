@@ -84,12 +84,11 @@ void collectReached(Node* node, Vec2 world, std::vector<Node*>& reached) {
 std::vector<RefPtr<Node>> reachedAt(Vec2 world) {
     std::vector<Node*> reached;
     Scene* scene = runningScene();
-    const bool isInTransition = dynamic_cast<TransitionScene*>(scene);  // during a transition, no node gets touches
+    const bool isInTransition = dynamic_cast<TransitionScene*>(scene);
     if (scene && !isInTransition) collectReached(scene, world, reached);
     return {reached.begin(), reached.end()};
 }
 
-// Whether no other widget, such as one of a popup, lies over this one at that point.
 bool isUncovered(const Widget* widget, Vec2 world) {
     for (auto& node : reachedAt(world)) {
         if (node == widget) return true;
@@ -98,7 +97,7 @@ bool isUncovered(const Widget* widget, Vec2 world) {
     return false;  // the widget gets no touches at all, for example because it is hidden or disabled
 }
 
-// Whether a finger that lifts there taps the widget. A popup may have covered the widget since the finger came down.
+// When the finger lifts, a popup may have covered the widget.
 bool isTapped(const Widget* widget, Vec2 world) {
     // A finger that lifts a little beside the widget still taps it.
     return widget->canBeTappedAt(world) && isUncovered(widget, widget->nearestPointInside(world));
@@ -255,7 +254,6 @@ void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target) {
 void deliverTouches() {
     if (queue.empty()) return;
     for (TouchEvent& event : std::exchange(queue, {})) {
-        // While input is disabled, no touch begins. Touches that began before are cancelled at their next event.
         if (!inputEnabled) {
             if (event.phase == TouchPhase::Began) continue;
             event.phase = TouchPhase::Cancelled;

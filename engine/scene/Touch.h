@@ -17,7 +17,7 @@ public:
         : _id(id), _firstTapFrame(firstTapFrame), _start(start), _previous(start), _location(start) {}
     int id() const { return _id; }  // the number of the finger
     Vec2 start() const { return _start; }
-    Vec2 previous() const { return _previous; }  // before the last movement
+    Vec2 previous() const { return _previous; }
     Vec2 location() const { return _location; }
     Vec2 delta() const { return _location - _previous; }
     Vec2 locationInView() const;  // from the top left of the screen, with y down
@@ -41,7 +41,6 @@ private:
     const Node* _claimer = nullptr;
 };
 
-// For Node::setTouchListener().
 struct TouchListener {
     std::function<bool(Touch&)> began;  // false: none of the others is called for this touch
     std::function<void(Touch&)> moved, ended, cancelled;
@@ -55,7 +54,7 @@ bool isInputEnabled();
 // node alone.
 void feedTouch(int finger, TouchPhase phase, Vec2 world, Node* target = nullptr);
 
-// Called when the app goes to the background, for example because of a phone call.
+// Called when the app goes to the background.
 void cancelTouches();
 
 // For the nodes inside `claimer`, the touch is cancelled. So a list that is dragged keeps the button under the finger

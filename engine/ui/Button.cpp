@@ -32,8 +32,8 @@ float Button::springScale() const {
     const float firstShrink = std::min(maxShrink, maxShrinkInPoints / longerSide);
     const float remaining = 1 - progress;
     const float amplitude = firstShrink * remaining * remaining;
-    const float angle = progress * 1.5f * static_cast<float>(M_PI);  // three quarters of an oscillation
-    return 1 - amplitude * std::cos(angle);                          // the cosine goes from 1 to -1, and back to 0
+    const float angle = progress * 1.5f * static_cast<float>(M_PI);
+    return 1 - amplitude * std::cos(angle);
 }
 
 void Button::visit(Canvas& canvas, const Transform& parentToWorld, Color tint) {

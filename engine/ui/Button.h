@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A button with a picture for each state. For a state without one, it shows the normal picture.
+// Shows the normal picture for a state that has none.
 class Button : public Widget {
 public:
     Button() { setTouchEnabled(true); }

@@ -42,7 +42,7 @@ public:
     Slider() { setTouchEnabled(true); }
     void setPictures(const std::string& bar, const std::string& filled, const std::string& knob);
     int percent() const { return _percent; }
-    void setPercent(int percent);            // 0 is left, 100 right
+    void setPercent(int percent);
     std::function<void(Slider*)> onChanged;  // not called by setPercent()
     void handleTouch(Touch& touch, TouchPhase phase) override;
 

@@ -48,11 +48,10 @@ struct Slice {
     float pictureStart, pictureLength;  // where to draw the whole picture, so that its part for this slice fits
 };
 
-// Divides the width or the height of a panel, and of its picture.
 std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cornerSize) {
     const float corner = std::min({cornerSize, pictureLength / 2, panelLength / 2});
     const float middle = panelLength - corner * 2;
-    const float pictureMiddle = std::max(pictureLength - corner * 2, 0.001f);  // never 0, as `stretch` divides by it
+    const float pictureMiddle = std::max(pictureLength - corner * 2, 0.001f);
     const float stretch = middle / pictureMiddle;
     const Slice first{.start = 0, .length = corner, .pictureStart = 0, .pictureLength = pictureLength};
     // The picture's corners are stretched, too, but lie outside of the slice, where they are clipped off.

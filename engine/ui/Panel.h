@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A rectangle for other nodes. Its background may be a colour or a gradient, and over that a picture.
+// The background picture is drawn over the colour or gradient.
 class Panel : public Widget {
 public:
     Panel() { setAnchor({0, 0}); }

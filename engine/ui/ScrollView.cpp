@@ -8,7 +8,7 @@ namespace {
 constexpr float shareBeyondEnds = 0.4f;  // dragged out beyond an end, the content moves only by this share of the way
 constexpr float inertiaSeconds = 1.4f;   // how long the content moves on after a drag, whether that was fast or slow
 constexpr float overshoot = 50;          // how many points inertia can move the content beyond its ends
-constexpr float returnSeconds = 0.3f;    // how long the content takes to return to its end
+constexpr float returnSeconds = 0.3f;
 
 // The course of an animated scroll, from 0 to 1.
 float eased(float t) { return 1 - (1 - t) * (1 - t) * (1 - t) * (1 - t); }
@@ -16,8 +16,7 @@ constexpr float startSlope = 4;  // eased() begins with 4 times its average spee
 float distanceOfScroll(float speed, float seconds) { return speed * seconds / startSlope; }
 float secondsOfScroll(float speed, float distance) { return speed == 0 ? 0 : startSlope * distance / speed; }
 
-// Where a finger brings the content of a bouncing view, whose ends are at 0 and `end`. The content moves as far as the
-// finger, except while the finger drags it farther beyond an end: then it moves more slowly.
+// The content follows the finger, but more slowly while it is dragged farther beyond an end (0 or `end`).
 float slowedBeyondEnds(float from, float to, float end) {
     const float unslowed = std::clamp(to, std::min(from, 0.f), std::max(from, end));
     const float wayBeyond = to - unslowed;
@@ -26,7 +25,7 @@ float slowedBeyondEnds(float from, float to, float end) {
 
 }  // namespace
 
-// Notifies its ScrollView of each movement, whether a finger, code or an action has caused it.
+// Notifies its ScrollView of each movement, whatever has caused it.
 class ScrollView::Content : public Node {
 public:
     void setPosition(Vec2 position) override {
@@ -203,7 +202,6 @@ void ScrollView::stepAnimation(float seconds) {
         sendEvent(ScrollEvent::Settled);
 }
 
-// After the finger has lifted, the content moves on, at first as fast as the finger was.
 void ScrollView::startInertia(float speed) {
     const float from = offset(), end = maxOffset();
     const float nearestInside = std::clamp(from, 0.f, end);
@@ -237,10 +235,9 @@ void ScrollView::handleTouch(Touch& touch, TouchPhase phase) {
     Panel::handleTouch(touch, phase);
 }
 
-// Ignores the finger while another one drags the content. When that has lifted, drag() lets this one take over.
 void ScrollView::beginTouch(Touch& touch) {
     const bool isDraggedByOther = _dragging && !_touch->isOver();
-    if (isDraggedByOther) return;
+    if (isDraggedByOther) return;  // drag() lets this finger take over when the other one has lifted
     _touch = &touch;
     _distanceInFrame = _speed = 0;
     if (_animation && _animation->isInertia) stopInertia(touch);

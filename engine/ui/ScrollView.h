@@ -8,13 +8,12 @@ enum class ScrollEvent {
     Scrolling,     // a finger has dragged the content
     Moved,         // whether by a finger or by code
     ReachedStart,  // the top or left end
-    ReachedEnd,    // the bottom or right end
-    Settled        // the content has stopped
+    ReachedEnd,
+    Settled
 };
 enum class Axis { Vertical, Horizontal };
 
-// Shows a part of a larger content, which a finger can drag or flick. Nodes that are added to the view become children
-// of content().
+// Nodes that are added to the view become children of content(), which scrolls.
 class ScrollView : public Panel {
 public:
     ScrollView();
@@ -22,7 +21,7 @@ public:
     Axis axis() const { return _axis; }
     virtual void setAxis(Axis axis);
     void setBouncing(bool bouncing) { _bouncing = bouncing; }  // whether the content can move a little beyond its ends
-    void setScrollBar(std::optional<Color> color);             // nullopt: none
+    void setScrollBar(std::optional<Color> color);
     // By default, a touch that drags or stops the content is cancelled for the children. With false, they keep it, so
     // that the player can drag a child out of the view.
     void setClaimingTouches(bool claiming) { _claimingTouches = claiming; }

@@ -7,7 +7,7 @@ namespace engine {
 class TableView : public ScrollView {
 public:
     // ---- To be set by the owner ----
-    std::function<int()> cellCount;  // of all rows
+    std::function<int()> cellCount;  // how many rows the list has, including those off the screen
     std::function<Size(int index)> cellSize;
     std::function<Node*(int index)> cellAt;  // returns a new cell, or reusableCell() with other contents
     std::function<void(Node* cell, int index)> onTapped;
@@ -38,7 +38,7 @@ private:
 
     std::vector<Row> _rows;
     int _firstVisible = 0;
-    int _endOfVisible = 0;  // the index of the first row after those on the screen
+    int _endOfVisible = 0;  // the row after the last visible one
     std::vector<RefPtr<Node>> _unusedCells;
 };
 

@@ -130,7 +130,6 @@ struct BitmapText::Letters {
     float lineHeight = 0;
     std::map<char16_t, Letter> letters;
 
-    // Reads the file only if no text is using the font at present. Returns null if it is missing.
     static std::shared_ptr<const Letters> load(const std::string& file) {
         static std::map<std::string, std::weak_ptr<const Letters>> fontsInUse;
         if (auto font = fontsInUse[file].lock()) return font;

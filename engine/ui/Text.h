@@ -49,7 +49,6 @@ private:
     float _paintedSharpness = 0;
 };
 
-// Text in a bitmap font, whose letters are pictures.
 class BitmapText : public Widget {
 public:
     const std::string& text() const { return _text; }

@@ -10,7 +10,7 @@ namespace {
 
 // The field that the player is editing, and the letters in it that do not belong to its text().
 struct Editing {
-    TextField* field = nullptr;  // null while no field is being edited
+    TextField* field = nullptr;
     // All letters that were typed, also those beyond the length limit and those that the field refuses. When a phone's
     // keyboard replaces a word, it first deletes all letters of the word. If the field had forgotten some, the keyboard
     // would delete letters before the word instead.
@@ -30,8 +30,7 @@ float widthOf(const std::string& line, TextStyle style) {
     return layOut(line, style).size.width;
 }
 
-// Where the caret belongs: behind the last letter, at half the height of its line. The point is relative to the upper
-// left corner of the text, and its y is negative, as y grows upwards.
+// Where the middle of the caret belongs, relative to the upper left corner of the text. y grows upwards.
 Vec2 endOf(const std::string& text, const TextStyle& style) {
     const float lineHeight = lineHeightOf(style);
     const std::vector<std::string> lines = layOut(text, style).lines;
@@ -183,8 +182,8 @@ void TextField::endEditingSilently() {
     if (!isEditing()) return;
     editing = {};  // also discards unfinished letters, and those beyond the length limit
     hideKeyboard();
-    _caret->stopAllActions();  // stops the blinking
-    updateLabel();             // also hides the caret
+    _caret->stopAllActions();
+    updateLabel();  // also hides the caret
 }
 
 // Called when the player has typed or deleted something. The letters beyond the length limit do not belong to the text.
@@ -207,7 +206,7 @@ void TextField::type(const std::string& text) {
     if (RefPtr<TextField> field = editing.field) field->add(text);
 }
 
-// Replaces the unfinished text of an input method. A line break ends the editing.
+// Replaces the unfinished text of an input method.
 void TextField::add(const std::string& typed) {
     editing.composed.clear();
     const std::size_t lineEnd = typed.find('\n');
@@ -227,7 +226,7 @@ void TextField::backspace() {
     RefPtr<TextField> field = editing.field;
     std::string typed = editing.typed;
     if (!field || typed.empty()) return;
-    // A character may have several bytes: deletes its later bytes, and then its first byte.
+    // A character may have several bytes.
     while (typed.size() > 1 && !startsCharacter(typed.back())) typed.pop_back();
     typed.pop_back();
     field->setEditedText(typed);

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A field in which the player can type a text. A tap begins the editing; the return key, or a touch elsewhere, ends it.
-// A long text stays in one line, unless the field is high enough for three lines.
+// The return key, or a touch elsewhere, ends the editing. Long texts are wrapped only if the field is high enough for
+// three lines.
 class TextField : public Panel {
 public:
     // With Url, the field accepts only ASCII characters without spaces. Use it for ids and codes: otherwise phones add

@@ -14,7 +14,7 @@ public:
 
     // Whether the panel shows the page of a tapped link itself. Unless this is set, a browser opens it.
     std::function<bool(const std::string& url)> shouldLoad;
-    std::function<void(const std::string& text)> onScriptMessage;  // called by a script in the page
+    std::function<void(const std::string& text)> onScriptMessage;  // only tests call it: the panel runs no scripts
     void followLink(const std::string& link);
 
     void setSize(Size size) override;

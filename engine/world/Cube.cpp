@@ -106,8 +106,7 @@ struct Corner {
     Vec2 texCoord;
 };
 
-// A cube with rounded edges, as GL draws it. Each face is a grid of small squares, which are bent round at the edges.
-// All cubes share this mesh, which has a size of 1.
+// All cubes share this mesh of size 1. Each face is a grid of squares, bent round at the edges.
 struct Mesh {
     static constexpr float radius = 0.13f;              // the same as `skin` in the shader
     static constexpr int strips = 7;                    // so many rows of squares are rounded on each side of a face
@@ -118,8 +117,7 @@ struct Mesh {
     Mesh();
 
 private:
-    // Directions in the cube's space: out of the cube, and towards the right and upper edges of the face, as seen from
-    // outside.
+    // In the cube's space; `right` and `up` as seen from outside.
     struct Face {
         Vec3 outwards, right, up;
     };
@@ -136,7 +134,7 @@ private:
 float Mesh::gridLine(int number) {
     const int firstBeyondMiddle = gridLines / 2;
     const bool isInFirstHalf = number < firstBeyondMiddle;
-    if (isInFirstHalf) return -gridLine(gridLines - 1 - number);  // mirrors the other half
+    if (isInFirstHalf) return -gridLine(gridLines - 1 - number);
     const float angle = static_cast<float>((number - firstBeyondMiddle) * M_PI_4 / strips);
     return 0.5f - radius + radius * std::tan(angle);
 }

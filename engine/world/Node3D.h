@@ -6,7 +6,6 @@
 
 namespace engine {
 
-// One directional light and the ambient light.
 struct Lights {
     Vec3 direction{0, -1, -1};  // of the rays, in the coordinates of the node that has the lights
     Color color{255, 255, 255}, ambient{80, 80, 80};
@@ -18,7 +17,7 @@ struct Lights {
 class Node3D : public Node {
 public:
     Vec3 position3D() const { return {position().x, position().y, _elevation}; }
-    void setPosition3D(Vec3 position);            // z is the elevation
+    void setPosition3D(Vec3 position);
     Vec3 rotation3D() const { return _degrees; }  // not changed by setOrientation()
     void setRotation3D(Vec3 degrees);             // about the x, then the y, then the z axis
     const Rotation& orientation() const { return _orientation; }

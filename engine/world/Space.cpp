@@ -28,13 +28,12 @@ Placement::Placement(const Transform& flat, float elevation) : origin{flat.tx, f
 
 Facing faceTowards(const Rotation& cube, Vec3 direction) {
     int face = 0;
-    float largestCosine = -1;  // the cosine of the smallest angle between the direction and an axis
+    float largestCosine = -1;
     for (int axis = 0; axis < 3; ++axis) {
         const float cosine = dot(cube.axes[axis], direction) / direction.length();
         if (std::abs(cosine) <= largestCosine) continue;
         largestCosine = std::abs(cosine);
-        // Each axis points out of one face, and away from the opposite one. The faces 0 and 1 belong to the x axis, 2
-        // and 3 to the y axis, and 4 and 5 to the z axis.
+        // The faces are in the order +x, -x, +y, -y, +z, -z.
         const int positiveFace = axis * 2, negativeFace = positiveFace + 1;
         face = cosine < 0 ? negativeFace : positiveFace;
     }

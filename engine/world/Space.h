@@ -19,7 +19,7 @@ struct Rotation {
     bool operator==(const Rotation&) const = default;
 };
 
-// Where an object is, and how it is turned. If it is scaled, its axes are longer or shorter than 1.
+// The axes of a scaled object are longer or shorter than 1.
 struct Placement {
     Rotation axes;
     Vec3 origin;
@@ -34,7 +34,7 @@ struct Placement {
     Placement operator*(const Placement& inner) const { return {axes * inner.axes, apply(inner.origin)}; }
 };
 
-// The face of a cube that points in a certain direction, such as the upper face of a die.
+// Which face of a cube points upwards, for example.
 struct Facing {
     int face;    // 0 to 5: the face towards +x, -x, +y, -y, +z or -z of the cube
     float tilt;  // between the face's direction and the wanted direction, in degrees

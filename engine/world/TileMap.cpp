@@ -52,7 +52,6 @@ Properties readProperties(pugi::xml_node owner) {
     return properties;
 }
 
-// Gids, separated by commas and line breaks.
 std::vector<std::uint32_t> readCsv(std::string_view text, std::size_t count) {
     auto isSeparator = [](unsigned char letter) { return letter == ',' || std::isspace(letter); };
     std::vector<std::uint32_t> gids;
@@ -71,7 +70,7 @@ std::vector<std::uint32_t> readCsv(std::string_view text, std::size_t count) {
     return gids;
 }
 
-// Unpacks zlib or gzip data, whose content must have exactly `size` bytes.
+// The content must have exactly `size` bytes.
 Bytes inflate(const Bytes& packed, std::size_t size) {
     Bytes bytes(size);
     z_stream stream{};
@@ -98,7 +97,6 @@ std::vector<std::uint32_t> readNumbers(const Bytes& bytes) {
     return numbers;
 }
 
-// 32-bit numbers, which may be compressed.
 std::vector<std::uint32_t> readBase64(std::string text, std::string_view compression, std::size_t count) {
     std::erase_if(text, [](unsigned char c) { return std::isspace(c); });
     std::optional<Bytes> bytes = fromBase64(text);
@@ -256,7 +254,6 @@ struct VisibleTiles {
     int lastX(int y) const { return std::min(maxStepsRight + y, maxStepsDown - y); }
 };
 
-// The tiles whose pictures are in the `visible` part of the map, or reach into it.
 VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& visible) {
     const Size step = map.tileSize * 0.5f;
     // A tile is visible if its top corner is between these limits. They differ from the edges of the visible area,

@@ -22,9 +22,8 @@ public:
     explicit World3D(Vec3 gravity);  // in units a second squared
     ~World3D() override;
 
-    // These bodies never move. The cylinder stands upright.
     void addFixedBox(Vec3 size, Vec3 position, const Rotation& rotation = {}, Surface surface = {});
-    void addFixedCylinder(float radius, float height, Vec3 position, Surface surface = {});
+    void addFixedCylinder(float radius, float height, Vec3 position, Surface surface = {});  // along the y axis
 
     // Returns the box's number, for body(). With an `angularFactor` below 1, collisions make it spin less.
     int addBox(Vec3 size, float mass, const Body& start, Surface surface = {}, float angularFactor = 1);

@@ -41,7 +41,7 @@ public final class PhotoLibrary {
             try {
                 return Files.copy(picture, folder.resolve(time + suffix + extension));
             } catch (FileAlreadyExistsException taken) {
-                // The name is taken: tries the next number.
+                // Tries the next number.
             }
         }
     }

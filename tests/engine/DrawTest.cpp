@@ -366,7 +366,7 @@ TEST_F(DrawTest, TurnedEdgesAreSmooth) {
     RefPtr<RenderTarget> target = make<RenderTarget>(Size{200, 100}, black);
     target->draw(layer, layer->toParent());
     auto pixels = target->pixels();
-    // The upper edge is smooth if the grey changes gradually. A rough edge would jump by 255.
+    // Along a rough edge, the grey would jump by 255.
     int largestStep = 0;
     for (int x = 1; x < 200; ++x)
         for (int y = 0; y < 60; ++y)

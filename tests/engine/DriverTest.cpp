@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// Gets the touches of the whole screen. Scripts find it by its class.
+// Scripts find it by its class.
 struct ListeningLayer : Node {
     ListeningLayer() {
         auto listener = std::make_unique<TouchListener>();

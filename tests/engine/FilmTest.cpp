@@ -35,7 +35,6 @@ protected:
         step(0);
     }
 
-    // 'r': red, 'b': blue, ' ': no picture.
     char colorAt(int x, int y) {
         auto* picture = make<RenderTarget>(Size{64, 64});
         picture->draw(film, film->toParent());

@@ -61,7 +61,7 @@ protected:
         auto* widget = make<Widget>();
         widget->setName(name);
         widget->setSize(size);
-        widget->setSwallowingTouches(false);  // else its rows could not drag the list
+        widget->setSwallowingTouches(false);
         widget->setTouchFunction([this](Widget* sender, TouchPhase phase) {
             if (phase == TouchPhase::Ended) tapped.push_back(sender->name());
             if (phase == TouchPhase::Cancelled) cancelled.push_back(sender->name());
@@ -209,7 +209,7 @@ TEST_F(ListTest, AListReportsItsEndAndBouncesBackWhenDraggedBeyond) {
     EXPECT_THAT(events, ElementsAre("scrolling", "end", "settled"));
     EXPECT_EQ(list->percent(), 100);
     events.clear();
-    pressAndDrag({300, 700}, {300, 750});  // the list is at its end
+    pressAndDrag({300, 700}, {300, 750});
     EXPECT_GT(list->percent(), 100);
     touch(TouchPhase::Ended, {300, 750});
     run(1);
@@ -425,7 +425,7 @@ TEST_F(ListTest, InAListWithinAPageTheFirstDirectionDecidesWhichOfThemMoves) {
         pages->append(list);
     }
     pressAndDrag({300, 350}, {310, 450});
-    drag({310, 450}, {100, 450});  // the finger now moves sideways, without being lifted
+    drag({310, 450}, {100, 450});
     touch(TouchPhase::Ended, {100, 450});
     run(2);
     EXPECT_GT(lists[0]->percent(), 0);
@@ -439,7 +439,7 @@ TEST_F(ListTest, InAListWithinAPageTheFirstDirectionDecidesWhichOfThemMoves) {
 
 namespace {
 
-// Every second row is 200 points high, the others 100. `built`: created cells; `filled`: rows put into cells.
+// `built`: created cells; `filled`: rows put into cells.
 class TableTest : public ListTest {
 protected:
     TableTest() : table(show<TableView>()) {

@@ -93,7 +93,7 @@ TEST(Node3DTest, OnlyTheOutlineOfACubeIsSmoothed) {
             for (int x = 2; x < 198; ++x) {
                 const bool isTranslucent = opacity(x, y) > 0 && opacity(x, y) < 255;
                 if (!isTranslucent) continue;
-                bool isAtOutline = false;  // an empty pixel is at most two pixels away
+                bool isAtOutline = false;
                 for (int dy = -2; dy <= 2; ++dy)
                     for (int dx = -2; dx <= 2; ++dx) isAtOutline |= opacity(x + dx, y + dy) == 0;
                 ASSERT_TRUE(isAtOutline) << x << ", " << y << " turned by " << turn;

@@ -147,7 +147,6 @@ TEST(TouchTest, ATouchGoesFromFrontToBackUntilAWidgetSwallowsIt) {
     setInputEnabled(true);
     EXPECT_EQ(log, "row0 list0 list2 below0 below3 ");
 
-    // Scaled down to nothing, a widget cannot be touched.
     find<Widget>(scene, "list")->setEnabled(true);
     EXPECT_FALSE(nodesAt({25, 25}).empty());
     for (auto& node : scene->children()) node->setScale(0);

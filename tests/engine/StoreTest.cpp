@@ -46,8 +46,7 @@ TEST(StoreTest, AnAbsentValueReadsAsTheDefault) {
     EXPECT_TRUE(store::getBytes("gone").empty());
 }
 
-// The phone may kill an app that the player leaves while it stores a large value, with half of the temporary file
-// written.
+// The phone may kill the app while it writes a large value.
 TEST(StoreTest, AKilledProcessesTemporaryFileIsDeletedWhenTheValueIsStoredAgain) {
     store::set("nbk.old", 1);
     const std::string part = writablePath() + "store/nbk.Ab12Cd";

@@ -188,7 +188,6 @@ TEST_F(WidgetTest, ATapOnAWebPanelOpensItsPageInTheBrowser) {
 
 namespace {
 
-// Each picture has one colour, and is named after it.
 class LookTest : public WidgetTest {
 protected:
     LookTest() {

@@ -147,7 +147,7 @@ TEST_F(WindowTest, ATouchThatAndroidCancelsTapsNothing) {
 }
 
 TEST_F(WindowTest, TheMouseWheelScrollsAndADragWithCtrlPinches) {
-    auto* list = show<ListView>("list", {0, 636, 640, 500});  // in the upper left corner, under the mouse
+    auto* list = show<ListView>("list", {0, 636, 640, 500});  // under the mouse
     for (int row = 0; row < 20; ++row) {
         auto* panel = make<Panel>();
         panel->setSize({640, 100});
@@ -248,7 +248,8 @@ void main() { gl_Position = vec4((u_camera * vec3(a_position, 1.0)).xy, 0.0, 1.0
     EXPECT_TRUE(drawScene() != before) << "the render target can be drawn on again";
 }
 
-// After the graphics chip has failed, nothing can be read back from it when the player leaves the frozen game.
+// Pictures that come from no file are read back from the graphics chip when the player leaves the game. A chip that has
+// failed returns nothing, so texts and plain colours need a copy.
 TEST_F(WindowTest, TextsAndPlainColoursComeBackAfterTheGraphicsChipHasFailed) {
     auto* text = make<Text>("text", 40.f);
     text->setPosition({100, 100});

@@ -52,7 +52,6 @@ TEST(World3DTest, ADieComesToRestFlatAndAlikeAtAnyFrameRate) {
     }
 }
 
-// faceTowards() must name the face that the player sees when looking down into the box.
 TEST(World3DTest, ACubeDroppedIntoABoxShowsTheFaceThatIsReported) {
     constexpr Color colors[6] = {{255, 0, 0}, {0, 255, 0}, {0, 0, 255}, {255, 255, 0}, {0, 255, 255}, {255, 0, 255}};
     std::array<SpriteFrame, 6> faces;

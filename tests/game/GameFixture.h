@@ -64,7 +64,7 @@ protected:
         import.commit();
     }
 
-    // A success ("sc":0). `fields` become texts, `otherFields` is added as it is.
+    // A success. `otherFields` begins with a comma.
     static std::string reply(const std::map<std::string, std::string>& fields, const std::string& otherFields = "") {
         std::string json = "{\"sc\":0" + otherFields;
         for (const auto& [name, value] : fields) json += ",\"" + name + "\":\"" + value + "\"";

@@ -19,7 +19,6 @@ protected:
     // A destructor would be too late: the network's thread could still use members of the test.
     void TearDown() override { engine::setHttpTransport(answerNothing); }
 
-    // The file is empty, and exists only for this test.
     static void addAsset(const std::string& file) {
         engine::writeFile(engine::writablePath() + file, "");
         engine::addSearchPath(engine::writablePath());
@@ -30,7 +29,6 @@ protected:
     }
     static void enter(SceneType type) { enter(SceneStackInfo(type)); }
 
-    // null: there is none below `root`
     template <class Type> static Type* findByType(engine::Node* root = engine::runningScene()) {
         if (auto* found = dynamic_cast<Type*>(root)) return found;
         for (auto& child : root->children())

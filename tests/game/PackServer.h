@@ -3,7 +3,7 @@
 #include "server/Cipher.h"
 #include <map>
 
-// A server with the game's resource packs. Requests to other servers get no answer while it exists.
+// While it exists, requests to other servers get no answer.
 class PackServer {
 public:
     PackServer() {

@@ -16,7 +16,7 @@ TEST(ServerCipherTest, TheServerEncryptsAndDecryptsLikeTheGame) {
     }
     const std::pair<long, std::string> numbers[] = {
         {0, "5/yI/2aDcWESFVJJ3rDchA=="}, {120, "25EzVFS3MSCLNkZQSUY6Nw=="}, {800, "YFgGx62Ne1nmGj1iA8MR7g=="}};
-    const std::string token = "tok1";  // numbers are encrypted together with the player's token
+    const std::string token = "tok1";
     for (auto& [plain, encrypted] : numbers) {
         EXPECT_EQ(cipher.encryptNumber(plain, token), encrypted);
         EXPECT_EQ(cipher.decryptNumber(encrypted, token), plain);

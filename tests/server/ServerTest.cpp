@@ -17,7 +17,6 @@ constexpr char key[] = "000102030405060708090a0b0c0d0e0f101112131415161718191a1b
 // Sends requests as the games on several devices would.
 class ServerTest : public testing::Test {
 protected:
-    // Makes a folder of assets that has only the server's keys.
     static std::string makeAssets() {
         std::string assets = writablePath() + "assets/";
         makeFolder(assets);
@@ -361,7 +360,6 @@ TEST_F(ServerTest, ResourcePacksAreMadeFromTheFilesInTheAssetsFolder) {
     const std::string manifestOfApp = writablePath() + "ui.manifest", folder = writablePath() + "packs/ui/";
     writeFile(manifestOfApp,
               R"({"version":"0","package":"","manifest":"https://host/prd/packs/csb/ui.manifest","files":{}})");
-    // Returns the pack's new version and its number of files.
     const auto update = [&] {
         RefPtr<ResourcePack> pack = make<ResourcePack>(manifestOfApp, folder);
         pack->downloadUpdate();

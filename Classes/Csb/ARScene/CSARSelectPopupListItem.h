@@ -2,7 +2,7 @@
 #include "DataModel/Album/ARImageDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// One of the choices in CSARSelectPopup: the character in some clothes.
+// A costume to choose in CSARSelectPopup.
 class CSARSelectPopupListItem : public BaseCsb {
 public:
     CSARSelectPopupListItem(ARImageDTO chara, std::function<void()> onSelect)

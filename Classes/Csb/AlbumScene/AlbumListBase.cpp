@@ -94,7 +94,6 @@ TableViewWick* AlbumListBase::createGrid() const {
     return grid;
 }
 
-// The grid hangs from the upper edge of the page, even if it has only one row.
 Node* AlbumListBase::createPage(TableViewWick* grid) {
     auto* page = make<Panel>();
     page->setSize(_pages->size());

@@ -80,7 +80,7 @@ void AlbumPhotoList::onTapPhoto(const Photo& photo) {
         openPopup(this, make<CSPopupShare>(CSPopupShare::Type::Album, writablePath() + photo.file));
 }
 
-// Loads only the photos near the current page: a thousand photos are too many for the phone's memory.
+// The phone's memory cannot hold a thousand photos.
 void AlbumPhotoList::loadPictures() {
     const int currentPage = getPages()->currentPage();
     for (std::size_t i = 0; i < _photos.size(); ++i) {
@@ -100,7 +100,7 @@ void AlbumPhotoList::onTapDustBox() {
         setDeleteMode(!_isInDeleteMode);
 }
 
-// Explains how to delete photos, and asks whether the player wants to do so now. Removes the hand for good.
+// Explains how to delete photos, and asks whether to do so now.
 void AlbumPhotoList::showTutorialPopup() {
     _tutorialHand->removeFromParent();
     _tutorialHand = nullptr;
@@ -145,7 +145,6 @@ void AlbumPhotoList::removePhotoCell(Panel* cell) {
     }
 }
 
-// `page` is on the screen. The first photo of each later page moves to the end of the page before it.
 void AlbumPhotoList::fillGapOnPage(std::size_t page) {
     const auto& grids = getGrids();
     for (std::size_t next = page + 1; next < grids.size(); ++next) {

@@ -16,7 +16,7 @@ protected:
     void onPageSettled() override;
 
 private:
-    static constexpr const char* deleteButtonPath = "//btn_dustBOX";  // in the album's screen
+    static constexpr const char* deleteButtonPath = "//btn_dustBOX";
     struct Photo {
         std::string file;             // in the writable folder
         std::function<void()> erase;  // removes the photo from the album and deletes its file

@@ -42,7 +42,6 @@ bool AlbumPresentList::init() {
     return true;
 }
 
-// Tells the ad network whenever the page comes to rest with the ad in view.
 static void reportWhenSeen(CSAlbumListItemInfeed* ad, ScrollView* page) {
     page->onScroll = [ad](ScrollView* view, ScrollEvent event) {
         const bool isAdInView = view->content()->position().y > -ad->size().height / 2;

@@ -126,7 +126,7 @@ void CSAlbumCharaScene::initCharaDesc() {
         initMainCharaDesc();
         return;
     }
-    // Only the party has clothes for the boards, presents, and a heart that shows how much they like the player.
+    // Only the party has hearts, presents and clothes for the boards.
     setPartsVisible(getCsb(), {"right/heart01", "right/Text_like", "right/Text_02"}, false);
     setPartsVisible(getCsb(), {"right/btn_clothes_SD", "right/btn_present"}, false);
     // Of the characters outside the party, only the sub characters have a description, photos and a voice.

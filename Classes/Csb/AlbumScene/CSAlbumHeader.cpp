@@ -45,7 +45,7 @@ void CSAlbumHeader::showPartyMember(CharaType chara) {
     addRewardButton(chara);
 }
 
-// The button stands right behind the number of the level, which has one digit or more.
+// The button follows the level's number, whose width varies.
 void CSAlbumHeader::addRewardButton(CharaType chara) {
     constexpr float gap = 14;
     const std::string picture = pictureFolderOf(chara) + "btn_reward.png";

@@ -28,7 +28,7 @@ void CSAlbumRealClothes::addPicture(const StoryCharaSeqDTO& chara) {
     auto* picture = chara.imageName.empty() ? nullptr : make<Sprite>(chara.imageName);
     if (!picture) return;
     // Some characters stand higher or lower in their pictures than the rest.
-    static const std::map<int, float> upwardOffsets{{7, -30}, {9, 30}, {10, 10}, {12, 30}};  // by the character's id
+    static const std::map<int, float> upwardOffsets{{7, -30}, {9, 30}, {10, 10}, {12, 30}};
     if (upwardOffsets.contains(_charaId)) picture->setY(upwardOffsets.at(_charaId));
 
     Node* place = need(getCsb(), "Clipping/chara_node");

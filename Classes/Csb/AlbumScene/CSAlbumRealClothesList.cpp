@@ -22,7 +22,7 @@ bool CSAlbumRealClothesList::init() {
     return true;
 }
 
-// The window shrinks from its lower edge: the heading and the close button stay where they are on the screen.
+// Shrinks from below: the heading and the close button stay in place.
 void CSAlbumRealClothesList::shrinkWindowToRows(int count) {
     Node* window = need(getCsb(), "BG_menu");
     Node* table = need(window, "ListView");

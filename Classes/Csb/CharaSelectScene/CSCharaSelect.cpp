@@ -40,8 +40,7 @@ bool CSCharaSelect::init() {
 void CSCharaSelect::showTripControls() {
     // Outside of events, characters can only be sent to rest before a trip.
     const bool isBeforeTrip = _canSendToRest;
-    getButton("//btn_return")->setVisible(!isBeforeTrip);  // hidden before a trip: the player must confirm the party
-    // One of these two hints appears while somebody rests.
+    getButton("//btn_return")->setVisible(!isBeforeTrip);               // a trip needs a confirmed party
     need(getCsb(), "resting/before_a_trip")->setVisible(isBeforeTrip);  // says that a story needs all six characters
     need(getCsb(), "resting/on_a_trip")->setVisible(!isBeforeTrip);     // says when the rest can end
 }

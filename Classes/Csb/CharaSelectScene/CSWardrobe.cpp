@@ -54,7 +54,7 @@ Node* CSWardrobe::makeClothesCard(int index) {
         panel->setState(isWorn ? Selected : Unselected);
     if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);
 
-    Node* cell = reusableCell();  // null, or the cell of a card that has scrolled out of view
+    Node* cell = reusableCell();
     if (!cell) cell = make<Node>();
     cell->removeAllChildren();
     cell->addChild(panel, /*z=*/0, panelName);

@@ -7,7 +7,7 @@ using namespace engine;
 bool CSDiceBattleDiceCutIn::init() {
     BaseCsb::init();
     for (std::size_t die = 0; die < _faces.size(); ++die) {
-        // With two dice, the names of the nodes contain the number of the die: "Dice_0_01" instead of "Dice_01".
+        // With two dice, the nodes are named "Dice_0_01" instead of "Dice_01".
         const std::string number = _faces.size() == 1 ? "" : std::to_string(die) + "_";
         const std::string picture = "DG_Dice0" + std::to_string(_faces[die]);
         need<Sprite>(getCsb(), "//Dice_" + number + "01")->setPicture(picture + ".png");

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// What was thrown in a battle, with one die or two.
+// What was thrown in a battle.
 class CSDiceBattleDiceCutIn : public BaseCsb {
 public:
     explicit CSDiceBattleDiceCutIn(std::vector<int> faces)

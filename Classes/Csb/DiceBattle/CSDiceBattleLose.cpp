@@ -54,7 +54,6 @@ void CSDiceBattleLose::updateCoinAmount() {
     coins()->getCoinAmountFromServer(StageId::BattleLost, whileAlive(this, onAnswer));
 }
 
-// After a failed request, the player can try again only with enough oden.
 void CSDiceBattleLose::onCoinCountAnswered(Outcome outcome) {
     const bool canRetry = outcome == Outcome::Done || canRetryByOden();
     getButtonWick("//btn_back")->unlock();
@@ -149,7 +148,7 @@ void CSDiceBattleLose::playRetryAnimation(std::function<void()> onEnded) {
     });
 }
 
-// Moves the sparks to the scene, as this node is removed now.
+// This node is removed before the sparks end.
 void CSDiceBattleLose::playSparks() {
     RefPtr<Particles> sparks = need<Particles>(getCsb(), "particle_retry");
     sparks->removeFromParent();

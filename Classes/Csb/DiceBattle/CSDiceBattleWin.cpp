@@ -26,7 +26,7 @@ bool CSDiceBattleWin::init() {
     showEarnedItems();
     addAnimatedParts();
     _levelBefore = levelOf(_result.prevPartyParamInfo);
-    // Never less than before, as the bar must not run backwards.
+    // The bar must not run backwards.
     _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);
     showCountUp(/*progress=*/0);
     return true;

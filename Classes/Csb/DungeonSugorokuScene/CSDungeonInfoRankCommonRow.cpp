@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// The dungeon's panel replaces the one for other events. It also shows the party, and so needs a higher row.
+// The dungeon's panel also shows the party, and so needs a higher row.
 CSEventRanking* CSDungeonInfoRankCommonRow::initRankingUI(Node* usualPanel) {
     constexpr float extraHeight = 352;
     usualPanel->setVisible(false);

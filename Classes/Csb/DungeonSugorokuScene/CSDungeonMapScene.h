@@ -2,8 +2,7 @@
 #include "Csb/EventSugorokuScene/CSEventMapScene.h"
 #include "Service/Dungeon/DungeonService.h"
 
-// What is in front of a dungeon's board. Besides the parts for all events, it shows the floor's name, the party's level
-// and, after a lost battle, how far the boss has recovered.
+// Everything in front of a dungeon's board, such as the floor's name and the party's level.
 class CSDungeonMapScene : public CSEventMapScene {
 public:
     explicit CSDungeonMapScene(int eventId) : CSEventMapScene(eventId, "dungeon_map_scene.csb") {}

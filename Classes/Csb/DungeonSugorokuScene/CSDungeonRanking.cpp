@@ -27,7 +27,6 @@ void CSDungeonRanking::showParty() {
     showStrength(party);
 }
 
-// The bonus for the attack is a percentage, and the bonus for the HP a number of points.
 void CSDungeonRanking::showStrength(const DungeonPartyParameterDTO& party) {
     const DungeonParamEntity& colors = game()->getDungeonParam();
     const auto attackBonus = static_cast<std::int64_t>(static_cast<double>(party.atkBase) * party.atkBonusPer);

@@ -36,9 +36,9 @@ void CSEventInfoItemRewardRow::initIcon() {
     const EventItemRewardEntity& reward = _reward.reward;
     auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
     icon->setReward(ZutaUtils::DataUtil::getBonusItem(reward));
-    if (reward.item_type == GoodsCode::story) icon->setItemImage(reward.image_path);  // each story has its own picture
+    if (reward.item_type == GoodsCode::story) icon->setItemImage(reward.image_path);
     icon->setCompleteUI(_isReceived);
-    const bool isRoomItem = _reward.getCommonMakeOverItemEntity().id != 0;  // other rewards have the id 0
+    const bool isRoomItem = _reward.getCommonMakeOverItemEntity().id != 0;
     if (isRoomItem) icon->onSelect = [this](const MakeOverItemDTO& item) { onTapItem(item); };
 }
 

@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Some of the dolls (a kind of furniture) that the player can buy after an event, for the doll tickets that a good rank
-// brings.
+// Some of the dolls that the player can buy with doll tickets after the event.
 class CSEventInfoRankRewardCatalogItem : public BaseCsb {
 public:
     explicit CSEventInfoRankRewardCatalogItem(int eventId) : BaseCsb("eve_list_2_3.csb"), _eventId(eventId) {}

@@ -19,8 +19,7 @@ bool CSEventInfoRankRewardRow::init() {
     auto* icon = addPart<EventRewardIcon>(this, need(getCsb(), "node_room_furniture"));
     icon->setReward(prize);
     const bool isDollTicket = _reward.item_type == GoodsCode::dollTicket;
-    if (isDollTicket)  // the event has its own picture of a doll ticket
-        icon->setItemImage(events()->getEventInfo(_reward.event_id).exchange_ticket_image);
+    if (isDollTicket) icon->setItemImage(events()->getEventInfo(_reward.event_id).exchange_ticket_image);
     auto* prizeName = need<Text>(getCsb(), "Text_02");
     auto* ranks = need<Text>(getCsb(), "Text_04");
     prizeName->setText(prize.displayName);

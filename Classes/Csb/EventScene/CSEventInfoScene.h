@@ -17,7 +17,7 @@ private:
     void setTab(ListType type);
     void addDollsAndClothes();
     void addRankRewards();
-    engine::Node* addPlainRow(std::string layout);  // returns the layout's node
+    engine::Node* addPlainRow(std::string layout);
     void addExchangePreview();
     void addExchangePeriod();
     void addExchangeOffers();

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Says that events are under maintenance. The rest of the game can still be played.
+// Only events are under maintenance, not the whole game.
 class CSEventMaintenanceScene : public BaseCsb {
 public:
     CSEventMaintenanceScene() : BaseCsb("eve_maintenance.csb") {}

@@ -60,7 +60,7 @@ void CSEventRanking::showRank(const EventService::RankingList& entry) {
     const bool isBeingCounted = events()->isRankingCollecting(_eventId);
     auto* rank = need<Text>(getCsb(), "Text_02");
     Node* unit = need(getCsb(), "Text_rank");
-    rank->setText(isBeingCounted ? "現在集計中" : commaFormat(entry.rank));  // "being counted"
+    rank->setText(isBeingCounted ? "現在集計中" : commaFormat(entry.rank));
     unit->setVisible(!isBeingCounted);
 }
 

@@ -4,7 +4,6 @@
 
 struct EventRankRewardEntity;
 
-// The reward for the player's final rank.
 class CSPopupEventResult : public BasePopup {
 public:
     explicit CSPopupEventResult(const EventRankRewardEntity& reward);

@@ -1,7 +1,6 @@
 #pragma once
 #include "Module/UI/BasePopup.h"
 
-// One large picture, such as the rules of an event.
 class CSPopupLargeImage : public BasePopup {
 public:
     explicit CSPopupLargeImage(std::string picture) : BasePopup("popup_event.csb"), _picture(std::move(picture)) {}

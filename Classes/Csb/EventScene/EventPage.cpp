@@ -47,7 +47,7 @@ void EventPage::showPeriod(Text* title, Text* period) {
     const EventBaseEntity event = events()->getEventInfo(_eventId);
     const bool isOpen = game()->isUnlockedCommon(event, now);
     if (isOpen) {
-        title->setText("イベント開催中");  // "The event is open"
+        title->setText("イベント開催中");
         period->setText(CSEventDayBanner::getPeriodEndText(event));
         return;
     }
@@ -84,7 +84,6 @@ void EventPage::addRemainingRewards(const std::vector<EventItemRewardDTO>& remai
     for (const EventItemRewardDTO& reward : remaining) rows.push_back(addItemReward(reward, /*isReceived=*/false));
     if (rows.empty()) return;
     rows.front()->markAsNext();
-    // The last row has no dotted line below it, unless it is the only one.
     if (rows.size() > 1) rows.back()->setVisibleDotLine(false);
 }
 

@@ -7,6 +7,7 @@ public:
     bool init() override;
     void setDTO(const MakeOverItemDTO& item) override;
 
-    void setLimitedItemState();                     // hops into view
+    // Despite its name, this only lets the icon hop into view.
+    void setLimitedItemState();
     void updateCsbTree(engine::Node* placeholder);  // replaces `placeholder`, of another layout, by this picture
 };

@@ -31,9 +31,9 @@ static CSMakeOverItem* makeCell() {
     return cell;
 }
 
-// Owned clothes get a stamp, as they can be bought only once.
 static void showClothes(CSMakeOverItem* cell, const EventExchangeClothesDTO& offer) {
     cell->initUIByType(offer.item_type, /*count=*/0, /*item=*/{}, offer.clothes);
+    // Clothes can be bought only once.
     auto stampIfOwned = [cell, clothes = offer.clothes.id] {
         cell->setCompleteUI(game()->_playerClothesMap.has(clothes));
     };

@@ -2,8 +2,8 @@
 #include "Csb/Common/Game/CSIconTap.h"
 #include "DataModel/Event/EventItemRewardDTO.h"
 
-// A reward for a number of event items. The first tap skips the animation, and the second closes the view. A story has
-// a button that plays it.
+// A reward for a number of event items. The first tap skips the animation, and the second closes the view. If the
+// reward is a story, a button plays it.
 class CSEventItemReward : public BaseCsb {
 public:
     explicit CSEventItemReward(EventItemRewardDTO reward) : BaseCsb("eve_GET.csb"), _reward(std::move(reward)) {}

@@ -43,7 +43,6 @@ void CSExchangeItem::addEndDate() {
     using enum CSExchangeItemDate::Type;
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
     const bool isSoldOnce = item.available_count == 1;
-    // On the label's date, an offer that is sold once ends, and any other begins anew.
     const auto type = isSoldOnce ? Deadline : Reset;
     const std::string end = PWUtils::MasterUtil::formatDate(item.unlock_e_date) + " " + item.unlock_e_time;
     auto* label = make<CSExchangeItemDate>(type, end);

@@ -2,7 +2,7 @@
 #include "DataModel/Casino/CasinoExchangeItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// An offer of the medal exchange: the item, its price, and how often the player can still buy it.
+// An offer of the medal exchange.
 class CSExchangeItem : public BaseCsb {
 public:
     explicit CSExchangeItem(CasinoExchangeItemDTO offer)

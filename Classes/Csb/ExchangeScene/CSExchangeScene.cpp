@@ -61,7 +61,6 @@ void CSExchangeScene::onExit() {
     showBannerAd();
 }
 
-// Without offers, the tab for medals has room for a large ad.
 void CSExchangeScene::updateAd() {
     const bool hasRoomForRectangle = _isSoldOut && _tab == Tab::Medal;
     if (hasRoomForRectangle) {

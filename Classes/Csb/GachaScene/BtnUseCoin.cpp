@@ -33,7 +33,7 @@ Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
     return singleDraw;
 }
 
-// Only prepares the draw: the player gets the items after the payment.
+// The player gets the items after the payment.
 std::optional<CoinPurchase> prepareDraw(int confirmedPrice, const GachaBaseEntity& gacha, Kind kind) {
     // An earlier draw that the server has confirmed only now leads to the next step, which has another price.
     const bool hasPriceChanged = getOffer(gacha, kind).price != confirmedPrice;

@@ -35,7 +35,7 @@ void CSGacha::showPicture(const GachaItemDTO& item) {
 }
 
 void CSGacha::showRarityEffects() {
-    const int stars = _rarity + 1;  // rarity 0 has one star
+    const int stars = _rarity + 1;
     const bool hasSeveralStars = stars > 1, isRare = stars >= 3;
     need<Sprite>(getCsb(), "BG")->setPicture("images/gacha_BG_0" + std::to_string(stars) + ".png");
     for (const char* light : {"light_2", "Particle_paper01", "Particle_paper02", "Particle_paper03"})

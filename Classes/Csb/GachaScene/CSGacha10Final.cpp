@@ -44,7 +44,6 @@ bool CSGacha10Final::init() {
     return true;
 }
 
-// `endItem`: the item after the row's last one.
 void CSGacha10Final::addItemRow(int firstItem, int endItem, float rowsAboveMiddle, float scale) {
     for (int i = firstItem; i < endItem; ++i) {
         const float cellsToTheRight = getCellsFromMiddle(i - firstItem, endItem - firstItem);

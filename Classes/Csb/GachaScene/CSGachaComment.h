@@ -8,7 +8,7 @@ public:
     explicit CSGachaComment(engine::Node* layoutNode) : BaseCsb("eve_comment_2.csb", layoutNode) {}
     // `hasButtons`: leaves room for the buttons that updateBtn() adds.
     void updateUI(const MakeOverItemDTO& item, bool hasButtons);
-    // `offersSale`: whether to add a button that sells the item. The player's only copy cannot be sold.
+    // `offersSale` has no effect if the item cannot be sold.
     void updateBtn(bool offersSale);
 
     std::function<void()> onDeploy, onSell;

@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-// How many stars a rarity has, as a full-width digit, which suits Japanese text; nullopt for an invalid rarity.
+// The number of stars, as a full-width digit for Japanese text.
 inline std::optional<std::string> rarityDigit(int rarity) {
     constexpr const char* digits[] = {"１", "２", "３", "４"};
     if (rarity < 0 || rarity >= std::ssize(digits)) return std::nullopt;

@@ -53,7 +53,7 @@ void CSInteriorScene::showItems() {
     const int pageCount = (static_cast<int>(_items.size()) + itemsOnPage - 1) / itemsOnPage;
     _pages->setPages(pageCount, [this](int page) { return createPage(page); });
     for (const char* arrow : {"//btn_arrow_L", "//btn_arrow_R"}) getButton(arrow)->setVisible(pageCount > 1);
-    need(getCsb(), "empty")->setVisible(pageCount == 0);  // says that the player has no such items
+    need(getCsb(), "empty")->setVisible(pageCount == 0);
     updatePageText();
 }
 

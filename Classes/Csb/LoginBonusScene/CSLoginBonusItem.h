@@ -9,7 +9,8 @@ public:
         : CSRewardItem(layoutNode), _day(std::move(day)) {}
     bool init() override;
     const LoginBonusItemDTO& getItemInfo() const { return _day; }
-    void setLimitedItemState();  // gives the cell the look of the special item
+    // Some days bring a special item. The next one is also shown above the calendar, in a cell with this look.
+    void setLimitedItemState();
 
 private:
     LoginBonusItemDTO _day;

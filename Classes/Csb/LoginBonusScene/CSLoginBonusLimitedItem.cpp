@@ -33,7 +33,7 @@ static bool isKnown(const BonusItemDTO& item) { return !item.displayName.empty()
 static Node* createFurniture(const BonusItemDTO& item) {
     constexpr Size area{450, 400};
     auto* furniture = make<RMGimmickSample>(item.furniture, area, RMGimmickSample::Gravity::Center);
-    furniture->setPosition({-area.width / 2, -area.height / 2});  // puts the middle of the furniture at the origin
+    furniture->setPosition({-area.width / 2, -area.height / 2});
     return furniture;
 }
 

@@ -2,7 +2,7 @@
 #include "Csb/Common/Game/CSBtnNext.h"
 #include "DataModel/Shop/BonusItemDTO.h"
 
-// A special login bonus, with its description and a button to go on.
+// The item of a special login bonus.
 class CSLoginBonusLimitedItem : public BaseCsb {
 public:
     explicit CSLoginBonusLimitedItem(std::string file = "loginbonus.csb") : BaseCsb(std::move(file)) {}

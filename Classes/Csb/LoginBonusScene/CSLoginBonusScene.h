@@ -16,7 +16,7 @@ public:
 private:
     void showCalendarNumber();
     void initItemList();
-    void addSpecialItem(const LoginBonusItemDTO& special);  // shows the next special item above the calendar
+    void addSpecialItem(const LoginBonusItemDTO& special);  // above the calendar
     void scrollToToday();
     void addLeader();
     void giveTodaysItem();

@@ -44,7 +44,7 @@ void CSOmikuji::show() {
 // The fortune is drawn only now, so all slips give the same chances.
 void CSOmikuji::onTapSlip(int index) {
     for (auto* slip : _slips) slip->clearBtnFunc();  // only the first tap counts
-    // Also gives the reward. The first fortune is the drawn one.
+    // This also gives the reward.
     const std::vector<OmikujiType> fortunes = _fortune->genRandomTypeList();
     _drawnFortune = fortunes[0];
     SimpleCsb* tapped = _slips[index];

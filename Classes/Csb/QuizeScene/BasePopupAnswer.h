@@ -21,7 +21,7 @@ protected:
     static constexpr char letters[] = "ABCD";  // the names of the choices in the layouts
 
     void addBtnEvent() override;
-    // `place`: a node of the layout. `choice`: a text or the file of a picture.
+    // `choice`: a text or the file of a picture.
     virtual void showChoice(int index, engine::Node* place, const std::string& choice) = 0;
     QuizeDifficulty getDifficulty() const { return _quiz->getDifficulty(); }
 

@@ -2,7 +2,7 @@
 #include "Module/UI/BasePopup.h"
 #include "Service/Story/QuizeService.h"
 
-// The player chooses a quiz's difficulty, and sees how many tickets a right answer brings at each.
+// Shows how many tickets a right answer brings at each difficulty.
 class CSPopupQuizeDifficulty : public BasePopup {
 public:
     explicit CSPopupQuizeDifficulty(QuizeService* quiz) : BasePopup("popup_Quize_difficulty.csb"), _quiz(quiz) {}

@@ -10,7 +10,6 @@ bool CSQuizeScene::init() {
     return true;
 }
 
-// In the dark text window, the letters have a white outline.
 void CSQuizeScene::updateConversationWin(const CommonMonologueEntity& line) {
     RewardStage::updateConversationWin(line);
     constexpr int darkWindow = 4;

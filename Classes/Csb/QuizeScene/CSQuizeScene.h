@@ -8,5 +8,5 @@ public:
     CSQuizeScene() : RewardStage("Quize_scene.csb", StoryType::Quiz) {}
     bool init() override;
     void updateConversationWin(const CommonMonologueEntity& line) override;
-    void startQuestion() { window()->playAnimation("in"); }  // opens the window with the text of the question
+    void startQuestion() { window()->playAnimation("in"); }
 };

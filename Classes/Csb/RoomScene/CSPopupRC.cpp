@@ -168,7 +168,6 @@ void CSPopupRC::addSparks(Vec2 finger) {
     sparks->setRemovedWhenFinished(true);
 }
 
-// A stroke is a move to the right and one to the left, in either order.
 void CSPopupRC::trackStroke(bool isToTheRight) {
     if (_isStroked) return;
     if (isToTheRight)

@@ -83,7 +83,6 @@ void CSPopupRC01::updateLoveRate() {
     text->setText(rate);
 }
 
-// In the tutorial, the popup can only be closed when the visitor's hearts are full.
 void CSPopupRC01::addBtnEvent() {
     CSPopupRC::addBtnEvent();
     addDisableableButton("//btn_AR", [this] { openARCamera(); });
@@ -110,8 +109,7 @@ static void setRunning(Particles* particles, bool isRunning) {
     particles->setVisible(isRunning);
 }
 
-// When most hearts are full, small ones rise around the visitor. When all are full, more of them rise, and the light
-// turns pink.
+// The particles are small hearts that rise around the visitor.
 void CSPopupRC01::updateHeartEffect() {
     const bool areMostFilled = _heartCount > heartMax / 2;
     const bool areAllFilled = isFilledWithLove();
@@ -120,7 +118,6 @@ void CSPopupRC01::updateHeartEffect() {
     setPinkLightVisible(areAllFilled);
 }
 
-// The light appears slowly, but disappears at once.
 void CSPopupRC01::setPinkLightVisible(bool visible) {
     constexpr int halfTransparent = 127;
     constexpr float seconds = 10 / 60.f;
@@ -186,8 +183,7 @@ void CSPopupRC01::celebrateLoveIncrease() {
     }
 }
 
-// The animation "up" enlarges the number for the visitor's love for a moment. In that moment, onFilledLove() lets the
-// scene update the number.
+// The animation enlarges the visitor's love rate, which onFilledLove() then updates.
 void CSPopupRC01::showRaisedLove() {
     constexpr int framesUntilNumberIsLarge = 5;
     playAnimation("up", [this] { loopAnimation("wait"); });

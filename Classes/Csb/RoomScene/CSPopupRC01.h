@@ -55,7 +55,7 @@ private:
     bool _hasRaisedLove;  // full hearts raise the visitor's love only once in a visit
     bool _isSetVisit;
     bool _isShown = false;
-    int _heartCount;  // the number of full hearts
+    int _heartCount;  // full hearts
     std::array<CSPopupRCHeart*, heartMax> _hearts{};
     std::vector<PresentEntity> _presents;  // not received yet
     std::vector<std::string> _pages;       // of the visitor's comment, not shown yet

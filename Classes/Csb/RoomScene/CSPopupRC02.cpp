@@ -20,7 +20,7 @@ bool CSPopupRC02::init() {
 void CSPopupRC02::kickOut() {
     constexpr int framesUntilCoinsArrive = 35;
     sounds()->playVoice(rooms()->getKickOutVoice(_subCharaId));
-    _frozenCounts.emplace();  // keeps the old amounts on the screen until the coins arrive
+    _frozenCounts.emplace();
     notify(onKickOut);
     fireAfterFrameCount(framesUntilCoinsArrive, [this] { _frozenCounts.reset(); });
     playFarewell();

@@ -10,7 +10,7 @@ bool CSPopupRHListItemInfeed::init() {
     _picture = need(getCsb(), "picture");
     _tapArea = need<Widget>(getCsb(), "collision");
     playAnimation("01");
-    getAdInfeed();  // requests an ad
+    getAdInfeed();
     return true;
 }
 

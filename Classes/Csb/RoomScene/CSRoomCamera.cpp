@@ -89,7 +89,7 @@ static float keepWithin(float middle, float length, float from, float to) {
 
 void CSRoomCamera::setPosition(Vec2 wanted) {
     constexpr float footerHeight = 100;
-    if (!_frame) {  // called by init(), before there is a frame
+    if (!_frame) {  // before init()
         BaseCsb::setPosition(wanted);
         return;
     }

@@ -5,7 +5,7 @@ using namespace engine;
 bool CSRoomCameraSelect::init() {
     BaseCsb::init();
     addButton("//btn_select", [this] { notify(onSelect, toWorld(Vec2{})); });
-    getButton("//btn_select")->setSwallowingTouches(false);  // lets the room behind get the touches, too
+    getButton("//btn_select")->setSwallowingTouches(false);  // the room gets them, too
     loopAnimation("wait");
     setUpdating(true);
     return true;

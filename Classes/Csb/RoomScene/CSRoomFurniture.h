@@ -5,7 +5,7 @@
 // copies are in rooms already.
 class CSRoomFurniture : public CSMakeOverItem {
 public:
-    // Called for each movement of the finger that drags the item out.
+    // Called for each movement of the finger.
     std::function<void(const MakeOverItemDTO&, engine::Touch& finger)> onDrag;
     void setDTO(const MakeOverItemDTO& item) override;
     void playListInAnimation();

@@ -31,7 +31,6 @@ void CSRoomPlacementMode::initPageView() {
     updatePageText();
 }
 
-// Items cannot be dragged out while the page turns.
 void CSRoomPlacementMode::turnPage(int step) {
     constexpr float secondsToTurn = 0.5f;
     _pages->turnPage(step);

@@ -154,7 +154,7 @@ void CSRoomScene::showDeployMenu(bool isAnimated, std::function<void()> onOpenin
         replaceUsualButtons("placement_in", open);
     } else {  // the player has come from another screen to place an item
         replaceUsualButtons("placement_in");
-        gotoEndFrameAndPause("placement_in");  // skips the animation
+        gotoEndFrameAndPause("placement_in");
         open();
     }
 }
@@ -207,7 +207,7 @@ void CSRoomScene::setRecordingView(int maxSeconds) {
     schedule(this, recordingTimer, [this, limit](float) { countRecordedSecond(limit); }, everySecond);
 }
 
-// When the bar is full, the recording ends by itself.
+// Only updates the display: the recorder itself stops after `maxSeconds`.
 void CSRoomScene::countRecordedSecond(int maxSeconds) {
     _recordedSeconds = std::min(_recordedSeconds + 1, maxSeconds);
     showRecordedTime(_recordedSeconds, static_cast<float>(_recordedSeconds) / static_cast<float>(maxSeconds));

@@ -48,7 +48,7 @@ public:
     void setOtherRoomVisitorHintVisible(bool visible);
 
     // ---- Modes: each replaces the usual buttons by its own ----
-    void showMenu() { replaceUsualButtons("menu_in"); }  // hides the usual buttons while the global menu is open
+    void showMenu() { replaceUsualButtons("menu_in"); }  // while the global menu is open
     void hideMenu() { restoreUsualButtons("menu_out"); }
     // Opens the drawer. `onOpening` is called just before it opens.
     void showDeployMenu(bool isAnimated, std::function<void()> onOpening);
@@ -74,9 +74,8 @@ private:
     void replaceUsualButtons(const std::string& animation, Ended ended = {});
     void restoreUsualButtons(const std::string& animation, Ended ended = {});
     void countRecordedSecond(int maxSeconds);
-    // `progress`: how much of the bar is full, from 0 to 1.
-    void showRecordedTime(int seconds, float progress);
-    void showNoMoneyAnimation();  // shows or hides the hint about too little money
+    void showRecordedTime(int seconds, float progress);  // `progress`: from 0 to 1
+    void showNoMoneyAnimation();                         // or hides it
 
     bool _isLocked;
     CSEventBanner* _banner = nullptr;

@@ -4,7 +4,7 @@
 // Asks whether to lock a room, which sends its visitors home and keeps others away, or to unlock it.
 class CSPopupRoomSelectLock : public BasePopup {
 public:
-    // `isLocked`: offers to unlock it.
+    // `isLocked`: the room is locked now, so the popup offers to unlock it.
     explicit CSPopupRoomSelectLock(bool isLocked) : BasePopup("popup_extension_close.csb"), _isLocked(isLocked) {}
     bool init() override;
     std::function<void()> onTapYes;

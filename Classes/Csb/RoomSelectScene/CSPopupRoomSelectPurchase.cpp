@@ -47,7 +47,7 @@ void CSPopupRoomSelectPurchase::onCoinCountChanged() {
 }
 
 void CSPopupRoomSelectPurchase::updatePrice() {
-    if (coins()->isCoinCountCached()) {  // the server has told how many coins the player has
+    if (coins()->isCoinCountCached()) {
         _priceButton->setBtnType(CSBtnGacha::BtnType::Pay);
         _priceButton->setAddupSalePrice(_room.add_coin);  // writes the free and the paid coins separately
     } else {

@@ -21,8 +21,7 @@ bool CSRoomSelectListItem::init() {
 }
 
 void CSRoomSelectListItem::updateViewByDto(const RoomDTO& room) {
-    // At the first call, `_room` is still empty, and so not locked. A locked room therefore counts as newly locked, and
-    // its door plays the animation for that.
+    // At the first call, `_room` is still empty, so a locked room counts as newly locked.
     const bool wasLocked = _room.isLocked;
     _room = room;
     need<Text>(getCsb(), "Text_01")->setText(room.roomName);
@@ -46,7 +45,6 @@ void CSRoomSelectListItem::updateVisitorHeart() {
 }
 
 void CSRoomSelectListItem::updateCoin() {
-    // Animations of `_priceOrButtons`.
     constexpr const char* price = "01";
     constexpr const char* extendAndLock = "02";
     constexpr const char* nothing = "03";

@@ -13,11 +13,10 @@ using namespace engine;
 bool CSRoomSelectScene::init() {
     BaseCsb::init();
     addButton("//btn_Return", [this] { notify(onTapBackBtn); });
-    // Locked until the number of coins is known.
     addButton("//btn_buy", [] { dispatchEvent(GameEvent::openCoinShop); })->lock();
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
-    // Asks the server for the player's coins, shows them, and then removes the cover.
+    // Requests the number of coins, then removes the cover.
     auto* counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::RoomSelect, cover);
     counts->onCountsKnown = [this] { getButtonWick("//btn_buy")->unlock(); };
     addChild(counts);
@@ -25,10 +24,10 @@ bool CSRoomSelectScene::init() {
     return true;
 }
 
-// Visitors come and go by themselves, so the hearts on the doors are updated every second.
 void CSRoomSelectScene::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::ownedChanged, [this] { updateListView(); });  // the player may have bought a room
+    // Visitors come and go by themselves.
     constexpr float everySecond = 1;
     schedule(this, "visitors", [this](float) { updateVisitorHearts(); }, everySecond);
 }

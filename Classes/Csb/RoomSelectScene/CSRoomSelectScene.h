@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/RoomSelectScene/CSRoomSelectListItem.h"
 
-// A door for each room, below the player's coins and tickets.
+// A door for each room.
 class CSRoomSelectScene : public BaseCsb {
 public:
     CSRoomSelectScene() : BaseCsb("extension_scene.csb") {}

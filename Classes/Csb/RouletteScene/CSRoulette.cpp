@@ -20,7 +20,7 @@ static std::string getLabelPath(int sector) {
     return "TownName_node/node_TownName" + PWUtils::StringUtil::padded(sector + 1, /*digits=*/2);
 }
 
-// In UTF-8, a letter may have several bytes. All its bytes except the first begin with the bits 10.
+// In UTF-8, a letter's further bytes begin with the bits 10.
 static bool isFirstByteOfLetter(char byte) { return (byte & 0xc0) != 0x80; }
 
 static std::string toVerticalText(const std::string& name) {
@@ -103,7 +103,7 @@ void CSRoulette::stopRotation() {
 
 void CSRoulette::stopSound() { sounds()->stopEffect(_sound); }
 
-// All angles are clockwise. While `rotation` is 0, the first sector begins 50 degrees after the pointer.
+// The layout's first sector begins 50 degrees clockwise from the pointer.
 int CSRoulette::getSectorAt(float rotation) {
     constexpr int firstSectorInLayout = 50, sectorAngle = 360 / sectorCount;
     const int fromPointerToFirstSector = (firstSectorInLayout + static_cast<int>(std::ceil(rotation))) % 360;
@@ -117,7 +117,6 @@ void CSRoulette::setDestination() {
     if (!hasTown) return;  // with too few towns, some sectors are empty
     sugoroku()->setDestId(_towns[sector].id);
     Node* label = need(_wheel, getLabelPath(sector));
-    // For highlightSelectedTown(), which plays the label's animation.
     _selectedLabel = addPart<SimpleCsb>(this, label, "roulette_TownName.csb");
 }
 

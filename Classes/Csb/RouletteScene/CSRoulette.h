@@ -3,8 +3,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The wheel that chooses the party's next destination. One tap starts it, the next one stops it, and the town at the
-// pointer at that moment is the destination.
+// The first tap starts the wheel, the second stops it at the party's next destination.
 class CSRoulette : public BaseCsb {
 public:
     explicit CSRoulette(engine::Node* layoutNode) : BaseCsb("roulette.csb", layoutNode) {}

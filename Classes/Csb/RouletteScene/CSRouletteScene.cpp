@@ -39,7 +39,6 @@ void CSRouletteScene::startWaiting() {
 }
 
 void CSRouletteScene::showDestination(const std::string& town) {
-    // Both balloons use the same layout, and so have a text for the town. Only the result balloon shows it.
     for (auto* balloon : {_startBalloon, _resultBalloon})
         need<Text>(balloon->getCsb(), "comBG2/Text_02")->setText(town);
 }

@@ -79,7 +79,6 @@ Node* CSSettingScene::makeQualitySwitch() {
     return part;
 }
 
-// For throwing dice, battles and the slot machine.
 Node* CSSettingScene::makeAutoPlaySwitches() {
     auto* group = make<CSSettingGroup>();
     group->setLabelString("べんり機能");

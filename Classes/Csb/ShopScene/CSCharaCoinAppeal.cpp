@@ -43,7 +43,7 @@ static std::string getRemark(const GachaBaseEntity& gacha, const CharaEntity& ch
 void CSCharaCoinAppeal::addChara(int clothesId) {
     const CharaEntity chara = OutfitDTO(clothesId).wearer;
     const bool isUnknown = chara.id == 0;
-    if (isUnknown) return;  // the master data do not say who wears these clothes
+    if (isUnknown) return;
     auto* figure = make<SGChara>(charaOf(chara.id), clothesId);
     figure->setFace(BaseChara::FaceType::Wait);
     figure->getCollision()->setTouchFunction([this](Widget*, TouchPhase phase) {

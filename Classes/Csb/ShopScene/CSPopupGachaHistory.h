@@ -6,7 +6,7 @@ namespace engine {
 class TableView;
 }
 
-// The player's gacha draws, the latest first.
+// The latest draw first.
 class CSPopupGachaHistory : public BasePopup {
 public:
     CSPopupGachaHistory() : BasePopup("popup_gacha_history.csb") {}

@@ -45,8 +45,7 @@ void CSPopupShopC::onExit() {
     BasePopup::onExit();
 }
 
-// A price in yen, "￥1,200", is written as everywhere in the game: "1200円". Those in other currencies stay as the
-// store has formatted them.
+// Yen are written as elsewhere in the game: "1200円" instead of the store's "￥1,200".
 static std::string formatPrice(const std::string& storePrice) {
     std::string amount = storePrice;
     for (const char* sign : {"￥", "¥", ","}) amount = replaceWord(amount, sign, "");
@@ -58,7 +57,6 @@ bool CSPopupShopC::init() {
     BasePopup::init();
     _openedAt = PWUtils::TimeUtil::getNow();  // purchase() checks that the offer has not changed since then
     for (auto& sale : sortedForShop(gachas()->getSaleCoinPriceList())) addPackRow(make<CSPopupShopCListSale>(sale));
-    // From the third pack on, the pictures show larger and larger piles of coins.
     constexpr int packsWithFewCoins = 2;
     int packNumber = 0;
     for (auto& pack : sortedForShop(gachas()->getCoinPriceList())) {
@@ -121,7 +119,7 @@ void CSPopupShopC::askToBuy(const VirtualCoinEntity& pack) {
     auto* popup = make<CSPopupSelect>(getQuestion(pack), type);
     constexpr const char *cancel = "images/btn_text_L02.png", *buy = "images/btn_text_R02.png";
     popup->setButtonImage(cancel, buy);
-    if (isSale) {  // says how often the player can buy such a pack
+    if (isSale) {
         int limit = PurchaseService::getVirtualCoinSaleEntity(pack.type).purchase_count_limit;
         popup->setPurchaseSaleCoinLimitText(std::to_string(limit));
     }

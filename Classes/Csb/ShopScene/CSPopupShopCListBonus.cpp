@@ -6,7 +6,6 @@ using namespace engine;
 bool CSPopupShopCListBonus::init() {
     constexpr float lineHeight = 46;
     BaseCsb::init();
-    // The layout has room for one line.
     const float growth = lineHeight * static_cast<float>(_items.size() - 1);
     Node* background = need(getCsb(), "BG");
     const Size sizeForOneLine = background->size();

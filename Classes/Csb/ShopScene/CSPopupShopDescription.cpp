@@ -12,7 +12,6 @@ bool CSPopupShopDescription::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     describeItem(this, window, _item);
-    // Furniture is shown with some of the visitors whom it can attract, in grey.
     showItem(window, _item, RMGimmickSample::Visitors::Random, GimmickCharaShaderType::Gray);
     setUnlockHint();
     addBuyButton(need(window, "node_btn_Description"));
@@ -23,7 +22,7 @@ void CSPopupShopDescription::addBuyButton(Node* layoutNode) {
     using Type = CSBtnDescription::Type;
     _button = addPart<CSBtnDescription>(this, layoutNode, _item.isUnlocked ? Type::Buy : Type::Closed);
     const Price price = shop()->getPrice(_item);
-    if (shop()->mustPayInCoins(_item)) {  // the player has too few tickets, but may pay in coins
+    if (shop()->mustPayInCoins(_item)) {  // the player has too few tickets
         _button->setCoinPrice(price.coins);
         _button->setPurchaseLocked(!shop()->canPurchaseByCoin(_item));
     } else {
@@ -52,7 +51,7 @@ void CSPopupShopDescription::setDeployBtn() {
 void CSPopupShopDescription::addBtnEvent() {
     auto onHidden = [this] { dispatchEvent(GameEvent::hidePopupShopDesc, _item); };
     auto* closeButton = addButton("//btn_close", [this, onHidden] { hide(onHidden); });
-    // During the main tutorial, the player must buy the item, and so cannot close the popup.
+    // In the tutorial, the player must buy the item.
     const bool mayClose = common()->isMainTutorialFinished();
     closeButton->setUnlocked(mayClose);
 }

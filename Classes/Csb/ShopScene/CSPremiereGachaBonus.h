@@ -2,7 +2,7 @@
 #include "DataModel/Shop/BonusItemDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// The bonuses that come with a premiere gacha's daily draw.
+// The bonuses of the daily draw.
 class CSPremiereGachaBonus : public BaseCsb {
 public:
     explicit CSPremiereGachaBonus(std::vector<BonusItemDTO> items)

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The picture of a gacha in the shop's list, with the button that shows its odds.
+// A gacha's picture in the shop's list.
 class CSShopGachaListBanner : public BaseCsb {
 public:
     explicit CSShopGachaListBanner(std::string imagePath)

@@ -49,7 +49,7 @@ void CSShopGachaListStepUpRow::showGuarantee() {
     guarantee->setVisible(hasGuarantee);
     if (!hasGuarantee) return;
 
-    const std::string stars = std::to_string(_step.target_rarity + 1);  // rarity 0 has one star
+    const std::string stars = std::to_string(_step.target_rarity + 1);
     const std::string furniture = getGuaranteedFurniture(_step);
     constexpr float greatRate = 5;
     if (_step.hasBetterOdds())  // "odds for furniture with 3 stars or more: 2 times"

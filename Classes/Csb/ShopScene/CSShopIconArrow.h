@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Two arrows, to the left and to the right, illustrate that a room becomes wider.
+// Two arrows illustrate that a room becomes wider.
 class CSShopIconArrow : public BaseCsb {
 public:
     enum class Type { Left, Right };

@@ -11,7 +11,7 @@ bool CSShopItem::init() {
     BaseCsb::init();
     constexpr const char *withoutPrice = "02", *withPrice = "01";
     playAnimation(_isInPopup ? withoutPrice : withPrice);
-    Node* all = need(getCsb(), "angle/all");  // holds the picture, the price and the marks
+    Node* all = need(getCsb(), "angle/all");
     auto* collision = need<Widget>(all, "collision");
     collision->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) notify(onTapPanel);

@@ -28,7 +28,6 @@ bool CSShopPercentageList::init() {
     const CommonMakeOverItemEntity& details = _item.getCommonMakeOverItemEntity();
     need<Text>(getCsb(), "Text_01")->setText(details.name);
     need<Text>(getCsb(), "Text_02")->setText(formatChance(_item.percent));
-    // The text includes the bonus that the item brings in an event.
     need<Text>(getCsb(), "Text_03")->setText(events()->getEventFactorComment(_item.type, details.id, details.comment));
     return true;
 }

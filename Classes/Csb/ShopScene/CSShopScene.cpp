@@ -30,7 +30,6 @@ namespace Ads = NativeExt::AdNativeBridge;
 static constexpr Size cellSize{200, 220};
 static constexpr float bannerHeight = 100;  // the list ends with a gap of this height, which the ad covers
 
-// The ad is the fourth cell or, with fewer than three offers, the last one.
 template <class Offer> static void addOffersAndAd(TableViewWick* grid, const std::vector<Offer>& offers, auto add) {
     const auto offersBeforeAd = std::min<std::size_t>(3, offers.size());
     for (std::size_t i = 0; i < offersBeforeAd; ++i) add(offers[i]);
@@ -62,7 +61,6 @@ void CSShopScene::addCoinCounts() {
     auto* cover = make<CSLoading>();
     addChild(cover, topmost);
     _counts = make<CSCoinCounts>(need(getCsb(), "coin_node"), StageId::Shop, cover);
-    // Locked until the number of coins is known.
     getButtonWick("//btn_buy")->lock();
     getButton("//btn_buy")->setOpacity(opacityWhileLocked);  // dims the button less than lock() has done
     _counts->onCountsKnown = [this] { getButtonWick("//btn_buy")->unlock(); };  // also makes the button opaque again
@@ -122,7 +120,7 @@ void CSShopScene::selectTabAndEmptyList(const std::string& tabAnimation) {
 
 void CSShopScene::updateTabAndRibbon() {
     const bool hasRibbon = game()->getGachaSvc()->isInCoinBonusTerm();
-    const std::string withBadge = _tabAnimation + "_2";  // also adds a badge for the campaign
+    const std::string withBadge = _tabAnimation + "_2";
     gotoStartFrameAndPause(hasRibbon ? withBadge : _tabAnimation);
     _coinBonus->setVisible(hasRibbon);
     const float ribbonHeight = hasRibbon ? _coinBonus->getSize().height : 0;

@@ -9,8 +9,7 @@
 
 class CSMakeOverItem;
 
-// The shop, with tabs for gachas, room items, and consumables such as dice. Taps on room items are reported to the
-// scene.
+// The shop, with tabs for gachas, room items, and consumables such as dice.
 class CSShopScene : public BaseCsb {
 public:
     enum class ListType { Gacha, Interior, Items };
@@ -57,7 +56,7 @@ private:
     struct RoomItem {
         MakeOverItemDTO item;
         TableViewWick* grid;
-        engine::Widget* placeholder;  // keeps the cell's place in the list
+        engine::Widget* placeholder;
         CSMakeOverItem* cell = nullptr;
     };
     void listRoomItems(const std::vector<MakeOverItemDTO>& items);

@@ -211,7 +211,6 @@ void CSSlotBody::showResult(ReelStop lastStop) {
     onShowResult(result, lastStop);
 }
 
-// Waits until both the counter of games and the title of a fever have disappeared.
 void CSSlotBody::offerMoreGamesIfNoneLeft() {
     if (_phase != Phase::Finishing) return;
     const bool isSomethingShown = _feverTitle || _gameCounter->getCsb()->isVisible();
@@ -222,7 +221,7 @@ void CSSlotBody::offerMoreGamesIfNoneLeft() {
 
 namespace {
 struct ResultEffect {
-    const char* payLineAnimation;         // in front of the reels
+    const char* payLineAnimation;
     const char* sound;                    // may be null
     const char* lampAnimation = nullptr;  // null: the animation's name comes from the master data
 };

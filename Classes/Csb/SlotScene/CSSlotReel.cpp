@@ -30,14 +30,14 @@ void CSSlotReel::initLoopItem() {
     }
 }
 
-// A reel that stands still shows three pictures. Only the one in the middle counts for the result.
+// Only the picture in the middle counts for the result.
 void CSSlotReel::initStoppedItem(const ReelInfo& reel) {
     Node* pictures = need(getCsb(), "panel_mask/node_pattern");
     need<Sprite>(pictures, "pattern_1")->setPicture(fileOf(reel.picture));          // in the middle
     need<Sprite>(pictures, "pattern_2")->setPicture(fileOf(reel.sidePictures[0]));  // above
     need<Sprite>(pictures, "pattern_0")->setPicture(fileOf(reel.sidePictures[1]));  // below
 
-    // Above these three pictures is a fourth one, which differs from them.
+    // Above these three pictures is a different one.
     auto others = lottery()->getShuffledPictures();
     for (PicType shown : {reel.picture, reel.sidePictures[0], reel.sidePictures[1]}) std::erase(others, shown);
     need<Sprite>(pictures, "pattern_3")->setPicture(blurredFileOf(others.back()));

@@ -2,7 +2,7 @@
 #include "Module/UI/BaseCsb.h"
 #include "Service/Casino/CasinoService.h"
 
-// A reel of the slot machine. While it turns, a strip of blurred pictures runs through it.
+// A turning reel shows a strip of blurred pictures.
 class CSSlotReel : public BaseCsb {
 public:
     explicit CSSlotReel(engine::Node* layoutNode) : BaseCsb("slot_reel.csb", layoutNode) {}

@@ -22,8 +22,7 @@ bool CSSlotScene::init() {
     BaseCsb::init();
     _stage = need(getCsb(), "Panel_38");
     initMachine();
-    // Darkens the hall during a fever.
-    _darkness = addPart<SimpleCsb>(this, need(_stage, "node_BG_dark"), "BG_dark.csb");
+    _darkness = addPart<SimpleCsb>(this, need(_stage, "node_BG_dark"), "BG_dark.csb");  // during a fever
     initButtons();
     initHost();
     // The jackpot lets the most coins rain.

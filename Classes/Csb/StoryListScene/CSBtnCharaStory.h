@@ -2,7 +2,6 @@
 #include "Csb/StoryListScene/CSBtnGoalStory.h"
 #include "DataModel/Party/CharaType.h"
 
-// The button for one character's stories, with the character's figure.
 class CSBtnCharaStory : public CSBtnGoalStory {
 public:
     CSBtnCharaStory(CharaType chara, GoalStoryPopupInfo group)

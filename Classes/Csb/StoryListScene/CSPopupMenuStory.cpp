@@ -35,7 +35,7 @@ void CSPopupMenuStory::showTitle(Node* window) {
     auto* title = need<Text>(window, "Text_01");
     title->setText(_group.title);
     const bool isEvent = _group.eventId > 0;
-    if (isEvent) {  // makes room for the long title of an event
+    if (isEvent) {
         constexpr float smallFont = 34;
         constexpr Vec2 positionOfLongTitle{285, 408};
         title->setFontSize(smallFont);

@@ -3,7 +3,7 @@
 #include "Module/UI/TapGuard.h"
 #include "Service/Story/StoryListService.h"
 
-// The stories of one group. A tap plays an unlocked one.
+// The stories of one group.
 class CSPopupMenuStory : public BasePopup {
 public:
     explicit CSPopupMenuStory(GoalStoryPopupInfo group) : BasePopup("popup_menu_story.csb"), _group(std::move(group)) {}

@@ -6,7 +6,7 @@ class ListView;
 }
 class TableViewWick;
 
-// All stories, on three tabs: those of the towns, of the events, and of the characters.
+// The stories of all towns, events and characters.
 class CSStoryListScene : public BaseCsb {
 public:
     enum class ListType { Goal, Event, Chara };

@@ -25,7 +25,7 @@ protected:
     static constexpr float charaY = 530, centreX = 320;
 
     OutlineRealChara* addChara(const StoryCharaSeqDTO& chara);
-    CSStoryComment* window() const { return _window; }  // the speech window
+    CSStoryComment* window() const { return _window; }
 
 private:
     StoryType _type;

@@ -13,7 +13,7 @@ public:
     bool init() override;
 
     void updateBg(const CommonStoryEntity& line);  // also shows the weather
-    // `name`: an animation of the background, such as "shake".
+    // `name`: for example, "shake".
     void doSceneEffect(const std::string& name) { _background->playAnimation(name); }
     void updateCharaState(const CommonStoryEntity& line);
     // A picture over the scene. It stays until "" removes it; until then, other pictures are ignored.

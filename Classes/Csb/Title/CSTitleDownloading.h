@@ -6,8 +6,7 @@ class LoadingBar;
 class Text;
 }  // namespace engine
 
-// Covers the title while the resource packs are downloaded, and shows the progress. During the opening film, which
-// would hide it, the Java side shows the progress.
+// During the opening film, which would hide this screen, the Java side shows the progress.
 class CSTitleDownloading : public BaseCsb {
 public:
     CSTitleDownloading();
@@ -15,7 +14,7 @@ public:
     bool init() override;
     void setFilmPlaying(bool isFilmPlaying);
     void updateDownloadProgression(float percent);
-    void finishUnzipping();  // call this when all files are ready
+    void finishUnzipping();
 
 private:
     void showProgression(int percent);

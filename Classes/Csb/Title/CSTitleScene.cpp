@@ -23,7 +23,7 @@ bool CSTitleScene::init() {
     _startButton = make<SimpleCsb>(_prefix + "TOP_start.csb", need(getCsb(), "node_TOP_start"));
     addChild(_startButton);
     need<Text>(getCsb(), "btn_node/Text_01")->setText("ID:" + game()->getSID());
-    // Until show(), all three layouts stay at the beginning of their opening animations.
+    // show() plays these animations.
     gotoStartFrameAndPause("in");
     _picture->gotoStartFrameAndPause("in");
     _startButton->gotoStartFrameAndPause("in");

@@ -5,7 +5,7 @@
 struct CommonDiceSquareEntity {
     NO_TABLE
     COLUMN(int, recovery_count)
-    COLUMN(float, probability)  // a weight: how likely, compared with the other rows
+    COLUMN(float, probability)  // relative to the other rows
     COLUMN(std::string, phrase_qzo)
     COLUMN(std::string, phrase_vusk)
     COLUMN(std::string, phrase_mipt)

@@ -3,5 +3,5 @@
 
 struct SquareReport {
     std::string text;
-    std::string picture = {};  // "": none
+    std::string picture = {};
 };

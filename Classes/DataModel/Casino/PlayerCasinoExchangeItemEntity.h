@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// What the player has bought at the medal exchange, and can still buy.
 struct PlayerCasinoExchangeItemEntity {
     TABLE("player_casino_exchange_item")
     COLUMN(int, id, AutoIncrement)

@@ -47,7 +47,7 @@ void Column::read(void* row, sqlite3_stmt* result, int index) const {
     case CppType::Float: return set(address, static_cast<float>(sqlite3_column_double(result, index)));
     case CppType::Double: return set(address, sqlite3_column_double(result, index));
     case CppType::Text:
-        if (const unsigned char* text = sqlite3_column_text(result, index))  // null: no value
+        if (const unsigned char* text = sqlite3_column_text(result, index))
             static_cast<std::string*>(address)->assign(text, text + sqlite3_column_bytes(result, index));
         return;
     case CppType::Unused: return;

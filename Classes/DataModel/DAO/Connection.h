@@ -40,11 +40,11 @@ public:
     // An SQLite code, or heldBack if the changes are only stored at the end of a turn on the board.
     int commit();
     void cancel();
-    void whenStored(std::function<void()> callback);  // called once all is on the disk
+    void whenStored(std::function<void()> callback);
 
     // Writes are pending until the end of the frame or, in a turn on the board, of the turn.
     void storePendingWrites();
-    // A turn on the board has ended: commit() then also stores the turn's writes.
+    // Lets commit() store the turn's writes, too.
     void markTurnEnded() { _hasTurnEnded = true; }
 
 private:

@@ -4,5 +4,5 @@
 // One encrypted SQLite file has both the master data and the player's data.
 std::string databasePath();
 
-// 20 lower-case letters, without which the database cannot be opened.
+// 20 lower-case letters.
 void setDatabaseKey(const std::string& key);

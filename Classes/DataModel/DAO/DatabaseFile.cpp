@@ -20,10 +20,10 @@
 // If the phone died during a write, the journal still exists, and SQLite would apply it to a new file.
 static void removeJournal(const std::string& file) { engine::removeFile(file + "-journal"); }
 
-// A file that exists only as long as this object. The constructor deletes what an older one may have left.
 struct TemporaryDatabase {
     const std::string path;
 
+    // A crash may have left the file.
     explicit TemporaryDatabase(const char* extension) : path(databasePath() + extension) { remove(); }
     ~TemporaryDatabase() { remove(); }
     TemporaryDatabase(const TemporaryDatabase&) = delete;
@@ -195,11 +195,10 @@ static std::array<const db::Table*, 2> photoTables() {
     return {PlayerDAO<PlayerCaptureCharaEntity>::getInstance(), PlayerDAO<PlayerCaptureSubCharaEntity>::getInstance()};
 }
 
-// If the other database is of the same player, it gets this device's list of photos. Otherwise its list is emptied, and
-// the next start deletes the files.
 static void adaptPhotos(db::Connection& other, bool isSamePlayer) {
     for (const db::Table* photos : photoTables())
         replacePhotos(other, photos->name(), isSamePlayer ? photos->getAllData() : RowList());
+    // Lets the next start delete the files of photos that are no longer listed.
     other.run(std::string("UPDATE ") + PlayerEntity::tableName + " SET is_deleted_unused_capture_file = 0");
 }
 

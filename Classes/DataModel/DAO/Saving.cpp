@@ -7,7 +7,7 @@
 
 namespace db {
 
-static std::atomic<int> reason = 0;  // 0: not stopped
+static std::atomic<int> reason = 0;
 static std::atomic<bool> hasMetFullDisk = false;
 
 bool hasSavingStopped() { return reason != 0; }

@@ -39,7 +39,7 @@ static bool isType(const std::string& text) {
 void Table::initParam(const std::string& table, const std::vector<Texts>& structure) {
     dbTableName = table;
     dbFields = dbFieldTypes = {};
-    if (structure.size() != 2) return;  // one row of names, one of types
+    if (structure.size() != 2) return;
     const Texts &names = structure[0], &types = structure[1];
     // Names and types become part of SQL texts, which must hold no other SQL.
     const bool areNamesValid = std::all_of(names.begin(), names.end(), isName);
@@ -142,7 +142,7 @@ int Table::insert(const Texts& columns, std::size_t count, const std::function<v
     return transaction.commit();
 }
 
-// `text`: from a downloaded archive.
+// Downloaded tables hold every value as a text, even numbers.
 static void bindParsed(sqlite3_stmt* statement, int parameter, const std::string& type, const std::string& text) {
     if (type.starts_with('I'))  // INTEGER
         sqlite3_bind_int64(statement, parameter, std::strtoll(text.c_str(), nullptr, /*base=*/10));
@@ -281,8 +281,7 @@ int Table::read(const std::string& sql, const Texts& values, const std::function
     connection.use(*this);
     if (!connection.handle()) return connection.result();
     Statement rows(connection, sql, values);
-    // A missing table, or one without such a column, counts as empty. A mistake in the SQL gives the same code, and so
-    // looks like an empty table, too.
+    // A missing table or column counts as empty, but a mistake in the SQL gives the same code.
     const bool isMissing = rows.result() == SQLITE_ERROR;
     if (isMissing) return SQLITE_OK;
     int code = rows.step();

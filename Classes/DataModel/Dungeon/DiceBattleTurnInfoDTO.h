@@ -16,7 +16,7 @@ struct DiceBattleTurnStatusDTO {
     bool operator==(const DiceBattleTurnStatusDTO&) const = default;
 };
 
-// One step of a turn: who attacks, and what that does to both sides.
+// One step of a turn: an attack.
 struct DiceBattleTurnSeqDTO {
     enum Attacker { Party, Boss };
 

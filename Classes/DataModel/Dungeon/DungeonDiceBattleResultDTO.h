@@ -2,7 +2,7 @@
 #include "DataModel/Dungeon/DungeonPartyParameterDTO.h"
 #include "DataModel/Shop/BonusItemDTO.h"
 
-// What the party has won, stored for a restart.
+// Stored for a restart.
 struct DungeonDiceBattleResultDTO {
     int earnedItemCount = 0;
     int earnedBonusItemCount = 0;

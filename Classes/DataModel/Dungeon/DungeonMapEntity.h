@@ -20,7 +20,6 @@ struct DungeonMapEntity {
     COLUMN(int, story_id_after_battle)
     COLUMN(std::string, boss_bg_image)
 
-    // The values of map_type and boss_type.
     static constexpr const char *largeMap = "L", *mediumMap = "M", *bonusArea = "B";
     static constexpr const char *largeBoss = "L", *mediumBoss = "M", *noBoss = "NA";
     bool isBonusArea() const { return map_type == bonusArea; }

@@ -11,12 +11,12 @@ struct DungeonParamEntity {
     COLUMN(std::string, atk_color)
     COLUMN(std::string, hp_color)
     COLUMN(double, boss_reward_factor_m)  // for the event items of a win against a medium boss
-    COLUMN(double, boss_reward_factor_l)  // the same for a large boss
+    COLUMN(double, boss_reward_factor_l)
     COLUMN(int, floor_max)
     COLUMN(std::int64_t, party_atk_base)
     COLUMN(std::int64_t, party_hp_base)
-    COLUMN(int, retry_cost_coin)  // to fight on after a loss
-    COLUMN(int, retry_cost_oden)  // the same in oden, a dish
+    COLUMN(int, retry_cost_coin)
+    COLUMN(int, retry_cost_oden)  // oden is a dish
     COLUMN(int, purchase_double_dice_shop_detail_id)
     COLUMN(std::string, retry_oden_text)
     COLUMN(std::string, retry_coin_text)

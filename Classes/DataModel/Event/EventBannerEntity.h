@@ -8,7 +8,7 @@ struct EventBannerEntity : CommonUnlockEntity {
     COLUMN(int, type)
     COLUMN(int, state)
     COLUMN(int, tap_action)
-    COLUMN(int, id_for_image)  // the event's id, for the pictures' file names
+    COLUMN(int, id_for_image)  // the event's id
     COLUMN(std::string, image_path)
     COLUMN(std::string, popup_image_path)
     COLUMN(std::string, link)

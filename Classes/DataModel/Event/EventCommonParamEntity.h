@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// For all events. The table has one row.
+// The table has one row.
 struct EventCommonParamEntity {
     TABLE("event_common_param")
     COLUMN(int, id)

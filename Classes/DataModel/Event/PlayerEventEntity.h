@@ -3,7 +3,6 @@
 #include "DataModel/Party/CharaType.h"
 #include <optional>
 
-// The player's progress in one event.
 struct PlayerEventEntity {
     TABLE("player_event")
     COLUMN(int, id, AutoIncrement)
@@ -15,13 +14,15 @@ struct PlayerEventEntity {
     // ones list all in PlayerUnpaidPlaceEntity.
     COLUMN(int, unpaid_opening)
     COLUMN(int, area_id)
-    COLUMN(std::string, curr_pos, "'0,0'")  // "x,y"
+    COLUMN(std::string, curr_pos, "'0,0'")
     COLUMN(int, caravan_direction)
     COLUMN(int, round_count)
     COLUMN(int, item_count)
     // In a dungeon: items from earlier openings, which do not count in the present ranking.
     COLUMN(int, old_item_count)
-    COLUMN(int, old_items_known_for)  // the opening of old_item_count, which older versions do not update
+    // The value of opened_on for which old_item_count holds. Older versions of the app update only opened_on; then
+    // nobody knows how many items are old.
+    COLUMN(int, old_items_known_for)
     COLUMN(int, dice_count_in_second_map)
     COLUMN(int, doll_ticket_count)
     COLUMN(bool, has_spent_doll_tickets)
@@ -55,8 +56,7 @@ struct PlayerEventEntity {
     bool areOldItemsKnown() const { return old_items_known_for == opened_on; }
     int getScore() const { return areOldItemsKnown() ? item_count - old_item_count : item_count; }  // in the ranking
 
-    // Whether a character belongs to the party in the dungeon. The last digit of can_join_party_flags is the first
-    // character's flag. Older versions stored only this digit; missing flags are 0.
+    // The last digit of can_join_party_flags is the first character's flag. Older versions stored only this one.
     bool isInParty(CharaType chara) const {
         const auto index = static_cast<std::size_t>(chara);
         return index < can_join_party_flags.size() && can_join_party_flags.rbegin()[static_cast<long>(index)] == '1';

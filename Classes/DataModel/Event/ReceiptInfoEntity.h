@@ -4,7 +4,7 @@
 // When players can receive an event's doll tickets, and exchange them for dolls (furniture) and clothes.
 struct ReceiptInfoEntity : CommonUnlockEntity {
     TABLE("receipt_info")
-    COLUMN(int, id)  // the event's id
+    COLUMN(int, id)
     COLUMN(int, is_shown_in_menu)
     COLUMNS_OF(CommonUnlockEntity)
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// For the whole game. The table has one row.
+// The table has one row.
 struct CommonParamEntity {
     TABLE("common_param")
     COLUMN(int, id)
@@ -24,7 +24,6 @@ struct CommonParamEntity {
     COLUMN(int, recover_video_count)
     COLUMN(std::int64_t, ad_banner_interval)
     COLUMN(int, ad_interstitial_show_interval)
-    // The chance of a full-screen ad, whenever one may be shown.
     COLUMN(float, ad_interstitial_show_percent)
     COLUMN(int, ad_interstitial_show_diceroll_count)
     COLUMN(float, native_ad_imp_scale)

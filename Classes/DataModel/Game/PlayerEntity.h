@@ -55,8 +55,8 @@ struct PlayerEntity {
     COLUMN(bool, enable_noti_dice, "1")
     COLUMN(bool, enable_noti_new_chara, "1")
     COLUMN(bool, enable_noti_enemy_chara, "1")
-    COLUMN(int, already_download_masterdata)  // 0: still to be downloaded
-    COLUMN(bool, did_review)                  // never ask for a review again
+    COLUMN(int, already_download_masterdata)
+    COLUMN(bool, did_review)  // never ask for a review again
     COLUMN(bool, did_incentive_review)
     COLUMN(bool, is_first_review, "1")
     COLUMN(bool, is_first_incentive_review, "1")

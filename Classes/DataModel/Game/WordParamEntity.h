@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// Texts and links. The table has one row.
+// The table has one row.
 struct WordParamEntity {
     TABLE("word_param")
     COLUMN(int, id)

@@ -5,9 +5,9 @@ struct AnnounceEntity : CommonUnlockEntity {
     TABLE("announce")
     COLUMN(int, id)
     COLUMN(int, type)
-    COLUMN(int, id_for_image)       // the event or gacha, for the pictures' file names
-    COLUMN(bool, is_startup_popup)  // shown after a start
-    COLUMN(int, btn_type)           // its label: 1 "to the event", 2 "to the gacha", 3 "to the coins"
+    COLUMN(int, id_for_image)  // the event or gacha, for the pictures' file names
+    COLUMN(bool, is_startup_popup)
+    COLUMN(int, btn_type)  // its label: 1 "to the event", 2 "to the gacha", 3 "to the coins"
     COLUMN(std::string, l_image_path)
     COLUMN(std::string, title)
     COLUMN(std::string, description)

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A piece of furniture that the player owns, and where it stands.
 struct PlayerFurnitureEntity {
     TABLE("player_furniture")
     COLUMN(int, id, AutoIncrement)

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A past visit, with the money that it has cost and the love that it has brought.
 struct PlayerVisitCharaHistoryEntity {
     TABLE("player_visit_chara_history")
     COLUMN(int, id)
@@ -12,5 +11,5 @@ struct PlayerVisitCharaHistoryEntity {
     COLUMN(int, sub_chara_id, Text)
     COLUMN(std::int64_t, leaveAt, Text)
     COLUMN(int, earnedLoveRate, Text)
-    COLUMN(std::int64_t, yen, Text)
+    COLUMN(std::int64_t, yen, Text)  // the cost of the visit
 };

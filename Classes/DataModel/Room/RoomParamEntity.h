@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// For the rooms and the shop. The table has one row.
+// The table has one row.
 struct RoomParamEntity {
     TABLE("room_param")
     COLUMN(int, id)

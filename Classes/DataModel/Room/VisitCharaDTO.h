@@ -2,7 +2,6 @@
 #include "DataModel/Room/PlayerVisitCharaEntity.h"
 #include "DataModel/Room/VisitCharaEntity.h"
 
-// Why no visit could be planned.
 enum class NoVisitReason { None = 0, BadLuck = 2, NoSeat = 3, NoMoney = 4, NotUnlocked = 7 };
 
 // Placed furniture has such a slot for each visitor whom it attracts, with the planned or present visit. A sub

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Game/CommonZutaUnlockEntity.h"
 
-// A visitor for a piece of furniture.
 struct VisitCharaEntity : CommonZutaUnlockEntity {
     TABLE("visit_chara")
     COLUMN(int, id)

@@ -5,10 +5,9 @@
 // by the step of a step-up gacha.
 enum class GachaSelectedType { Normal, Guaranteed, Bonus, StepTarget };
 
-// An item of a gacha, with its odds in per cent.
 struct GachaItemDTO : MakeOverItemDTO {
     int gachaItemId = 0;
-    float percent = 0;
+    float percent = 0;           // the chance to be drawn
     float guaranteePercent = 0;  // to be the guaranteed one of ten draws
     bool isGacha10Target = false;
     bool isEventItem = false;

@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-// Codes of goods, from the tables of rewards and gifts: those that the source code needs. Goods.cpp has all.
+// Codes in the tables of rewards and gifts. Goods.cpp has all.
 namespace GoodsCode {
 
 inline constexpr std::string_view money = "M", coin = "G", ticket = "T", medal = "CH";

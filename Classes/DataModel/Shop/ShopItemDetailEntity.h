@@ -1,13 +1,12 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// An amount of an item, and its price in coins.
 struct ShopItemDetailEntity : CommonUnlockEntity {
     TABLE("shop_item_detail")
     COLUMN(int, id)
     COLUMN(int, shop_item_id)
     COLUMN(bool, is_discount)
     COLUMN(int, amount)
-    COLUMN(int, cost)
+    COLUMN(int, cost)  // in coins
     COLUMNS_OF(CommonUnlockEntity)
 };

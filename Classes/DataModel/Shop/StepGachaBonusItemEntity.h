@@ -2,7 +2,6 @@
 #include "DataModel/Game/CommonUnlockEntity.h"
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// A gift that comes with a draw at this step.
 struct StepGachaBonusItemEntity : CommonUnlockEntity, CommonItemEntity {
     TABLE("step_gacha_bonus_item")
     COLUMN(int, id)

@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Shop/CommonItemEntity.h"
 
-// A gift with a pack of coins.
 struct VirtualCoinBonusItemEntity : CommonItemEntity {
     TABLE("virtual_coin_bonus_item")
     COLUMN(int, id)

@@ -7,7 +7,7 @@ struct VirtualCoinEntity : CommonUnlockEntity {
     COLUMN(int, id)
     COLUMN(int, type)  // 1 to 9: see PurchaseService
     COLUMN(int, amount)
-    COLUMN(int, bonus)  // coins on top of `amount`
+    COLUMN(int, bonus)
     COLUMN(int, price)
     COLUMN(std::string, product_id)
     COLUMN(int, item_order)

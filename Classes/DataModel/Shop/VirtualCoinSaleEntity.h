@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Shop/VirtualCoinEntity.h"
 
-// A pack of coins with a special price, which can be bought only a limited number of times.
 struct VirtualCoinSaleEntity : VirtualCoinEntity {
     TABLE("virtual_coin_sale")
     COLUMNS_OF(VirtualCoinEntity)

@@ -9,7 +9,7 @@ struct CommonStoryEntity : CommonMonologueEntity {
     COLUMN(int, bg_id)  // the picture bg_story_%03d.jpg
     COLUMN(std::string, bg_effect)
     COLUMN(std::string, cutin_image_path)  // a picture in front of the characters; "": none
-    COLUMN(int, talking_chara)             // who speaks: see StoryLine::Talking
+    COLUMN(int, talking_chara)             // a StoryLine::Talking
     COLUMN(int, left_chara_id)             // 1 to 6: the party; from 7: 6 + the id of an NpcEntity
     COLUMN(int, right_chara_id)            // as left_chara_id; -1: nobody
     COLUMN(int, right_clothes)

@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// A story that is told when the party reaches a town as the goal of its trip.
+// Told when a trip ends in the town `destination_id`.
 struct GoalStoryEntity {
     TABLE("goal_story")
     COLUMN(int, id)

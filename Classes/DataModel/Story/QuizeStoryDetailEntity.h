@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Story/CommonMonologueEntity.h"
 
-// The question with its answers, or what follows an answer.
 struct QuizeStoryDetailEntity : CommonMonologueEntity {
     TABLE("quize_story_detail")
     COLUMN(int, id)

@@ -9,14 +9,14 @@ enum class TutorialPhase {
     CharaSelect,
     OpenMap,  // on the board
     Map,
-    ThrowDice,  // on the board
-    Walk,       // on the board
-    GoHome,     // on the board
-    OpenShop,   // in the room
+    ThrowDice,
+    Walk,
+    GoHome,    // on the board
+    OpenShop,  // in the room
     BuyFurniture,
-    PlaceFurniture,  // in the room
-    MeetVisitor,     // in the room
-    SeeOff,          // in the room; from here on, the main tutorial is finished
+    PlaceFurniture,
+    MeetVisitor,
+    SeeOff,  // from here on, the main tutorial is finished
     Album,
     AlbumPhoto,
     AlbumEnd,

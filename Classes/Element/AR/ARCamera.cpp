@@ -164,7 +164,7 @@ void ARCamera::saveNextPicture() {
 
 // ---- The camera view ----
 
-// Copies the stamp to a file, as the camera view cannot read the app's assets.
+// Copies the stamp, as the camera view cannot read assets.
 void ARCamera::createStampFile(const std::string& picture) {
     auto stamp = picture.empty() ? std::nullopt : readFile(picture);
     std::string copy = writablePath() + "ar_stamp.png";

@@ -24,7 +24,7 @@ bool AdstirWebLayout::init() {
     return true;
 }
 
-// Whether the player has tapped a link. While the ad is hidden, nobody can tap, so the page must belong to the ad.
+// Nobody can tap a hidden ad: it only loads pages of its own.
 bool AdstirWebLayout::isTappedLink(const std::string& url) const {
     const bool isOwnPage = url.substr(0, url.find_first_of("?#")) == _page;
     return !isOwnPage && getIsShowAd();

@@ -2,8 +2,7 @@
 #include "DataModel/Board/AdBuildingEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// An ad in the form of a building on the board. If its layout has a node "collision", a tap there opens a description
-// with a link.
+// A tap on the layout's node "collision", if there is one, opens a description with a link.
 class CSAdBuilding : public BaseCsb {
 public:
     explicit CSAdBuilding(const AdBuildingEntity& ad) : BaseCsb(ad.csb_name), _ad(ad) {}

@@ -3,7 +3,7 @@
 
 using namespace engine;
 
-// The spot's name in the table sdk_ids; none for an unknown spot.
+// The spot's name in the table sdk_ids.
 static std::string placementOf(const std::string& spot) {
     if (spot == "8") return "NATIVE_MAP_OTHER";
     if (spot == "10") return "NATIVE_MAP_TUNNEL";

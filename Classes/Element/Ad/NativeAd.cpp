@@ -68,7 +68,6 @@ static void callTrackers(const std::vector<std::string>& urls) {
     }
 }
 
-// Ignores an ad without a usable picture.
 static void loadPictureOfAd(NativeAd ad, const std::string& url, const std::function<void(const NativeAd&)>& onAd) {
     ApiCenter::getData(url, [ad = std::move(ad), onAd](auto&, auto& response) mutable {
         if (!PWUtils::Util::validateAPIResponse(response)) return;

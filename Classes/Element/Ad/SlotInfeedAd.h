@@ -1,7 +1,7 @@
 #pragma once
 #include "Element/Ad/AdstirInfeedClient.h"
 
-// The ad on the slot machine. The master data say how often it changes.
+// The master data say how often the ad changes.
 class SlotInfeedAd : public AdstirInfeedClient {
 public:
     explicit SlotInfeedAd(engine::Node* drawn) : AdstirInfeedClient("slot_infield.csb", "NATIVE_SLOT", drawn) {}

@@ -19,7 +19,6 @@ public:
 
     DebugPage* addListPage();  // to the right of the current one; shows it
 
-    // `ok` is only called if the developer agrees.
     void showPopup(const std::string& message, Action ok) { showPopup(message, "CANCEL", "OK", {}, std::move(ok)); }
     void showPopup(const std::string& message, const std::string& left, const std::string& right, Action onLeft,
                    Action onRight);

@@ -4,7 +4,7 @@
 
 class DebugMenu;
 
-// A page of the debug menu. After each tap on an entry, all entries read their values again.
+// A tap on one entry refreshes the values of all.
 class DebugPage : public engine::ListView {
 public:
     using Action = std::function<void()>;

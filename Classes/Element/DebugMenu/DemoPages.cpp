@@ -103,7 +103,6 @@ static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
     openPopup(&menu, popup);
 }
 
-// The height on the screen, where parents enlarge the node.
 static float enlargedHeight(const Node* node) {
     return node->toWorld().apply(Rect{0, 0, node->size().width, node->size().height}).height;
 }

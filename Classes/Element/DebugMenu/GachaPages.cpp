@@ -40,7 +40,7 @@ const char* kind(const GachaItemDTO& item) {
     return names[static_cast<int>(item.type)];
 }
 
-// A part of a draw: its normal, guaranteed or bonus items. An item's weight says how likely it is there.
+// A part of a draw, such as its guaranteed items.
 struct Slot {
     GachaSelectedType type;
     const char* name;
@@ -56,7 +56,7 @@ ItemRows openItemsOf(int gacha) {
     return rows;
 }
 
-// By the item's id. Empty if the step has no odds of its own.
+// By the item's id.
 std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const ItemRows& items) {
     std::map<int, double> weights;
     const bool hasOwnOdds = step.gacha_prob_rate > 0;
@@ -220,8 +220,7 @@ static WeightFunction guaranteedWeight(const ItemRows& rows) {
     return [rows](const GachaItemDTO& item) { return rows.at(item.gachaItemId).guarantee_prob; };
 }
 
-// The weight of the items that `limits` allows; others weigh 0. `limits`, a campaign's bonus or a step's guarantee, may
-// ask for one rarity, or for event items.
+// `limits`: the row of a campaign's bonus or of a step's guarantee.
 template <class Limits> static WeightFunction weightWithinLimits(const Limits& limits, const ItemRows& rows) {
     return [=](const GachaItemDTO& item) {
         const bool hasRarity = limits.target_rarity <= 0 || limits.target_rarity == item.getRarity();

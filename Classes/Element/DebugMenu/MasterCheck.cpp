@@ -13,7 +13,7 @@ using std::to_string;
 
 namespace {
 
-constexpr int firstBackSeat = 10;  // seats with lower numbers are in front
+constexpr int firstBackSeat = 10;
 bool isFrontSeat(int seat) { return seat >= 1 && seat < firstBackSeat; }
 
 struct Report {
@@ -173,7 +173,7 @@ std::string MasterCheck::validateClothes(const std::vector<ClothesEntity>& rows)
         const std::string sheet = clothes.plist_name + ".plist";
         reportIfMissing(sheet, "plistファイルが見つかりません!!");
         const bool hasOwnLayout = !clothes.special_csb.empty();
-        if (!fileExists(sheet) || !hasOwnLayout) continue;  // if the sheet is missing, only that is reported
+        if (!fileExists(sheet) || !hasOwnLayout) continue;
         reportIfMissing(clothes.special_csb + ".csb", "特殊csbが見つかりません!!");
         reportIfMissing(clothes.special_csb + "_eye" + ".csb", "特殊csbの目パチが見つかりません!!");
     }

@@ -20,7 +20,7 @@ static void addCheck(DebugPage& page, const std::string& title, Check<Row> check
     page.addConfirmedAction(label, label, [check, label, rows] { showReport(label, check(rows)); });
 }
 
-// For a long table: entries to check one range, and all of it.
+// Lets one check a long table in parts.
 template <class Row>
 static void openChecks(DebugMenu& menu, Check<Row> check, Ranges<Row> ranges, const char* titleForWholeTable) {
     DebugPage& page = *menu.addListPage();

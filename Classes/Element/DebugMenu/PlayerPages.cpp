@@ -184,7 +184,6 @@ void DebugPages::setDiceDebugList(DebugMenu& menu) {
     addCount(page, "シルバーサイコロ回数の変更: ", GoodsCode::silverDice);
 }
 
-// UF tickets are for the casino's "Ultra Fever", and oden is a dish.
 void DebugPages::setItemDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addNumber(

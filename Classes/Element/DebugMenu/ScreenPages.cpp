@@ -20,7 +20,6 @@ using std::to_string;
 
 // ---- Board ----
 
-// A tap on a town takes the party there.
 static void setGoalList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& destination : allRows<DestinationEntity>()) {
@@ -91,7 +90,6 @@ void DebugPages::setShopDebugList(DebugMenu& menu) {
 
 // ---- Album and casino ----
 
-// "AR": characters in the camera's picture.
 void DebugPages::setAlbumDebugList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     page.addSwitch("アルバムストーリーキャラ全開放: ", debug().allAlbumStoryCharaReleased);

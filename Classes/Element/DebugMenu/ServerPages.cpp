@@ -77,7 +77,6 @@ void DebugPages::setApiList(DebugMenu& menu) {
 
 // ---- What is displayed ----
 
-// Stores the choice. For the frame rate and the ad banner, it also takes effect at once.
 static void setViewEnabled(DebugService::Switch which, bool on) {
     using enum DebugService::Switch;
     DebugService::setEnabled(which, on);
@@ -120,7 +119,7 @@ static void showUploadResult(Result result, const std::string& id) {
         showMessageBox("処理に失敗しました", "UL失敗");
 }
 
-// Sends the player's database to the support team, encrypted unless `isPlain`.
+// To the support team. `isPlain`: not encrypted.
 static void sendDatabase(DebugMenu& menu, bool isPlain) {
     auto busy = BusyScreen::cover(menu.scene());
     auto onUploaded = [busy](Result result, const std::string& id) {
@@ -156,8 +155,8 @@ void DebugPages::setDebugMigrateList(DebugMenu& menu) {
                             [&menu] { sendDatabase(menu, /*isPlain=*/false); });
     page.addConfirmedAction("cs/stg/1のbucketにdb送信（復号化）", "cs/stg/1のbucketに復号化してdb送信しますか？\n",
                             [&menu] { sendDatabase(menu, /*isPlain=*/true); });
-    // STG: from tests, PRD: from players. お問い合わせ: what a player has sent to the support team, with a backup,
-    // "_bk". backup: regular backups.
+    // Where the saved game comes from. STG: tests, PRD: players. お問い合わせ: sent to the support team.
+    // お問い合わせ_bk: the backup that was sent along, in a file with "_bk" after the id. backup: regular backups.
     static constexpr struct {
         const char* name;
         DataMigrationService::Target target;

@@ -21,7 +21,6 @@ static std::string qualityName() {
     return names[static_cast<int>(player().quality)];
 }
 
-// The luck of fortune slips (omikuji) that the debug menu opens: great, middle or small.
 static std::string fortuneName() {
     using enum OmikujiService::OmikujiType;
     switch (debug().omikujiType) {
@@ -73,7 +72,7 @@ static void addGameEntries(DebugPage& page) {
     page.addAction("目的地 : ", [] { return sugoroku()->getDestName(); }, Cheats::setNextDestination);
     page.addSwitch("全キャラ着替え解放: ", debug().allClothesReleased);
     page.addConfirmedAction("シェアインセンティブ回復", "シェアインセンティブ回復しますか？\n",
-                            Cheats::recoverShareIncentive);  // the reward for sharing a picture
+                            Cheats::recoverShareIncentive);
     addPage(page, "ログボデバッグ", setLoginBonusDebugList);
     addPage(page, "お部屋デバッグ", setRoomDebugList);
     addPage(page, "ショップデバッグ", setShopDebugList);

@@ -10,7 +10,7 @@ using std::to_string;
 
 using VisitResults = std::vector<RoomService::TestVisitPlanResult>;
 
-// Why a character did not come. `reasons`: how often each NoVisitReason was the cause.
+// `reasons`: how often each NoVisitReason was the cause.
 static void showReasons(DebugMenu& menu, const std::map<int, int>& reasons) {
     static constexpr const char* names[] = {
         "要因なし",                                  // 0: no reason

@@ -15,7 +15,7 @@ static constexpr Vec3 cupCentre{320, 568, 0};
 static constexpr Surface plastic{0.83f, 0.4f};
 static constexpr std::array pipsOfFaces{6, 1, 2, 5, 3, 4};  // in the order of Cube's faces
 
-// Each face is equally likely on top. The edges stay parallel to the axes.
+// Each face is equally likely on top.
 static Rotation turnToRandomFace() {
     constexpr Vec3 faces[] = {{0, 0, 0}, {90, 0, 0}, {180, 0, 0}, {270, 0, 0}, {0, 0, 90}, {0, 0, 270}};
     const int quarterTurns = PWUtils::MathUtil::getRandomInteger(0, 3);
@@ -37,7 +37,7 @@ bool DiceField::init() {
     setLights({/*direction=*/{0, -400, 0}, /*color=*/{255, 255, 255}, /*ambient=*/{192, 143, 198}});
     const std::array<SpriteFrame, 6> faces = loadFaces();
     constexpr float screenHeight = 1136;
-    constexpr float y = screenHeight / 2 - home.y;  // the middle of the screen, from `home`
+    constexpr float y = screenHeight / 2 - home.y;
     constexpr float xOfSingleDie = 320, xOfLeftDie = 240, distanceBetweenDice = 160;
     for (int i = 0; i < _count; ++i) {
         auto* die = make<Cube>(edge, faces);
@@ -64,7 +64,7 @@ void DiceField::throwDice(Vec2 flick) {
     // The dice follow the flick, but never down.
     constexpr float strength = 3.5f, sidewaysDamping = 1.5f;
     const Vec3 flickedDistance{flick.x / sidewaysDamping * strength, std::max(flick.y, 0.f) * strength, 0};
-    // A moment later, the dice also rise, however weak the flick was.
+    // Even after a weak flick, the dice rise.
     constexpr float secondsUntilRise = 0.075f, height = 750, easing = 1.2f;
     IntervalAction* rise = sequence({delay(secondsUntilRise), moveBy3D(flightSeconds, {0, height, 0})});
     IntervalAction* flight = easeOut(together({moveBy3D(flightSeconds, flickedDistance), rise}), easing);
@@ -72,7 +72,6 @@ void DiceField::throwDice(Vec2 flick) {
     for (Cube* die : _dice) shrinkAtTop(die);
 }
 
-// A round floor within eight walls.
 static World3D* createCup() {
     constexpr float floorY = -392, radius = 280, height = 1920;
     constexpr Vec3 gravity{0, -5658.03f, 0};
@@ -125,7 +124,7 @@ void DiceField::showFromAbove() {
 
 bool DiceField::haveAllStopped() const {
     constexpr float maxY = -320, maxSpeed = 10, maxSpin = 1.5f;
-    constexpr float maxTilt = 2;      // in degrees; how much the upper face may slant
+    constexpr float maxTilt = 2;      // in degrees
     constexpr float maxSeconds = 10;  // then the throw ends, even if a die is stuck on its edge
     if (_rollingSeconds > maxSeconds) return true;
     for (int i = 0; i < _count; ++i) {

@@ -15,7 +15,6 @@ bool DiceBattleDice::init() {
     _layer->onThrowDice = [this] { _isThrown = true; };
     _layer->onTapCancel = [this] { cancel(); };
     _layer->onTapAutoSwitch = [this](bool isOn) { onTapAutoSwitch(isOn); };
-    // At double speed, all throws are automatic. The player's choice is for the usual speed.
     _layer->setAutoModeSwitchVisible(!_isSpeedUp);
     setAutoMode(_isSpeedUp || player().is_auto_battle_dice_mode);
     addChild(_layer);

@@ -10,7 +10,7 @@ public:
     void showCutIn(const std::vector<int>& faces);  // a throw from before a restart of the game
     void hide();                                    // also removes this node
 
-    // Called in this order.
+    // A throw calls the first three in this order. If the player cancels it, only onTapCancel is called.
     std::function<void(const std::vector<int>& faces)> onDecideDice;
     std::function<void()> onShowFaces;
     std::function<void()> onPlayedCutIn;

@@ -38,8 +38,7 @@ bool RMGimmickChara::init() {
     return true;
 }
 
-// The figure whose blinking eyes to use, as not every figure has a layout for them: if possible the visitor's own,
-// else the character's in the usual clothes, else the first character's.
+// Not every figure has a layout for blinking eyes: the others borrow one.
 static std::string figureWithEyes(const std::string& ownFigure, int charaId) {
     auto hasEyes = [](const std::string& figure) { return hasLayout(CMCharaBlink::eyeLayoutOf(figure)); };
     auto usualFigureOf = [](int chara) { return "C0" + std::to_string(chara) + ".csb"; };

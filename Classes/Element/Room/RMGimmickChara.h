@@ -4,8 +4,7 @@
 #include "DataModel/Room/FurnitureCharaDTO.h"
 #include "DataModel/Room/VisitCharaDTO.h"
 
-// A visitor on furniture: one of the six main characters, in the clothes and pose of the visit, or a sub character (any
-// other). Hearts rise from a visitor whom the player has stroked enough.
+// A visitor on furniture: a main or a sub character. Hearts rise once the player has stroked the visitor enough.
 class RMGimmickChara : public BaseCsb {
 public:
     // `delay`: seconds until the visitor moves, so that a room's visitors do not move in step.

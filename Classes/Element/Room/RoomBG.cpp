@@ -350,7 +350,7 @@ void RoomBG::onTouchItem(Widget* item, TouchPhase phase, PickUp pickUp) {
 }
 
 void RoomBG::onSwipeMoved(Vec2 delta) {
-    _press.reset();  // the finger scrolls the room
+    _press.reset();
     RoomGesture::onSwipeMoved(delta);
 }
 

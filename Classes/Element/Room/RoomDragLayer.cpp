@@ -77,8 +77,8 @@ void RoomDragLayer::showOnFloor(DraggedItem* piece) {
 
 // If nothing is free, the item stays where it is.
 void RoomDragLayer::moveToNearestFreePlace() {
-    constexpr float stepX = 30, stepY = 60;              // between two tried places
-    constexpr float maxX = 7 * stepX, maxY = 4 * stepY;  // the search's distance from `_startPlace`
+    constexpr float stepX = 30, stepY = 60;  // between two tried places
+    constexpr float maxX = 7 * stepX, maxY = 4 * stepY;
     std::optional<Vec2> nearest;
     for (float y = -maxY; y <= maxY; y += stepY) {
         for (float x = -maxX; x <= maxX; x += stepX) {
@@ -103,7 +103,6 @@ static std::optional<RoomBG::PosterPosType> findFrame(int roomId, int posterId) 
     return std::nullopt;
 }
 
-// Of several copies, one in the drawer is preferred to one in another room.
 static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
     if (isInThisRoom) return Origin::Room;
     const bool isInDrawer = rooms()->getUnsedCount(item) > 0;
@@ -113,7 +112,7 @@ static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
 void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
     const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);
-    const PosterPosType newFrame = findFrame(_roomId, noPoster).value_or(PosterPosType::First);  // empty, if possible
+    const PosterPosType newFrame = findFrame(_roomId, noPoster).value_or(PosterPosType::First);
     const PosterPosType frame = oldFrame.value_or(newFrame);
     const Origin origin = originOfPoster(item, /*isInThisRoom=*/oldFrame.has_value());
     const Vec2 place = _room->setDragPoster(frame, item.poster.id);
@@ -238,7 +237,7 @@ void RoomDragLayer::dragCancel() {
     }
     const bool hasDragEnded = endDragAfterFlight();
     if (hasDragEnded) return;
-    // Only an item from another room is still here: places it where it first appeared, or leaves it in the other room.
+    // This item is from another room, and stays there unless it fits here.
     _dragged->setPosition(_startPlace);
     const bool isPlaced = placeHere();
     if (!isPlaced) removeDragged(/*isPlaced=*/false);

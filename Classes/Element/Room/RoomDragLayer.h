@@ -15,8 +15,8 @@ public:
     bool init() override;
     void update(float seconds) override;
 
-    // For an item that `finger` has picked up. `place`: on the screen.
     void dragFromDrawer(const MakeOverItemDTO& item, engine::Touch& finger);
+    // `place`: on the screen.
     void dragDeployedFurniture(int pieceId, engine::Vec2 place, engine::Touch& finger);
     void dragDeployedPoster(int posterId, engine::Vec2 place, PosterPosType side, engine::Touch& finger);
     void showItemToPlace(const MakeOverItemDTO& item);  // bought or chosen on another screen

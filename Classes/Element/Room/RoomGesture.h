@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/GestureDetector.h"
 
-// With these gestures, the player looks around in a room: a drag moves it, a flick lets it glide on, and a pinch or a
-// double tap zooms. The room always covers the whole screen.
+// A drag or a flick moves the room, a pinch or a double tap zooms it. The room always covers the screen.
 class RoomGesture : public engine::Node, public GestureDetector {
 public:
     void setZoomEnabled(bool enabled) { _zoomEnabled = enabled; }

@@ -28,7 +28,7 @@ void RoomPhotos::updatePhotoMarks() {
 
 void RoomPhotos::showCaptureFrame(const VisitCharaDTO& visit, Vec2 place) {
     const bool isFrameOpen = _camera != nullptr;
-    // Taps are reported a moment late: a frame may be open by now, or the player may have stopped taking photos.
+    // Taps are reported a moment late: a frame may be open by now.
     if (isFrameOpen || !_isTakingPhotos) return;
     _camera = make<CSRoomCamera>();
     updatePhotoMarks();

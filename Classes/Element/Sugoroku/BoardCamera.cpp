@@ -39,7 +39,7 @@ bool BoardCamera::isCaravanOutOfScreen() const {
     return _map->isCaravanOutOfScreen(getBoardCenter(position()), scale());
 }
 
-// The board moves against the walk: on the screen, the party stays where it is.
+// On the screen, the party stays where it is.
 void BoardCamera::followParty(const std::vector<CameraMoveInfo>& moves) {
     constexpr float easeSeconds = 0.25f;
     std::vector<IntervalAction*> actions;
@@ -146,7 +146,7 @@ void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     _map->sendNativeAdIvwIfNeeded();
 }
 
-// How far the view must move back. `pastLimit` is negative inside the limit.
+// `pastLimit` is negative inside the limit.
 static float getWayBack(float pastLimit) {
     constexpr float distanceInside = 20;
     return std::max(pastLimit + distanceInside, 0.f);

@@ -40,7 +40,7 @@ private:
     DiffInfo getDiffFromBoundary(engine::Vec2 position) const;
     bool isBeyondLimits(engine::Vec2 position) const;
     float getVerticalOvershoot(engine::Vec2 position) const;
-    bool canMoveMaptip(engine::Vec2 position) const;  // within all limits
+    bool canMoveMaptip(engine::Vec2 position) const;  // not beyond the limits, and no vertical overshoot
     void moveWithinLimits(engine::Vec2 target);
     void moveImageIfPossible(engine::Vec2 target);
     void correctMapPos();

@@ -21,7 +21,6 @@ static std::string picturePath(const std::string& folder, int number) {
     return folder + "/" + std::to_string(number) + ".png";
 }
 
-// The pictures are numbered in the order of GimmickGID.
 static int pictureNumberOf(GimmickGID kind) { return static_cast<int>(kind) - static_cast<int>(Lucky) + 1; }
 
 // Whether the party stops even with steps left. On some squares, this depends on its leader.
@@ -105,7 +104,6 @@ static std::vector<BoardDesign::Buildings> buildingsOf(int eventId) {
     return buildings;
 }
 
-// Such as "e001_v2_01.plist".
 static std::vector<std::string> sheetsOf(int eventId) {
     constexpr int maxSheets = 99;  // their numbers have two digits
     const int sheetCount = std::clamp(events()->getMapParamInfo(Param::SpriteSheets).param_1, 0, maxSheets);

@@ -24,7 +24,6 @@ bool BoardView::init() {
     return true;
 }
 
-// A layer's name decides which tile sets it shows.
 bool BoardView::isDrawn(const TileLayer& layer, const TileSet& tiles) const {
     auto contains = [](const std::string& name, const char* part) { return name.find(part) != std::string::npos; };
     const bool isGround = _design.grounds.contains(tiles.name);

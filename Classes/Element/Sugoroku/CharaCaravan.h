@@ -19,7 +19,7 @@ public:
     engine::Vec2 getRealPosition() const;                                    // the party's middle, also during a walk
     CaravanDirection getDirection() const { return _direction; }
 
-    // How the leader walks. The other figures arrive a little earlier or later.
+    // The other figures arrive earlier or later.
     struct LeaderWalk {
         float seconds = 0;
         std::vector<CameraMoveInfo> cameraMoves;

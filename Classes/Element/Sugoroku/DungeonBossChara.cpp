@@ -22,7 +22,7 @@ bool DungeonBossChara::init() {
     if (boss.id == 0) return false;
     if (!BaseChara::init()) return false;
     if (looksLikeCharacter(boss)) changeClothes(boss.sd_clothes_id);
-    setClothesMirrored(/*isMirrored=*/true);  // shows the clothes' parts for mirrored figures
+    setClothesMirrored(/*isMirrored=*/true);
     setFace(FaceType::Wait);
     addCaptive();
     return true;

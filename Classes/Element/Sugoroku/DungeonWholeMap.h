@@ -1,7 +1,7 @@
 #pragma once
 #include "Element/Sugoroku/WholeMap.h"
 
-// The overview map of a dungeon floor, with its boss and the party's leader.
+// The overview map of a dungeon floor.
 class DungeonWholeMap : public WholeMap {
 public:
     explicit DungeonWholeMap(int eventId);

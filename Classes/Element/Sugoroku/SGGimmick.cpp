@@ -20,7 +20,6 @@ using enum GimmickGID;
 
 namespace {
 
-// The layout of a dungeon's start square depends on the map.
 std::string eventSquareLayout(GimmickGID gid) {
     using PWUtils::StringUtil::padded;
     const int event = events()->getPlayedEventId();
@@ -169,7 +168,7 @@ public:
 
 SGGimmick* SGGimmick::create(GimmickGID square, const Value& properties, BoardType board) {
     const SquareKind& kind = squareKindOf(square);
-    if (!kind.isOn(board)) return nullptr;  // the square has no effect on this board, like a boss outside of dungeons
+    if (!kind.isOn(board)) return nullptr;  // such as a boss outside of dungeons
     switch (square) {
     case Lucky: return make<LuckyGimmick>(properties);
     case Goal: return make<GoalGimmick>(properties);

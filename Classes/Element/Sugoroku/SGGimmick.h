@@ -24,7 +24,7 @@ public:
 
 protected:
     void dispatchEffect();
-    // The event's payload; by default, the square's properties in the board's file.
+    // By default, the properties from the board's file.
     virtual engine::Value getEffectPayload() const { return _properties; }
     const engine::Value& property(const std::string& name) const { return _properties[name]; }
 

@@ -42,7 +42,6 @@ void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 p
     _gimmicks[at] = gimmick;
 }
 
-// The first places have billboards with an ad network's ads, the others buildings from the master data.
 BoardView::Ad SugorokuMap::createAd(int adNumber, const Value& properties) {
     const bool isPlaceForBuilding = adNumber > SugorokuService::sdkAdCount;
     return isPlaceForBuilding ? createAdBuilding(adNumber) : createBillboard(adNumber, properties["spot_id"]);
@@ -229,7 +228,7 @@ static Vec2 getArrowOffset(CaravanDirection direction) {
 
 static std::vector<Indication> getChoices(int roadTile) {
     if (Road::isJunction(roadTile)) return Road::getIndicationList(roadTile);
-    // On a road without a junction, Road::getNextDirection() goes on for Left, and turns back for Right.
+    // Elsewhere, Road::getNextDirection() reads Left and Right like this.
     constexpr Indication goOn = Indication::Left, turnBack = Indication::Right;
     return {goOn, turnBack};
 }

@@ -48,7 +48,6 @@ public:
     int getStepCountLeft() const { return _walk.stepsLeft; }
     bool isAtJunction() const { return Road::isJunction(grid().roadTile(getCaravanPos())); }
     bool isStoppedBySquare() const { return _walk.isStopped; }  // even with steps left
-    // Whether the player has yet to choose a trip's first direction.
     bool isFirstMoveAfterRoulette() const { return _isFirstDirectionDue; }
     virtual std::vector<CaravanArrowInfo> getArrows() const;
     std::optional<int> getDistanceToGoal() const;  // in squares; nullopt: no way there

@@ -16,7 +16,7 @@ WholeMap::WholeMap(int areaId)
 
 bool WholeMap::init() {
     if (!BoardView::init()) return false;  // calls addObjectToSquare(), which adds names and arrows
-    // Behind the ground, a second diamond is a little lower, so that its lower edges form a rim.
+    // A second diamond, a little lower, forms a rim below the ground.
     constexpr Color rim{224, 253, 255};
     constexpr float rimThickness = 20;
     drawDiamond(rim, /*y=*/-rimThickness / getScaleToFitScreen(), /*z=*/-2);

@@ -103,7 +103,7 @@ void addRemover(Node* opener) {
     if (!hasRemover) opener->Node::attach(make<PopupRemover>(opener), 0, PopupRemover::nodeName);
 }
 
-// Whether the node, or one around it, is closing: it then ignores touches.
+// A closing node ignores touches.
 bool isLeavingScreen(const Node* node) {
     for (; node; node = node->parent())
         if (node->isIgnoringTouches()) return true;

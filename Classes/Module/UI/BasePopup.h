@@ -6,7 +6,7 @@
 class BasePopup : public BaseCsb {
 public:
     using BaseCsb::BaseCsb;
-    virtual void show(std::function<void()> shown = {});   // calls `shown` after "in"
+    virtual void show(std::function<void()> shown = {});   // calls `shown` after the animation "in"
     virtual void hide(std::function<void()> hidden = {});  // after "out", calls `hidden`, and removes the popup
     bool isClosing() const { return isIgnoringTouches(); }
 

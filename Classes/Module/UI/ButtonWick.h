@@ -17,7 +17,7 @@ public:
     void setPushSE(const std::string& sound);                               // "": no sound
     void setReleaseInterval(float seconds) { _releaseInterval = seconds; }  // how long a tap pauses all buttons
 
-    // Greys the button out. `showsLockedPicture`: also shows the picture that the layout has for the locked button.
+    // `showsLockedPicture`: the layout has a picture for the locked button.
     void lock(bool showsLockedPicture = false);
     void unlock();
     void setUnlocked(bool isUnlocked) { isUnlocked ? unlock() : lock(); }

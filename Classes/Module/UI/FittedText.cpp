@@ -6,7 +6,7 @@ using namespace engine;
 
 void setFittedText(Text* text, const std::string& line, float maxWidth) {
     text->setText(line);
-    const float width = std::max(text->size().width, 1.f);  // the next line divides by it
+    const float width = std::max(text->size().width, 1.f);
     text->setScale(std::min(1.f, maxWidth / width), text->scaleY());
 }
 

@@ -95,7 +95,7 @@ void GestureDetector::beginPinch() {
 
 void GestureDetector::reportPinch() {
     const Vec2 center = calcPinchCenterPosition();
-    const bool beganOnOnePoint = _pinchBeganMagnitude <= 0;  // the next line cannot divide by a distance of 0
+    const bool beganOnOnePoint = _pinchBeganMagnitude <= 0;
     const float ratio = beganOnOnePoint ? 1 : calcPinchMagnitude(center) / _pinchBeganMagnitude;
     onPinchScaled(center, ratio);
 }

@@ -54,6 +54,6 @@ private:
     double _beganAt = -1;     // when the first finger was noticed; -1: there was none, or its touch was cancelled
     double _noticeDelay = 0;  // the finger may have come down so many seconds earlier: touches are read once a frame
     bool _enabled = true, _isMultiTouch = false, _isSwiping = false, _isDoubleTap = false;
-    bool _hasTapped = false;  // the finger has lifted, and was not moved
+    bool _hasTapped = false;
     bool _canSecondTapFollow = false;
 };

@@ -72,8 +72,8 @@ void PageRing::reportPageIfChanged() {
 void PageRing::restoreNeighbourPages() {
     if (_count < 2 || isDragged()) return;  // when a dragged page comes to rest, this is called again
 
-    const int page = getPage();           // its number among all pages
-    const int nodeIndex = currentPage();  // `left`, `middle` or `right`
+    const int page = getPage();  // its number among all pages
+    const int nodeIndex = currentPage();
     if (nodeIndex == left) {
         const int previousPage = (page + _count - 1) % _count;
         removeItem(right);

@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// A popup with two buttons: one for its main action, such as "send", and one that closes it. They work when the
-// animation "show" has ended. The owner has to remove the popup.
+// The buttons work when the animation "show" has ended. The owner has to remove the popup.
 class PopupCsb : public BaseCsb {
 public:
     // "": there is no such button.

@@ -134,7 +134,7 @@ int TableViewWick::getIntersectsIndex(const Rect& area) const {
 
 TableViewWick::Arrangement TableViewWick::calculateArrangement() const {
     Arrangement arrangement;
-    float x = 0, depth = 0;  // where the item begins, counted from the left and from the upper edge
+    float x = 0, depth = 0;  // `depth`: from the upper edge
     for (auto& item : _items) {
         const Size size = item->size();
         const bool isFirst = arrangement.places.empty();

@@ -10,14 +10,13 @@ public:
 
     float rowMargin = 0, columnMargin = 0;                             // between the items
     void setMargin(float top, float bottom, float left, float right);  // around the items
-    // Puts `count` columns in the middle of `width`. Call this before adding items.
+    // Call this before adding items.
     void centerColumns(int count, float itemWidth, float width);
 
     void pushBackCustomItem(engine::Widget* item);  // in the next free place
     void addItem(engine::Widget* item);             // gets its place at the next pack()
     // Puts `content` into the middle of a new item of this size. The content must be drawn around its own origin.
     void pushBackCell(engine::Node* content, engine::Size size);
-    // The contents of that class that pushBackCell() has added.
     template <class Content> std::vector<Content*> cells() const {
         std::vector<Content*> cells;
         for (auto& item : _items)
@@ -47,7 +46,7 @@ private:
         std::vector<engine::Vec2> places;  // the upper left corner of each item
         float height = 0;                  // of all rows together
     };
-    Arrangement calculateArrangement() const;  // without gaps
+    Arrangement calculateArrangement() const;
     void shrinkTo(float innerHeight);
     void setInnerHeight(float height);  // of the area with the items
     void setHeightBelowItems(float height);

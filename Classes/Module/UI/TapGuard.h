@@ -4,7 +4,7 @@
 // Tells taps from drags. A finger that has moved too far drags, even if it comes back.
 class TapGuard {
 public:
-    // Call this for every phase of a touch. True at the end of a tap.
+    // Call this for every phase of a touch.
     bool isTap(const engine::Widget* touched, engine::TouchPhase phase) {
         if (phase == engine::TouchPhase::Began) _isDrag = false;
         const float distance = touched->touchStart().distance(touched->touchLocation());

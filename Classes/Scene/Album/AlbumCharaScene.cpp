@@ -9,7 +9,7 @@
 using namespace engine;
 using AlbumTab = CSAlbumScene02::Tab;
 
-// The album's page for one character. The menu is hidden while the character's clothes are listed.
+// The menu is hidden while the character's clothes are listed.
 class AlbumCharaScene : public SceneWick {
 public:
     explicit AlbumCharaScene(int charaId) : _charaId(charaId) {}

@@ -99,7 +99,6 @@ void BoardScene::onEnterTransitionDidFinish() {
         showTicketCorrectionAndNews();
 }
 
-// By walking 0 steps, the party arrives again at once.
 void BoardScene::repeatArrival() { startMoveCaravan(/*steps=*/0, Start::AtOnce); }
 
 void BoardScene::onExitTransitionDidStart() {
@@ -158,7 +157,6 @@ void BoardScene::showPublicNews(std::function<void()> done) {
         news->getPopupAnnounceInfoQueue(), [news](int id) { news->setPopupWatched(id); }, std::move(done));
 }
 
-// An announcement counts as seen once the player has confirmed it.
 void BoardScene::showPersonalAnnouncePopup(std::vector<PersonalAnnounceEntity> queue, std::function<void()> done) {
     if (queue.empty()) return done();
     const PersonalAnnounceEntity announcement = queue.front();

@@ -63,7 +63,7 @@ protected:
     // Only the boards of events have squares with videos.
     virtual void startVideoEffect(const engine::Value& /*square*/) { onFinishMove(); }
     virtual void warpCaravanToAnotherArea() { endTurn(); }  // a mystery square's effect, which only dungeons have
-    virtual void passTunnel(const TunnelInfo& tunnel);      // to its other end
+    virtual void passTunnel(const TunnelInfo& tunnel);
 
     // ---- Helpers for subclasses ----
     SugorokuMap* map() const { return _camera->getMap(); }
@@ -73,8 +73,8 @@ protected:
     void moveToScreenIfBetweenTurns(const SceneStackInfo& entry);
     // Ends the turn, and moves to the screen that the square opens, such as a quiz. Waits until all popups have closed.
     void leaveBoardFor(SceneType type, TransitionPW::Type transition = TransitionPW::Type::White);
-    void showNews(std::function<void()> done);        // for everybody, then for this player
-    void showPublicNews(std::function<void()> done);  // only the news for everybody
+    void showNews(std::function<void()> done);  // for everybody, then for this player
+    void showPublicNews(std::function<void()> done);
     template <class Popup> Popup* showPopup(Popup* popup, int layer = Popups) {
         addChild(popup, layer);
         popup->show();
@@ -92,7 +92,7 @@ protected:
     enum class TurnPhase { BetweenTurns, Aiming, Throwing, Walking, Choosing, OnSquare };
     void enterPhase(TurnPhase phase);
     virtual void onTapThrowDice();
-    // Called before a throw, and again when the die is thrown. True if it moves to another screen.
+    // Called before and after aiming, as the event may close meanwhile.
     virtual bool leaveIfEventClosed() { return false; }
     CSBgDice* dice() const { return _dice; }  // null if no throw is under way
     virtual void startMoveCaravan(int steps, Start start = Start::MayWait);

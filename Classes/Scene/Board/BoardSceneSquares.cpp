@@ -41,7 +41,6 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
 
 void BoardScene::endEventEffect() {
     map()->showGimmickActionAfterEvent();
-    // Some squares stop a party that still has steps to walk.
     const bool hasStepsLeft = map()->isStoppedBySquare() && map()->getStepCountLeft() > 0;
     if (hasStepsLeft)
         resumeWalking();

@@ -14,7 +14,6 @@ using namespace engine;
 
 static constexpr float scrollSeconds = 0.3f;  // back to the party
 
-// The switch for automatic throws takes the place of the photo button or, on an event's board, a banner.
 static void makeRoomForAutoSwitch(CSMapScene* hud, bool isSwitchShown) {
     Node* banner = find(hud, "//node_eve_gacha_banner2");
     Node* inPlaceOfSwitch = banner ? banner : hud->getButton("//btn_camera");
@@ -91,7 +90,6 @@ void BoardScene::throwAutomatically() {
     onDecideDiceSteps(steps);
 }
 
-// If the board's event has closed meanwhile, the throw does not count.
 void BoardScene::spendDice() {
     const bool isLeaving = leaveIfEventClosed();
     if (isLeaving) {
@@ -157,7 +155,7 @@ void BoardScene::askForDirection() {
         _camera->doZoomOutToCenter(scrollSeconds, [this] { askForDirection(); });
         return;
     }
-    std::optional<int> stepsLeft;  // shown at junctions
+    std::optional<int> stepsLeft;
     if (map()->isAtJunction()) stepsLeft = map()->getStepCountLeft();
     _arrows = make<CSBgArrow>(map()->getArrows(), getDirectionToGoal(), stepsLeft);
     _arrows->onChoose = [this](Indication direction) { onChooseDirection(direction); };
@@ -189,7 +187,7 @@ void BoardScene::onReachedDestination() {
 bool BoardScene::canStoreDuringEffect(GimmickGID square) const {
     if (_phase != TurnPhase::OnSquare) return false;  // the effect has already ended, and the turn may be over
     if (map()->getStepCountLeft() > 0) return false;  // after the effect, the party walks on
-    return !squareKindOf(square).isStoredLater;       // on some squares, the effect itself stores the turn later
+    return !squareKindOf(square).isStoredLater;       // else the effect stores the turn
 }
 
 void BoardScene::onFinishMove() {

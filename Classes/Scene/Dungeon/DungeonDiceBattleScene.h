@@ -23,7 +23,6 @@ protected:
     bool leaveIfClosed() override { return leaveIfInMaintenance(); }
 
 private:
-    // True if they move to another screen.
     bool leaveIfInMaintenance();
     bool leaveIfEventClosed();
     void startNextTurn();

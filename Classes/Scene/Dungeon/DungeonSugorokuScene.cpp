@@ -153,7 +153,7 @@ void DungeonSugorokuScene::showBossCutin() {
     });
 }
 
-// After a restart, goes on at the same point: before, during or after the fight.
+// Also resumes a battle after a restart.
 void DungeonSugorokuScene::moveToDiceBattle() {
     dungeon()->setDiceBattleStartInfo(eventId());  // after a restart, loads the HP of both sides
     switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {

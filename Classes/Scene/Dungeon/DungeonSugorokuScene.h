@@ -32,7 +32,6 @@ private:
     void moveToDiceBattle();
     void startBattle();
     void goOnAfterBattle();
-    // At the story's end, calls `ended`, and moves to `returnTo`.
     void playStory(int storyId, SceneType returnTo, std::function<void()> ended);
     void moveToBackFloor();
     void reloadMap(TransitionPW::Type transition = TransitionPW::Type::Cut);

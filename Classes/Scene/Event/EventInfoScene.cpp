@@ -29,7 +29,7 @@ void EventInfoScene::initUI() {
     SceneWick::initUI();
     _isOpen = events()->isEventMapOpen(_eventId);
     if (hasRanking())
-        _page = make<CSEventInfoScene>(_eventId);  // also shows the player's rank
+        _page = make<CSEventInfoScene>(_eventId);
     else
         _page = make<CSEventMiniInfoScene>(_eventId);  // only lists the rewards for event items
     _page->onTapBackBtn = [this] { leave(); };
@@ -53,7 +53,6 @@ void EventInfoScene::onEnterTransitionDidFinish() {
     if (isFirstVisit) showRule();
 }
 
-// The event may have opened or closed meanwhile.
 void EventInfoScene::onResume() {
     const bool isLeaving = leaveIfInMaintenance();
     if (isLeaving) return;
@@ -90,7 +89,6 @@ void EventInfoScene::leave() {
     const bool cameFromPrizes = previous == Exchange;
     if (hasRanking() || cameFromPrizes) return moveToBackScene();
 
-    // Without a ranking, back to the room from which the player came, or else to the main board.
     moveBack([transition](const SceneStackInfo& previousScreen) {
         return previousScreen.type == Room ? previousScreen : SceneStackInfo(Sugoroku, transition);
     });

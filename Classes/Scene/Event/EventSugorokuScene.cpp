@@ -88,7 +88,7 @@ static Scene* buildBoardOf(int eventId) {
 }
 
 static Scene* buildBoard(const SceneStackInfo& entry) {
-    // A dungeon may close during a story or a battle. Then the player comes to the dungeon's page.
+    // A dungeon may close during a story or a battle.
     const bool leadsToDungeon = entry.type == SceneType::DungeonSugoroku;
     const int lastEventId = events()->getPlayedEventId();  // 0: the main board
     const bool hasDungeonClosed = leadsToDungeon && lastEventId != 0 && !isLastEventOpen();
@@ -120,7 +120,6 @@ SceneStackInfo EventSugorokuScene::createSceneStackInfo(SceneType type) const {
     }
 }
 
-// On the event's own board, the event's banner leads to the event's page.
 void EventSugorokuScene::onTapEventBanner(const Value& banner) {
     const bool isEventBanner = BannerAction(banner["tap_action"].asInt()) == BannerAction::Event;
     if (!isEventBanner) return BoardScene::onTapEventBanner(banner);

@@ -31,7 +31,6 @@ protected:
     virtual const char* defaultMusic() const;   // for events whose own music is not in the master data
     virtual void startEventStartPointEffect();  // after each round
     virtual void showPopupEventRule();
-    // Shows the rewards that the event items have brought.
     virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);
     enum class Ad { IfDue, None };  // after the turn
     void walkRemainingStepsOrEndTurn(Ad ad = Ad::IfDue);

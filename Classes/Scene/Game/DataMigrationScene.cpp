@@ -89,7 +89,7 @@ void DataMigrationScene::createView(ViewType type) {
     _type = type;
     _view = make<SimpleCsb>(layouts[static_cast<int>(type)]);
     addChild(_view, 1);
-    if (hasCode) {  // shows what the player has to type on the other device, and the time of the upload
+    if (hasCode) {  // ID and code to type on the other device
         need<Text>(_view, "//NEW_id")->setText(game()->getSID());
         need<Text>(_view, "//NEW_code")->setText(_service->getMigrationId());
         need<Text>(_view, "//time_date_01")->setText(_service->getLastModifiedAt());
@@ -187,7 +187,6 @@ void DataMigrationScene::onMigrate(Result result) {
     showPopup(createPopup(Popup::Type::Success), [this](BtnType) { moveToLogoScene(); });
 }
 
-// Also clears the text fields, so that the player types the code again.
 void DataMigrationScene::showWhyRefused(Result result) {
     Popup::ErrorType error = Popup::ErrorType::Connection;
     if (result == Result::Refused) error = Popup::ErrorType::InvalidCode;
@@ -204,7 +203,7 @@ CSPopupDataMigration* DataMigrationScene::createPopup(Popup::Type type) const {
 
 void DataMigrationScene::showPopup(CSPopupDataMigration* popup, std::function<void(BtnType)> onClosed) {
     popup->onTap = [popup, onClosed = std::move(onClosed)](BtnType tapped) {
-        popup->hide([tapped, onClosed] { notify(onClosed, tapped); });  // every button closes the popup
+        popup->hide([tapped, onClosed] { notify(onClosed, tapped); });
     };
     addChild(popup, topmost, "popup");
     popup->show();

@@ -42,7 +42,6 @@ private:
     void onMigrate(Result result);
     void showWhyRefused(Result result);
 
-    // `onClosed` receives the button with which the player has closed the popup.
     void showPopup(CSPopupDataMigration* popup, std::function<void(BtnType)> onClosed = {});
     CSPopupDataMigration* createPopup(CSPopupDataMigration::Type type) const;
     void showErrorPopup(CSPopupDataMigration::ErrorType error, std::function<void()> onClosed = {});

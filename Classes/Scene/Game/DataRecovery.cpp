@@ -54,7 +54,7 @@ void showDataLossPopup(SceneWick* scene) {
         "セーブデータが壊れていて、\nゲームを始められません。\n(error:002)\n\nOKを押すと、サポートへ\n"
         "復旧をお願いするメールを\n作成します。\nID:" +
             playerId);
-    popup->setAutoHideEnabled(false);  // the popup stays open, as the game cannot start
+    popup->setAutoHideEnabled(false);  // as the game cannot start
     auto openMail = [playerId](const std::string& dataId) { openRecoveryMail(playerId, dataId); };
     popup->onTapOkBtn = [=] { sendDataToSupport(scene, openMail); };
     scene->addChild(popup, topmost, name);

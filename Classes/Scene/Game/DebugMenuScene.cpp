@@ -12,12 +12,11 @@ using namespace engine;
 
 static Scene* build(const SceneStackInfo&) {
     if (debugAllowed()) return make<DebugMenuScene>();
-    return scenes()->getScene(SceneStackInfo(SceneType::Logo));  // players must not see the menu
+    return scenes()->getScene(SceneStackInfo(SceneType::Logo));
 }
 
 static const SceneManager::Builder debugMenu(SceneType::DebugMenu, {.canReturn = SceneManager::never}, build);
 
-// The app's version, and the servers from which the master data and the resource packs come.
 static std::string caption() {
     static const std::map<std::string, std::string> environments = {{"dev/", "DEV"}, {"stg/", "STG"}, {"prd/", "PRD"}};
     const auto environment = environments.find(ResourceDownloadService::getEnv());

@@ -166,7 +166,6 @@ void LogoScene::storeArchiveVersion(kMasterType type) {
         if (archive.type == type) player().*archive.installed = archive.latestVersion(_versions);
 }
 
-// The versions include the oldest version of the app that can still be played.
 void LogoScene::onMasterVersionsImported(bool isImported) {
     const std::optional<VersionInfoEntity> versions = masterVersions();
     if (!isImported || !versions) return failDownloadMasterData();
@@ -181,7 +180,7 @@ void LogoScene::onMasterVersionsImported(bool isImported) {
 
 void LogoScene::nextMasterDL() {
     const bool wasAppUpdated = common()->checkVersionUp();  // an update makes the stored master data invalid
-    const bool areAllOutdated = wasAppUpdated || _versions.every_time_update == 1;  // 1: each start downloads all
+    const bool areAllOutdated = wasAppUpdated || _versions.every_time_update == 1;
     for (const MasterArchive& archive : versionedMasterArchives()) {
         const int latest = archive.latestVersion(_versions);
         const bool isOutdated = areAllOutdated || archive.installedVersion(player()) != latest;
@@ -267,7 +266,6 @@ static void initSounds() {
         sound->preloadBackgroundMusic(music);
 }
 
-// After an update, the player may be asked again to review the game.
 static void noteAppVersion() {
     const bool wasAppUpdated = common()->checkVersionUp();
     if (wasAppUpdated) common()->resetReview();
@@ -299,7 +297,6 @@ static void checkDollTickets() {
         dispatchEvent(GameEvent::dollTicketsChecked);
 }
 
-// Called when the purchases are settled, and when the splash pictures have disappeared. The later call goes on.
 void LogoScene::leaveIfReady() {
     const bool isSplashOver = !isScheduled(this, splashTimer);
     if (!_arePurchasesRestored || !isSplashOver) return;

@@ -1,7 +1,6 @@
 #pragma once
 #include "Scene/SceneWick.h"
 
-// The player's settings, and the mail to the support team.
 class SettingScene : public SceneWick {
 protected:
     void initUI() override;

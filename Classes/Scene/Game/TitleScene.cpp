@@ -57,7 +57,7 @@ void TitleScene::onEnterTransitionDidFinish() {
     listen(GameEvent::updateDownloadProgression, [this](float percent) { showProgress(percent); });
     listen(GameEvent::finishedUpdate, [this] { onFinishedUpdate(); });
     listen(GameEvent::failedUpdate, [this] { onFailedUpdate(); });
-    NativeExt::AdNativeBridge::stopAdstirBanner();  // the title has no ad banner; onExit() shows it again
+    NativeExt::AdNativeBridge::stopAdstirBanner();  // onExit() shows it again
     if (collaboration()->isInCollaborationTerm()) enterCollaboration();
 }
 
@@ -126,7 +126,6 @@ void TitleScene::showDownloading(std::function<void()> onCovered) {
     });
 }
 
-// During the first download, new players watch the opening film.
 void TitleScene::startDownload() {
     showDownloading(/*onCovered=*/[] { packs()->startUpdate(); });
     const bool isNewPlayer = packs()->shouldStartVideo();

@@ -10,8 +10,7 @@ public:
 
 protected:
     void initUI() override;
-    // The extra bonuses wait until the calendar with the item of the day has closed, but unlike on other screens, not
-    // for the end of the tutorial.
+    // Unlike on other screens, the extra bonuses also appear during the tutorial, once the calendar has closed.
     bool canShowExtraLoginBonus() const override { return !_calendar; }
 
 private:

@@ -7,7 +7,7 @@
 // menu, it leads back. Changes that the player has not confirmed are undone.
 class CharaSelectScene : public SceneWick {
 public:
-    enum class Trigger { Menu = 0, EventMenu = 1, AfterRoulette = 3 };  // from where the player has come
+    enum class Trigger { Menu = 0, EventMenu = 1, AfterRoulette = 3 };
     // `isResumed`: the player comes back from the AR camera.
     explicit CharaSelectScene(Trigger trigger = Trigger::AfterRoulette, bool isResumed = false)
         : _trigger(trigger), _isResumed(isResumed) {}

@@ -154,7 +154,7 @@ void RoomScene::onEnterTransitionDidFinish() {
     showPresentsOrAd();
 }
 
-// From now on, visitors come and go. Only the tutorial's visitor has to stay.
+// Visitors come and go, but the tutorial's visitor stays.
 void RoomScene::startVisits() {
     rooms()->startMonitoringOtherRoomVisitChara();  // reports visitors in other rooms by charaCameToRoom
     constexpr float secondsBetweenUpdates = 5;
@@ -163,7 +163,6 @@ void RoomScene::startVisits() {
 }
 
 void RoomScene::showPresentsOrAd() {
-    // A player who has come to place furniture gets no presents now.
     const bool hasComeToVisit = _startType == StartType::Ordinary;
     if (hasComeToVisit) _pendingPresents = rooms()->getVisitorsWithPresents(_roomId);
     if (!_pendingPresents.empty()) return showPresentPopup();

@@ -50,7 +50,6 @@ protected:
     void deployRegisterdItem();  // shows the furniture at its saved places, with its visitors
     // Waits while the player places furniture, takes photos or films.
     void updateFurnitureAndVisitors();
-    // Opens the drawer with the furniture.
     void showDeployMenu(bool isAnimated) { enterMode(Mode::Placement, isAnimated); }
     void hideDeployMenu() { returnToUsualMode(); }
 

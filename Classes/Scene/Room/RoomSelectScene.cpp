@@ -76,7 +76,6 @@ void RoomSelectScene::offerExtension(const RoomDTO& room) {
     showPopup(popup);
 }
 
-// If the player has too few tickets, asks whether to pay in coins.
 void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
     const bool isPaidInTickets = shop()->purchaseRoomExtendByTicket(room);
     if (isPaidInTickets) {

@@ -28,8 +28,7 @@ void GachaScene::initUI() {
         askToSell(this, item, /*sold=*/whileAlive(this, [this] { _screen->updateAfterSale(); }));
     };
     addChild(_screen);
-    // So that the shop's character, who says how few coins are missing for a draw, can appear at the next look at this
-    // gacha.
+    // Lets the shop's character say at the next look how few coins are missing.
     gachas()->resetNonpurchasableDisplayCount(draw.gachaId);
 }
 

@@ -46,7 +46,7 @@ void ShopScene::onEnterTransitionDidFinish() {
         openPopup(this, make<CSPopupGachaHistory>(), popupZ);
     });
     listen(GameEvent::openCoinShop, [this] { _shop->releaseRectangleAd(); });
-    listen(GameEvent::updateCoinCount, [this] { showPurchaseResult(); });  // the player may have paid for something
+    listen(GameEvent::updateCoinCount, [this] { showPurchaseResult(); });
     AnnounceService* news = game()->getAnnounceSvc();
     showAnnouncePopup(news->getPopupAnnounceInShopSceneInfoQueue(),
                       [news](int id) { news->setPopupInShopSceneWatched(id); });

@@ -6,8 +6,7 @@
 #include "Sounds.h"
 #include "engine/scene/Touch.h"
 
-// The base of the scenes in which characters speak, the lines of which `Service` loads. Each tap shows the next line,
-// and the tap after the last one leaves the scene.
+// The base of scenes in which characters speak: each tap shows the next line that `Service` has loaded.
 template <class Service> class StoryBaseScene : public SceneWick {
 public:
     bool init() override {
@@ -55,7 +54,7 @@ protected:
         if (_state == State::Paused) _state = State::Reading;
         _screen->setTapHintVisible(true);
     }
-    void showNextLine() {  // also ends the pause of pauseLines()
+    void showNextLine() {
         resumeLines();
         proceedToNextSeq();
     }
@@ -88,8 +87,8 @@ protected:
         _state = State::Finished;
         postStoryFinished();
     }
-    virtual void postStoryFinished() = 0;    // leaves the scene after the last line
-    virtual void applyEffect(bool isBack) {  // shows a line; `isBack`: the player has gone back to it
+    virtual void postStoryFinished() = 0;  // leaves the scene after the last line
+    virtual void applyEffect(bool isBack) {
         showLine(isBack ? _service->getPastStoryInfo() : _service->getStoryInfo());
     }
     virtual bool canShowBackBtn() const { return !_service->isFirstSeq(); }

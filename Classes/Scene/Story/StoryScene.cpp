@@ -52,7 +52,6 @@ void StoryScene::setStage(const CommonStoryEntity& line) {
     if (!getStorySvc()->isSameCharaSpeaking()) _stage->changeWinByChara(line);
 }
 
-// "white_out" and "black_out" when the player reads on; "white_in" and "black_in" when they go back.
 static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool isBack) {
     const std::string ending = isBack ? "_in" : "_out";
     if (effect == "white" + ending) return CSCurtain::Type::White;
@@ -63,7 +62,7 @@ static std::optional<CSCurtain::Type> curtainOf(const std::string& effect, bool 
 void StoryScene::applyEffect(bool isBack) {
     const CommonStoryEntity current = getStorySvc()->getStoryInfo();
     if (StoryLine::isMovie(current)) {
-        if (!isBack) playVideo(current);  // a player who goes back does not see the film again
+        if (!isBack) playVideo(current);
         return;
     }
     // Going back shows the line as it was before, with the same poses.
@@ -103,7 +102,6 @@ static PWVideoPlayer* createFilm(const std::string& file, float left) {
     return film;
 }
 
-// A white veil behind the film covers the stage.
 void StoryScene::playVideo(const CommonStoryEntity& line) {
     _stage->updateBg(line);
     const bool hasFilm = !line.phrase.empty();  // in place of text, the line has the film's name
@@ -146,7 +144,6 @@ void StoryScene::onVideoEnded(Panel* veil) {
 
 // ---- The next screen ----
 
-// If the event has closed during the story, the event's page follows instead.
 static SceneStackInfo eventScreen(SceneType type) {
     const int eventId = origin().param(ParamType::EventId);  // 0 for the story of a collaboration
     const bool hasClosed = eventId != 0 && !events()->isEventMapOpen(eventId);

@@ -27,7 +27,6 @@ public:
     }
 
 protected:
-    // For the phases that the player goes through on this screen.
     virtual void listenToPhaseEvents() {}
 
     TutorialService* tutorial() const { return _tutorial; }
@@ -51,7 +50,7 @@ protected:
         engine::need(menu->getButton(), "exclamation")->setVisible(false);
     }
 
-    // On the middle of `target`, in front of everything in `layer`. Removes the previous hand.
+    // Replaces the previous hand.
     CSTutorialHand* showHand(engine::Node* target, engine::Node* layer) {
         const engine::Size size = target->size();
         return showHand(target, layer, {size.width / 2, size.height / 2});
@@ -63,8 +62,7 @@ protected:
         layer->addChild(_hand, engine::topmost);
         return _hand;
     }
-    // Shows a hand that taps `target` again and again. Only the fingertip covers the target, so that the player can
-    // still read what is there. The hand is below the target or, at the bottom of the screen, above it.
+    // Only the fingertip covers the target, so that the player can still read it.
     CSTutorialHand* pointAt(engine::Node* target) { return pointAt(target, target->parent()); }
     CSTutorialHand* pointAt(engine::Node* target, engine::Node* layer) {
         constexpr float fingertip = 16, handHeight = 200;

@@ -26,7 +26,6 @@ protected:
     }
 
 private:
-    // Shows the hand dragging the last card to the first place.
     void showDrag() {
         const auto& panels = getSelection()->getParty()->getPanels();
         if (panels.empty()) return;

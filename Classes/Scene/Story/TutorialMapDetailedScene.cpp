@@ -5,7 +5,6 @@
 
 using namespace engine;
 
-// The tutorial's map screen, which the player only has to look at.
 class TutorialMapDetailedScene : public TutorialBaseScene<MapDetailedScene> {
 protected:
     void initUI() override {

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// The roulette of the tutorial. It chooses the first destination at random.
+// The first destination is always the same town.
 class TutorialRouletteScene : public TutorialBaseScene<RouletteScene> {
 protected:
     void initUI() override {

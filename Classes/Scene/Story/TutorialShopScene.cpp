@@ -53,7 +53,7 @@ protected:
 private:
     bool isForSale(const MakeOverItemDTO& item) const { return tutorial()->isTutorialItem(item); }
 
-    // Scrolls down until the cell is visible: wallpapers and posters are listed below all furniture.
+    // Wallpapers and posters are listed below all furniture.
     void scrollTo(Node* cell) {
         auto* list = need<ListView>(getShop()->getCsb(), "//ListView");
         const float hiddenHeight = list->innerSize().height - list->size().height;

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// The screen with the prologue: the story with which the tutorial begins.
+// The prologue, with which the tutorial begins.
 class TutorialStoryScene : public StoryScene {
 protected:
     void initUI() override {

@@ -2,8 +2,7 @@
 #include "Scene/Game/TitleScene.h"
 #include "Service/Story/TutorialService.h"
 
-// The title screen for players who have not finished the tutorial. From here, the tutorial goes on at the point that
-// the player had reached.
+// Players who have not finished the tutorial go on with it from here.
 class TutorialTitleScene : public TitleScene {
 public:
     bool init() override;

@@ -22,7 +22,7 @@ public:
     void cancelSelectInfoAtIndex(int place) { updateSelectInfoAtIndex(place, {}); }
 
     // The characters to choose from, in their usual clothes.
-    static std::vector<ARImageDTO> getStoryCharas();   // the tall figures, which appear in stories
+    static std::vector<ARImageDTO> getStoryCharas();   // tall figures
     static std::vector<ARImageDTO> getSmallFigures();  // those that walk on the boards
     static std::vector<ARImageDTO> getClothesVariants(const ARImageDTO& chara);
 

@@ -64,7 +64,7 @@ template <class Row> static void deletePhotosWithoutFile(std::vector<Row>& photo
             withoutFile.push_back(photo);
     }
     if (withoutFile.empty()) return;
-    Transaction transaction;  // one transaction for all photos: a thousand separate ones would take long
+    Transaction transaction;  // much faster than one for each photo
     for (const Row& photo : withoutFile)
         PlayerDAO<Row>::getInstance()->deleteBySentence("id = ?", {std::to_string(photo.id)});
     transaction.commit();

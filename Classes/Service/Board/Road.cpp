@@ -42,7 +42,6 @@ CaravanDirection toTheLeftOf(CaravanDirection direction) { return opposite(toThe
 bool canEnter(int tile, CaravanDirection direction) { return std::ranges::count(getEntries(tile), direction) > 0; }
 bool canLeave(int tile, CaravanDirection direction) { return canEnter(tile, opposite(direction)); }
 
-// The roads that leave the tile, from left to right, without the one on which the party has come.
 std::vector<CaravanDirection> getDirectionsAhead(int tile, CaravanDirection arrival) {
     std::vector<CaravanDirection> ahead;
     for (CaravanDirection direction : {toTheLeftOf(arrival), arrival, toTheRightOf(arrival)})

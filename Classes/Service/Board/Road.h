@@ -12,7 +12,7 @@ enum class Indication { None = -2, Straight = -1, Left = 0, Right = 1, Back = 2 
 // `tile` is a tile's number in the tile set of the main boards.
 namespace Road {
 
-inline constexpr int squareDistance = 4;  // from one square of a road to the next, in tiles
+inline constexpr int squareDistance = 4;  // in tiles
 
 bool isRoad(int tile);    // also true for the entrance of a tunnel
 bool isCorner(int tile);  // also true for junctions

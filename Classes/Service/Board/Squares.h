@@ -27,7 +27,7 @@ enum class GimmickGID {
     DungeonLargeBoss = 25,
 };
 
-// How a kind of square works and looks. BoardScene::startEffect() starts its effect.
+// BoardScene::startEffect() starts the effect.
 struct SquareKind {
     enum class Tile { Own, Plain, Boss };
 

@@ -76,7 +76,7 @@ EventItems calculateVideoItems(int eventId, int base) {
     return calculateItems(eventId, base, rules.give_event_furniture_bonus_in_video_square);
 }
 
-// Writes the amount as "5個（+2個）", with the bonus in brackets.
+// Writes the amount as "5個（+2個）".
 std::string fillInItems(const EventItems& items, std::string text) {
     const EventBaseEntity event = events()->getEventInfo(items.eventId);
     std::string amount = std::to_string(items.count) + event.counter_suffix;

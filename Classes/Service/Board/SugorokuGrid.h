@@ -39,8 +39,8 @@ public:
         // The tile numbers in the map file. Those of event boards are converted to those of the main boards, which Road
         // and GimmickGID use.
         int firstRoad = mainFirstRoad, firstSquare = mainFirstSquare, tunnelSquare = 20;
-        std::set<GimmickGID> stops = {};  // squares that stop the party on its way
-        int destination = 0;              // the destination id of the town where the current trip ends; 0: no trip
+        std::set<GimmickGID> stops = {};
+        int destination = 0;  // the destination id of the town where the current trip ends; 0: no trip
 
         static constexpr int mainFirstRoad = 191, mainFirstSquare = 8;
     };

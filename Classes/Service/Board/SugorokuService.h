@@ -33,8 +33,7 @@ struct GoalReport {
     std::map<CharaType, std::vector<TripRewardEntity>> levelRewards = {};
 };
 
-// The rules of the board game: dice and their recovery, steps and trip levels, destinations, the party and its
-// position, and the rewards of squares.
+// The rules of the board game.
 class SugorokuService : public engine::Ref {
 public:
     // ---- Dice. They recover with time, and by videos, gold and silver dice, up to a maximum. Only squares can give
@@ -53,7 +52,7 @@ public:
     bool useSilverDice(int count);  // spends no more than getUsableSilverDiceCount()
     void earnGoldDice(int count);
     void earnSilverDice(int count);
-    PlayerDiceEntity getDice() const;  // gold and silver dice
+    PlayerDiceEntity getDice() const;  // only gold and silver
     // No more than it takes to reach the maximum of dice.
     int getUsableSilverDiceCount() const;
     CommonDiceSquareEntity getDiceRecoveryInfoAtSquare() const;  // how many dice a square gives, at random
@@ -63,7 +62,7 @@ public:
     void resetCurrSteps();
     int getEarnedExp() const;  // for the steps since the last goal
     std::vector<ExpBarActionInfo> updateCharaExp(CharaType chara, int exp);
-    // True if a character has reached a new level since the last call of getTripLvRewardTextList().
+    // Since the last call of getTripLvRewardTextList().
     bool isSomeCharaLevelUp() const { return !_levelUps.empty(); }
     using LevelRewards = std::map<CharaType, std::vector<TripRewardEntity>>;
     // Despite its name, also grants the rewards: for all levels reached since the last call.
@@ -80,8 +79,7 @@ public:
     bool isGoal(int destinationId) const;
     int getGoalAreaId() const;
     std::string getDestName() const;
-    // Towns for the roulette, in random order. `count`: how many sectors the roulette has. The list may be longer, and
-    // the roulette then shows only its first towns.
+    // At least `count` towns for the roulette, in random order.
     std::vector<DestinationEntity> getDestList(std::size_t count) const;
     DestinationEntity getDestInfo(int destinationId) const;  // blank for an unknown id
     AreaEntity getAreaInfo(int areaId) const;                // blank for an unknown id

@@ -47,7 +47,7 @@ static float getUsualWeight(const MysterySquareProbEntity& effect) {
 
 static bool canHappen(const std::string& effectType, bool isAtJunction, bool isLastStep) {
     const bool walksOn = !isLastStep;
-    if (effectType == MysterySquareEntity::stop) return walksOn;                    // this effect ends the walk
+    if (effectType == MysterySquareEntity::stop) return walksOn;
     if (effectType == MysterySquareEntity::chance) return walksOn && isAtJunction;  // this effect chooses a random way
     return true;
 }
@@ -64,7 +64,7 @@ static std::optional<std::string> drawEffectType(int squareType, bool isAtJuncti
     return drawn ? std::optional(drawn->effect_type) : std::nullopt;
 }
 
-// Draws one of the rows for this type of effect. They differ in text, picture and amount.
+// The rows for one type differ in text, picture and amount.
 static MysterySquareEntity drawEffect(int squareType, const std::string& effectType) {
     auto rows = rowsWhere<MysterySquareEntity>([&](const MysterySquareEntity& row) {
         if (row.square_type != squareType || row.effect_type != effectType) return false;

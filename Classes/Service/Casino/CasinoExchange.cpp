@@ -48,7 +48,7 @@ static CasinoExchangeItemDTO makeListLine(const CasinoExchangeItemEntity& offer,
     const BonusItemDTO item = ZutaUtils::DataUtil::getBonusItem(offer);
     std::string name = item.displayName;
     if (offer.item_type == GoodsCode::story) {
-        const int episode = offer.param - 1;  // story 1 is the introduction, so episode 1 is story 2
+        const int episode = offer.param - 1;  // story 1 is the introduction
         name = "ep." + std::to_string(episode) + " " + offer.story_title;
     }
     return {item, offer, stock, name};

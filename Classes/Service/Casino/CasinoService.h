@@ -19,7 +19,7 @@ struct ReelInfo {
     bool isRotating = false;
 };
 
-// The last reel ends the game, and may begin or end a fever. Refused: the reel had stopped before.
+// Refused: the reel had stopped before. From GameOver on, no reel rotates.
 enum class ReelStop { Refused, OthersRotating, GameOver, FeverBegan, FeverEnded };
 
 // The casino. The player buys games at the slot machine with tickets, wins medals, and exchanges these for items.

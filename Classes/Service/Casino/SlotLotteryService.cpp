@@ -15,7 +15,7 @@ using enum SlotLotteryService::Result;
 
 static const PlayerCasinoEntity& casinoPlayer() { return casino()->playerCasino; }
 
-// The kinds of fever, as the master data numbers them.
+// Numbered as in the master data.
 static constexpr int noFever = 0, ordinaryFever = 1, ultraFever = 2;
 static int feverKind() { return casinoPlayer().is_in_ultra_fever ? ultraFever : ordinaryFever; }
 

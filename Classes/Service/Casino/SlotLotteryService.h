@@ -38,7 +38,7 @@ public:
 
     Result determineResult();         // also gives the player its medals; the caller has to save them
     Result result = Result::NopeAll;  // the last one; an ultra fever sets it to the jackpot
-    // The medals that the last result has won; negative when skulls took some away.
+    // Of the last result; negative when skulls took some.
     std::int64_t getEarnedMedalCount() const { return _earnedMedals; }
     bool isPictureEvent = false;   // whether the picture of the present event is on the reels
     static void clearResultLog();  // called daily
@@ -46,9 +46,9 @@ public:
     // ---- Fevers ----
     enum class FeverType { None = -1, Fever, UltraFever };
     bool isFever() const;
-    void setFeverState(FeverType type);  // None: ends the fever
-    int getHighestFeverStage() const;    // of the present kind of fever
-    int pickRandomFeverTurns() const;    // how many games a new stage adds to the fever
+    void setFeverState(FeverType type);
+    int getHighestFeverStage() const;  // of the present kind of fever
+    int pickRandomFeverTurns() const;  // how many games a new stage adds to the fever
 
 private:
     std::int64_t _earnedMedals = 0;

@@ -96,7 +96,7 @@ void CasinoService::endFever() {
     playerCasino.is_in_ultra_fever = false;
 }
 
-// If a fever is running already, raises it to the next stage, which has odds of its own.
+// Each stage of a fever has its own odds.
 void CasinoService::beginOrRaiseFever(FeverType type) {
     playerCasino.is_fever_owed = false;
     bool& isUltra = playerCasino.is_in_ultra_fever;

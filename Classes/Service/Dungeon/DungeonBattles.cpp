@@ -42,7 +42,6 @@ const Battle* DungeonService::findLastBattle(int eventId) const {
     return last;
 }
 
-// In a dungeon, its own last battle. Elsewhere, the last battle in any dungeon.
 const Battle* DungeonService::findLastBattleInCurrentDungeon() const {
     return isInDungeonMap() ? findLastBattle(events()->getPlayedEventId()) : _battles.last();
 }
@@ -82,13 +81,12 @@ DiceBattleResult DungeonService::applyBattleResult(int eventId) {
         transaction.commit();
         return DiceBattleResult::Lose;
     }
-    // The record is damaged: without a winner, a battle cannot be finished. So the party fights on.
+    // The record is damaged: a finished battle must have a winner.
     updateLastDiceBattle([](Battle& record) { record.state = Battle::Fighting; });
     return DiceBattleResult::Undecided;
 }
 
-// The id for a new record. If the party has left a floor without meeting its boss, the new record replaces the one of
-// that floor, and so gets its id.
+// The new record replaces the last one if the party never reached its boss.
 int DungeonService::getNextBattleId(int eventId) const {
     const Battle* lastBattle = findLastBattle(eventId);
     const bool wasBossNeverReached = lastBattle && !lastBattle->isBossReached();
@@ -375,7 +373,7 @@ DungeonDiceBattleResultDTO DungeonService::grantEventItems(int eventId) {
     const DungeonPartyParameterDTO partyBefore = getPartyParameter(eventId, progress.item_count);
     const int count = getItemCountForWin(eventId);
     const int bonus = events()->getBonusEarnings(count);
-    const bool isEventOpen = events()->addItemCount(eventId, count, bonus);  // an event that has ended gives nothing
+    const bool isEventOpen = events()->addItemCount(eventId, count, bonus);
     // Without prev_item_count, the board does not announce a new level. The battle's result already does.
     progress.prev_item_count.reset();
 

@@ -134,14 +134,13 @@ void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& res
 
 // ---- Analytics ----
 
-// The groups are the floors 1 to 9, 10 to 19, 20 to 29 and so on.
+// Groups begin at the floors 1, 10, 20, 30...
 static int getFirstFloorOfGroup(int floor) {
     const int roundedDown = floor / 10 * 10;
     return std::max(roundedDown, 1);
 }
 
-// Tells the analytics the boss and the floor, as in "boss_id:3-lv:20". For a map that is used on many floors, tells a
-// group of floors instead: "boss_id:3-lvg:20" stands for the floors 20 to 29.
+// For the analytics: "boss_id:3-lv:20" or, if many floors use the map, "boss_id:3-lvg:20" for the floors 20 to 29.
 void DungeonService::sendEventWithBossInfo(int eventId, const std::string& action) const {
     const DungeonMapEntity map = getCurrMapInfo(eventId);
     if (map.dungeon_boss_chara_id <= 0) return;

@@ -38,7 +38,7 @@ std::optional<DungeonService::Captive> DungeonService::getCaptive(int eventId) c
     return std::nullopt;
 }
 
-// The save has one flag for each character, the first one last: "000101" stands for the first and the third character.
+// The first character's flag comes last: "000101" stands for the characters 1 and 3.
 void DungeonService::setCharaJoinPartyFlags(int eventId, CharaType chara, bool isInParty) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     std::string flags;

@@ -124,8 +124,7 @@ static bool returnsOnFloor(const DungeonMapEntity& map, int floor) {
     return (floor - map.interval_start) % map.interval_floor == 0;
 }
 
-// Prefers a map that is for this floor alone to one that returns every few floors. Nullopt: the floor has no large
-// boss.
+// Prefers a map for this floor alone to one that returns every few floors.
 static std::optional<DungeonMapEntity> findMapWithLargeBoss(const std::vector<DungeonMapEntity>& maps, int floor) {
     for (const DungeonMapEntity& map : maps)
         if (map.hasLargeBoss() && map.floor == floor) return map;
@@ -205,7 +204,7 @@ void DungeonService::resetCurrSteps(int eventId) { progressIn(eventId).curr_step
 
 // Stores which map the floor has, so that the party finds the same map when it returns.
 void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor) {
-    int rowId = _history.nextId();  // a new row, unless the loop finds an old row for this floor
+    int rowId = _history.nextId();
     for (const auto& [id, visited] : _history.rows()) {
         const bool isThisFloor = visited.event_id == map.event_id && visited.floor_count == floor;
         if (!isThisFloor) continue;

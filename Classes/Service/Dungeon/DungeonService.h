@@ -18,11 +18,11 @@
 #include <functional>
 #include <optional>
 
-// How a boss that has won a battle recovers its HP: at a constant rate.
+// After winning a battle, a boss recovers its HP.
 struct DungeonBossRecoverDTO {
-    std::int64_t bossMaxHp = 0;           // 0: the floor has no boss
-    std::int64_t recoverCompletedAt = 0;  // when the boss has all its HP again
-    double recoverHpPerSec = 0;           // 0: the boss is not recovering
+    std::int64_t bossMaxHp = 0;  // 0: the floor has no boss
+    std::int64_t recoverCompletedAt = 0;
+    double recoverHpPerSec = 0;
 
     std::int64_t hpAt(std::int64_t time) const {
         const std::int64_t secondsLeft = std::max<std::int64_t>(recoverCompletedAt - time, 0);
@@ -121,10 +121,10 @@ private:
     bool moveToFloor(int eventId, int floor);  // false: the floor has no map
     void addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map, int floor);
 
-    static std::vector<CharaType> parseCharas(const std::string& list);  // reads characters from a text such as "1,3"
-    void initPlayerEventCharaListInFirstDungeon(int eventId);            // the characters with whom the dungeon begins
+    static std::vector<CharaType> parseCharas(const std::string& list);  // such as "1,3"
+    void initPlayerEventCharaListInFirstDungeon(int eventId);
 
-    int getItemCountForWin(int eventId) const;           // how many event items a win brings
+    int getItemCountForWin(int eventId) const;
     int getBossRewardGroupId(int eventId) const;         // 0 when the boss has no special reward
     std::string getBossRewardPhrase(int eventId) const;  // for the gift box
     // The items of one reward. `detailId`: its number in the group.
@@ -138,7 +138,7 @@ private:
     void updateLastDiceBattleToRetry();
     const PlayerDungeonDiceBattleEntity* findLastBattle(int eventId) const;
     const PlayerDungeonDiceBattleEntity* findLastBattleInCurrentDungeon() const;
-    // Null if the last battle was not on the floor where the party is now.
+    // Null if the last battle was on another floor.
     const PlayerDungeonDiceBattleEntity* findLastBattleOnCurrentFloor(int eventId) const;
     int getNextBattleId(int eventId) const;
     std::int64_t getRemainingBossHp(const PlayerDungeonDiceBattleEntity& record, std::int64_t maxHp) const;

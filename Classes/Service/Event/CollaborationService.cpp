@@ -20,7 +20,6 @@ using namespace PWUtils;
 
 // ---- The period ----
 
-// Leaves out collaborations that need newer resource packs than the game has downloaded.
 std::vector<CollaboBaseEntity> CollaborationService::getCurrTermInfoList() const {
     const long resources = std::atol(player().resource_ver.c_str());
     return openRowsWhere<CollaboBaseEntity>([=](auto& row) { return row.collabo_resource_ver <= resources; });
@@ -62,7 +61,7 @@ std::string CollaborationService::getCollaboEndPrompt() const {
 
 // ---- Clothes, lines and names ----
 
-// A role is what a character wears and says in a collaboration. Blank when none fulfils the condition.
+// A role is what a character wears and says in a collaboration.
 template <class Condition> static CollaboCharaEntity findRole(Condition condition) {
     const auto roles = rowsWhere<CollaboCharaEntity>(condition);
     return roles.empty() ? CollaboCharaEntity() : roles.front();

@@ -21,7 +21,7 @@ public:
     int getOpenCollaboId() const;  // 0: none
     std::string getCollaboName() const;
     bool isInCollaborationTerm() const;
-    void clearCollaboCacheData() { _openCollabo.reset(); }  // the next getOpenCollaboId() reads the master data again
+    void clearCollaboCacheData() { _openCollabo.reset(); }
 
     // Call this with true when the player was told that a collaboration runs, and with false when told that it is over.
     void setIsPlayInCollaboTerm(bool isPlaying) { _isPlayInCollaboTerm = isPlaying; }
@@ -58,7 +58,7 @@ public:
 
     // ---- The player's progress ----
     void cachePlayerCollaboInfo();  // called by the title screen: loads the progress
-    bool getIsCachePlayerData() const { return _progress.has_value(); }  // whether the progress was loaded
+    bool getIsCachePlayerData() const { return _progress.has_value(); }
     PlayerCollaboEntity getPlayerCollaboInfo() const { return _progress.value_or(PlayerCollaboEntity()); }
     // Called, like the next function, when the game leaves the title screen. Calls `onNoStory` if the player has seen
     // the story, else `onStory`, which has to open the story's scene. That scene then leads to `returnTo`.

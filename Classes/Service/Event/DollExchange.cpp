@@ -31,7 +31,7 @@ static bool hasWonTickets(int eventId) {
     return progress->doll_ticket_count > 0 || (progress->item_count > 0 && isRankFinal);
 }
 
-// Makes the period open from now until its end, on all days of the week.
+// Open at once, on all days of the week.
 static ExchangePeriod withoutStart(ExchangePeriod period) {
     period.unlock_dow = period.unlock_s_date = period.unlock_s_time = "";
     return period;
@@ -43,10 +43,9 @@ static ExchangePeriod closingAtStartOf(const EventBaseEntity& event, ExchangePer
     return period;
 }
 
-// The exchange opens at the event's end, unless the master data gives it a start of its own. The event's start date
-// does not count as one, as there are no tickets yet on that day.
 static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePeriod period) {
     period.unlock_dow = "";
+    // A start on the event's first day does not count: there are no tickets yet.
     const bool hasOwnStart = !period.unlock_s_date.empty() && period.unlock_s_date != event.unlock_s_date;
     if (hasOwnStart) return period;
     period.unlock_s_date = event.unlock_e_date;

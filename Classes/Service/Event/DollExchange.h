@@ -13,7 +13,7 @@ class DollExchange {
 public:
     // ---- Offers ----
     std::vector<EventBaseEntity> getEventInfoOnExchange() const;  // latest first; empty while no exchange is open
-    std::optional<ExchangePeriod> getExchangePeriod(int eventId) const;  // nullopt: the event has no exchange
+    std::optional<ExchangePeriod> getExchangePeriod(int eventId) const;
     std::vector<ExchangePeriod> getOpenExchangePeriods() const;
     std::string getDollExchangeLimitTerm(int eventId) const;  // the end as a text; "": no end
     // How many days after the event's last day the exchange closes; nullopt: unknown.
@@ -35,7 +35,7 @@ public:
     void validateDollCount();  // only dispatches GameEvent::dollTicketsChecked, for which the game's start waits
     // What popRecountNotice() still has to tell the player.
     bool wereDollsRecounted = false, wereTicketsRestored = false;
-    std::string popRecountNotice();  // returns each text only once; "": nothing is left to tell
+    std::string popRecountNotice();  // each text only once; "": none left
 
 private:
     template <class Give> bool buy(int eventId, int price, const std::string& itemName, Give give);

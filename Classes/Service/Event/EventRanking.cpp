@@ -156,8 +156,7 @@ static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEve
     return unrewarded;
 }
 
-// Older versions only know `unpaid_opening`. Newer ones also store all unrewarded openings in a table (`stored`), and
-// set `unpaid_opening` to the day of the first one. So if the days differ, an older version was the last to change it.
+// Older versions only change `unpaid_opening`. Newer ones keep it equal to the day of the first stored opening.
 static bool wasChangedByOlderVersion(const PlayerEventEntity& progress, const std::vector<Opening>& stored) {
     return stored.empty() || stored.front().opened_on != progress.unpaid_opening;
 }
@@ -218,8 +217,7 @@ void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
     if (!canSendScore(eventId)) return;
     const std::string rankingId = getLatestRankingId(eventId);
     const int score = events()->getProgress(eventId).getScore();
-    // The score is stored at the end of the turn. If the game is killed before, the turn is undone, and the ranking
-    // must not have its score.
+    // If the game is killed before the turn is stored, the ranking must not have its score.
     callWhenStored(whileAlive(events(), [=, this] { sendStoredScore(eventId, rankingId, score, onReceived); }));
 }
 
@@ -229,8 +227,7 @@ void EventRanking::sendStoredScore(int eventId, const std::string& rankingId, in
                                          }));
 }
 
-// Needed if a caller waits for the entry, or if the save does not list this phone's account yet: only an entry contains
-// the account's id.
+// Only an entry contains the id of this phone's account, which the save needs.
 void EventRanking::requestEntryIfNeeded(int eventId, const RankInfoCB& onReceived) {
     const bool isAccountSaved = hasAccount(events()->getProgress(eventId).lobi_uid, _account);
     if (!onReceived && isAccountSaved) return;
@@ -312,7 +309,7 @@ static void beginWaitIfNeeded(PlayerEventEntity& progress) {
     events()->savePlayerEventInfo();
 }
 
-// Waits three days at most, as the missing answers may never come.
+// The ranking service may never answer.
 static bool isStillWaiting(const PlayerEventEntity& progress) {
     constexpr std::int64_t threeDays = 3 * 24 * 3600;
     return PWUtils::TimeUtil::getNow() - progress.place_waits_since < threeDays;
@@ -442,11 +439,10 @@ void EventRanking::acceptEntry(const EntrySearch& search, std::optional<RankingE
     search.onReceived(entry);
 }
 
-// The ranking has a higher score if items were won on another phone. The player then gets the missing items.
 void EventRanking::storeNameAndScore(int eventId, const RankingEntry& entry) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     events()->setNameInRankings(entry.name);
-    const int missingItems = entry.score - progress.getScore();
+    const int missingItems = entry.score - progress.getScore();  // won on another phone
     if (missingItems > 0) changeBalance(progress.item_count, missingItems);
     // Reported to the server daily.
     player().is_lobi_score_less_than_local_score = entry.score < progress.getScore();
@@ -460,10 +456,9 @@ void EventRanking::storeNameAndScore(int eventId, const RankingEntry& entry) {
 //     AnswersPending:                          no.
 //     AnswersMissing:                          after three days. The account may never answer.
 
-// If exactly one event has an open period for receiving rewards, returns that one, whatever `eventId` is.
 static std::optional<ExchangePeriod> findRewardPeriod(int eventId) {
     const std::vector<ExchangePeriod> openPeriods = events()->dolls.getOpenExchangePeriods();
-    if (openPeriods.size() == 1) return openPeriods.front();
+    if (openPeriods.size() == 1) return openPeriods.front();  // even if it is another event's
     const auto period = std::ranges::find(openPeriods, eventId, &ExchangePeriod::eventId);
     return period == openPeriods.end() ? std::nullopt : std::optional(*period);
 }
@@ -516,8 +511,7 @@ static void reportFinalRank(int eventId, int rank) {
                             }));
 }
 
-// Called each time when the player's rank is known. Once the ranks are final, the first call grants the reward, and the
-// next call tells the server the rank.
+// Called whenever the player's rank arrives. The first final one brings the reward, the next one the report.
 void EventRanking::settleRankIfFinal(int eventId, int rank) {
     if (!areRankRewardsOpen(eventId)) return;
     const PlayerEventEntity& progress = events()->getProgress(eventId);
@@ -663,7 +657,7 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB onReceived) {
 
 // ---- Moving to another phone ----
 
-// `entries`: those of this phone's account in all rankings. The account is only added to openings where it has one.
+// `entries`: those of this phone's account, in all rankings.
 static void saveAccountOf(const Entries& entries) {
     Transaction transaction;
     for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {
@@ -691,7 +685,7 @@ void EventRanking::saveRankingAccount(std::function<void()> onDone) {
     const auto finish = onlyOnce(std::move(onDone));  // an answer may still come after the timeout
     constexpr double timeoutInSeconds = 10;
     engine::postAfter(timeoutInSeconds, finish);
-    // Only the entries of this phone's account contain its id.
+    // The save needs the id of this phone's account at the ranking service. Only the account's entries contain it.
     game()->getRankAPISvc()->getRankingList(whileAlive(events(), [finish](const std::string& answer) {
         const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
         if (entries) saveAccountOf(*entries);

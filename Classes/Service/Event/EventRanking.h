@@ -52,8 +52,8 @@ public:
     // Call this when the event opens again, before the player's old progress is replaced. A reward that is still due
     // for the last opening is then granted later.
     static void rememberRewardIfDue(PlayerEventEntity& progress);
-    // Call this on GameEvent::rankRewardEarned, which announces a new reward.
-    std::optional<EventRankRewardEntity> popNewRankReward(int eventId);  // returns it only once
+    // Call this on GameEvent::rankRewardEarned.
+    std::optional<EventRankRewardEntity> popNewRankReward(int eventId);
 
 private:
     struct EntrySearch;

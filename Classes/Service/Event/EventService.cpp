@@ -256,7 +256,7 @@ PlayerEventEntity EventService::createProgress(int eventId, int openingDay, cons
     return progress;
 }
 
-// Event 13 was moved to another board while it ran. The player can earn its doll tickets again.
+// Event 13 was moved to another board while it ran.
 void EventService::movePartyToNewBoardIfNeeded(PlayerEventEntity& progress) {
     constexpr int movedEvent = 13;
     const int newBoard = getEventInfo(progress.event_id).start_area_id;
@@ -373,7 +373,6 @@ std::string EventService::getEventStoryBGM(int storyId) const {
     return getEventStoryInfo(storyId).value_or(EventStoryEntity()).bgm;
 }
 
-// The picture of the reward by which the player gets the story or, if the story is no reward, its first background.
 std::string EventService::getStoryPicture(int storyId) const {
     for (const EventItemRewardEntity& reward : allRows<EventItemRewardEntity>())
         if (reward.item_type == GoodsCode::story && reward.param == storyId) return reward.image_path;

@@ -33,7 +33,8 @@ public:
     int getOpenEventId() const;
     bool isEventMapOpen(int eventId) const;
     bool isRunning(int eventId) const;  // even if the open board is another event's
-    // If this is true, the player's rank is not final yet.
+    // Whether the event's start was moved to a later time after the player had already visited the event. The rank is
+    // then not final yet, as the event goes on.
     bool wasPostponedAfterVisit(int eventId) const;
     bool isLatestEventMapOpen() const { return getOpenEventId() != 0; }
     int getEventIdDisplayedInMenu() const;            // the one whose doll exchange has opened last
@@ -49,8 +50,7 @@ public:
     // ---- The player's progress, stored with GameManager::savePlayerData() ----
     // Call this before the event's page or board opens. Begins the progress if the event is new, or has opened again.
     void cachePlayerEventInfo(int eventId);
-    // Whether the event has opened again since the player's last visit.
-    bool hasOpenedAgain(const PlayerEventEntity& progress) const;
+    bool hasOpenedAgain(const PlayerEventEntity& progress) const;    // since the player's last visit
     const PlayerEventEntity* getPlayerEventInfo(int eventId) const;  // null: no visit yet
     PlayerEventEntity& getProgress(int eventId);                     // changes are lost if there was no visit yet
     // Whether the player has ever visited the event.
@@ -111,7 +111,6 @@ public:
     double getAddItemCountFactor() const;  // the bonus for event furniture in the rooms: 0.1 means 10 % more items
     int getBonusEarnings(int base) const;  // what event furniture adds to `base`
     std::string getAddItemCountFactorString() const;  // in per cent; "": no bonus
-    // Nullopt if this room item is no event furniture.
     std::optional<EventFurnitureEntity> getEventFactorInfo(MakeOverItemType type, int itemId) const;
     // Adds to `comment`, the item's description, a line about the item's bonus in events.
     std::string getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const;
@@ -125,7 +124,6 @@ public:
     std::vector<EventItemRewardDTO> getEventItemRewardList(int eventId) const;
     void earnEventItemRewardIfNeeded(int eventId);
     std::vector<EventItemRewardDTO> getUnshownEarnedEventItemRewardList(int eventId);
-    // Marks all rewards up to this one as shown.
     void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);
 
     // ---- Gifts that the player takes from the gift box ----

@@ -16,7 +16,7 @@ public:
     void presentRanking(const std::string& rankingId);
     void sendRanking(const std::string& rankingId, int score, Answer onAnswer);
     void getRankingList(Answer onAnswer);  // the entries of this phone's account in all rankings
-    void getRankingList(const std::string& userId, Answer onAnswer);                  // the entries of another account
+    void getRankingList(const std::string& userId, Answer onAnswer);
     void getRankingDetail(const std::string& rankingId, int count, Answer onAnswer);  // the highest entries
     // `count` entries around the player's.
     void getRankingDetailSelf(const std::string& rankingId, int count, Answer onAnswer);
@@ -46,9 +46,9 @@ private:
     // whose answers may still come.
     struct Channel {
         Request current;
-        std::vector<Answer> callbacks;               // for the current request
-        std::deque<SentRequest> unanswered;          // also the current one; the oldest first
-        bool isNextAnswerForCurrentRequest() const;  // false: the next answer may be for an earlier request
+        std::vector<Answer> callbacks;       // for the current request
+        std::deque<SentRequest> unanswered;  // also the current one; the oldest first
+        bool isNextAnswerForCurrentRequest() const;
     };
     // `objection`: why the service refuses the name; "": the service accepts it.
     void onUserNameChecked(const std::string& name, const std::string& objection);

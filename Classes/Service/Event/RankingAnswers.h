@@ -30,7 +30,7 @@ struct AccountAnswers {
     RankingAnswers::Entries highest;  // of all these accounts, by the ranking's id
     std::set<std::string> accounts;   // whose entries the service has sent
     bool hasCurrentAccountAnswered = false;
-    bool wereAllAsked = false;  // though some may not have answered
+    bool wereAllAsked = false;
 
     void addAnswerOfCurrentAccount(const RankingAnswers::Entries& entries);
     void add(const std::string& account, const RankingAnswers::Entries& entries);

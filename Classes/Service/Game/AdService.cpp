@@ -54,7 +54,6 @@ bool AdService::shouldPlayAdMobRewardedVideo() const {
            limits().is_admob_available_android;
 }
 
-// An ad network, for one type of videos.
 struct AdService::Network {
     CommonService::VideoState& video;
     void (*load)(), (*show)();

@@ -15,7 +15,7 @@ void addDie();
 void removeDie();
 void addVideos(int amount);        // how many more videos can bring dice today
 void addFailedVideos(int amount);  // of the ad network Adstir
-void recoverShareIncentive();      // the reward for sharing a picture
+void recoverShareIncentive();
 
 // ---- The characters ----
 void setLoveRate(CharaType chara, int rate);

@@ -229,7 +229,6 @@ static constexpr int noVideoLimit = -1;
 
 // For a period with more or fewer reward videos a day than usual.
 static void beginVideoLimit(const UpdateVideoLimitEntity& limit) {
-    // The number of videos that are left today changes by as much as the limit.
     const int change = limit.video_limit_count - game()->getCommonParam().max_video_count;
     player().available_video_count = std::clamp(player().available_video_count + change, 0, limit.video_limit_count);
     player().current_update_video_limit_id = limit.id;
@@ -313,7 +312,7 @@ struct AdEvent {
     bool isAvailable = false;
     bool hasFailed = false;
     bool endsLoading = false;
-    bool replacesAdMob = false;               // AdMob's video is not needed any more
+    bool replacesAdMob = false;
     bool startsLog = false, isLogged = true;  // startsLog: deletes the older events from the log
 };
 // clang-format off

@@ -73,7 +73,6 @@ public:
     static void sendEvent(const std::string& name, const std::string& value);
     // Metaps is another analytics service.
     static void sendEventMetaps(const std::string& category, const std::string& name, int value);
-    // `value`: how much the player has spent.
     static void sendSpendEventMetaps(const std::string& category, const std::string& name, int value);
     void sendUseARCameraEventIfNeeded();  // once a day
     // Logs if the ranking's score is behind the game's, and resets the daily counts.

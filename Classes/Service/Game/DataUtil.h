@@ -1,7 +1,6 @@
 #pragma once
 #include "DataModel/Shop/BonusItemDTO.h"
 
-// Items by their type and id in the master data.
 namespace ZutaUtils::DataUtil {
 
 // A room item (MO, for "make over"), and what the player owns of it. Blank for an unknown id.

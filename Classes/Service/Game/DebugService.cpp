@@ -106,7 +106,6 @@ CommonStoryEntity makeDebugLine(const Figure& left, const Figure& right, int tal
 
 }  // namespace
 
-// Each pair of characters goes through its lines twice: while the left one talks, and while the right one does.
 void DebugService::loadDebugStoryInfoList() {
     for (int leftId = 1; leftId < StoryCharaSeqDTO::last; leftId += 2) {
         const int rightId = leftId + 1;

@@ -57,7 +57,6 @@ bool LoginBonusService::hasDayLeft() const {
 
 bool LoginBonusService::canGetBonus() const { return isDue() && hasDayLeft(); }
 
-// True for a room item, such as furniture, that was removed from the game.
 static bool isWithdrawn(const CommonItemEntity& item) {
     const std::optional<MakeOverItemType> thing = Goods::of(item.item_type).roomItem;
     return thing && ZutaUtils::DataUtil::getMOItem(*thing, item.param).getCommonMakeOverItemEntity().is_invalid;

@@ -6,8 +6,7 @@
 #include "engine/base/Ref.h"
 #include <optional>
 
-// The player's furniture, with several pieces of the same kind. A "furniture id" names a kind, a "piece id" a single
-// piece.
+// A "furniture id" names a kind of furniture, a "piece id" a single piece.
 class FurnitureService : public engine::Ref {
 public:
     bool init() override;

@@ -10,8 +10,9 @@
 class RoomItems : public engine::Ref {
 public:
     // ---- Lists; room 0 means all rooms ----
-    std::vector<MakeOverItemDTO> getBgInfoList(int roomId) const;      // all, and which hang in this room
-    std::vector<MakeOverItemDTO> getPosterInfoList(int roomId) const;  // all, and which hang in this room
+    // These two functions return everything that exists. `isInUse` is true for what hangs in the room.
+    std::vector<MakeOverItemDTO> getBgInfoList(int roomId) const;
+    std::vector<MakeOverItemDTO> getPosterInfoList(int roomId) const;
     std::optional<MakeOverItemDTO> getBgInfo(int bgId) const;
     std::optional<MakeOverItemDTO> getPosterInfo(int posterId) const;
     // All wallpapers, then all posters, sorted as in the shop.
@@ -26,7 +27,6 @@ public:
     int getTotalCount(const MakeOverItemDTO& item) const;
     int getInUseCount(const MakeOverItemDTO& item) const;
     int getUnsedCount(const MakeOverItemDTO& item) const;
-    // Several copies of an item count once.
     struct KindCount {
         int all = 0, owned = 0;
     };
@@ -47,7 +47,7 @@ protected:
 
 private:
     using ItemCounts = std::map<MakeOverItemType, std::map<int, int>>;  // copies by type and item id
-    // By the id of the recall.
+    // What the game's operator still has to take back from this player, by ItemRecallEntity::recall_id.
     std::map<int, ItemCounts> getRecalledItems() const;
     void removeItems(ItemCounts counts);
     void sellFurniture(FurnitureDTO& furniture) const;  // updates the counts in `furniture`

@@ -1,4 +1,3 @@
-// RoomService: the rooms, and placing items in them.
 #include "Service/Room/RoomService.h"
 #include "DataModel/DAO/Transaction.h"
 #include "DataModel/Game/PlayerEntity.h"

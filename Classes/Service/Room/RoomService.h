@@ -8,8 +8,7 @@
 
 struct RoomDTO;
 
-// The player's rooms, with furniture, wallpapers, posters and visitors. Visits cost money, and make the visitors fonder
-// of the player.
+// Visits cost money, and make the visitors fonder of the player.
 class RoomService : public RoomItems {
 public:
     bool init() override;
@@ -85,8 +84,7 @@ public:
         std::string furnitureName;
         std::map<std::int64_t, std::int64_t> visits;  // times of departure, by time of arrival
         std::map<int, int> noVisitReasons;            // how often, by NoVisitReason
-        // The attempts to plan a visit that noVisitReasons has counted. Each is stored as the time of the next attempt
-        // (nextCheckAt), so that none counts twice.
+        // `nextCheckAt` after each attempt that noVisitReasons has counted, so that none counts twice.
         std::set<std::int64_t> triesCounted;
 
         void add(const VisitCharaDTO& slot);

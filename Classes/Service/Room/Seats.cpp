@@ -13,7 +13,7 @@ std::vector<int> Seats::findAllowed(const std::string& rule) const {
     if (rule == "F") return _front;
     if (rule == "B") return _back;
     if (rule == "R") {
-        const bool prefersFront = PWUtils::MathUtil::getRandomInteger(0, 1) == 1;  // has no effect if one side is full
+        const bool prefersFront = PWUtils::MathUtil::getRandomInteger(0, 1) == 1;
         if (_front.empty()) return _back;
         if (_back.empty()) return _front;
         return prefersFront ? _front : _back;

@@ -293,7 +293,7 @@ VisitCharaDTO* VisitPlan::pickSlotForSubChara(int roomId, std::int64_t now) {
     }
     if (freeSlots.empty()) return nullptr;
     VisitCharaDTO* slot = *Random::oneOf(freeSlots);
-    // A sub character in a slot of a set keeps the whole set away, so this happens only with a certain probability.
+    // A sub character in one slot of a set keeps the whole set away.
     const bool keepsSetAway = slot->master.set_visit_chara_id > 0;
     if (keepsSetAway && !happensAtRandom(rules.sub_chara_visit_to_set_rate)) return nullptr;
     return slot;

@@ -74,7 +74,7 @@ private:
     // ---- The party's characters ----
     void updateCharaVisitPlan(std::int64_t now, const Rooms& rooms);
     void tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now);  // plans a visit, or notes why there is none
-    // The next two functions plan a visit for the whole group. They return None if they have planned it.
+    // The next two functions return None if they have planned the visit.
     NoVisitReason planVisit(const Group& group, std::int64_t now);  // at a random time
     NoVisitReason planStay(std::vector<VisitCharaDTO*> members, Stay stay, std::int64_t now);
     void planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat);

@@ -50,7 +50,7 @@ bool CloudStorage::isFileName(const std::string& name) {
     return std::regex_match(name, safe);
 }
 
-// Reports the failure in a later frame, as the phone would.
+// The phone's answers come later, too.
 static void failLater(const OnAnswer& onAnswer) {
     engine::post([onAnswer] { onAnswer({.succeeded = false}); });
 }

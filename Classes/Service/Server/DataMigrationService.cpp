@@ -45,7 +45,6 @@ static std::string dateText(const char* format, std::int64_t time) {
 }
 
 static std::string folderOf(Target target) {
-    // Buckets are separate parts of the storage.
     const std::string &shared = settings().migrationBucket, &regularBackups = settings().backupBucket;
     switch (target) {
     // What players have sent to the support team
@@ -90,7 +89,6 @@ static void upload(const std::string& folder, const std::string& name, const Byt
     });
 }
 
-// The game that uses the copy downloads the master data again.
 static std::optional<Bytes> copyWithoutMasterData(const Bytes& save) {
     // SQL assignments to the player's row in the copy
     std::string downloadAgain = "already_download_masterdata = 0";
@@ -178,7 +176,7 @@ void DataMigrationService::onMigrationIdReceived(const std::string& id, const Do
         const bool isStored = storedAt != 0;
         if (!isStored) setMigrationId("");
         _uploadedAt = storedAt;
-        backup();  // also after a failure: the backup needs the same id
+        backup();  // also after a failure: else a restored backup could bring back the deleted id
         done(isStored ? Success : Failed);
     };
     uploadForMove(id, /*earlierUpload=*/0, tamberlink::LogType::MigrationIdIssued, onUploaded);
@@ -230,7 +228,7 @@ void DataMigrationService::reuploadIfOutdated() {
 }
 
 void DataMigrationService::confirmMigrationProgress(Done done) {
-    if (!hasMigrationId()) return reportLater(done, NotMoved);  // a move needs an id
+    if (!hasMigrationId()) return reportLater(done, NotMoved);
     api()->requestConfirmMigrationProgress(getMigrationId(), [this, done](std::optional<bool> isMoved) {
         const bool hasAnswer = isMoved.has_value();
         if (!hasAnswer) return done(Failed);
@@ -247,8 +245,7 @@ std::string DataMigrationService::timeText(std::int64_t time) { return time ? da
 
 static constexpr const char* arrivalKey = "arrivedBy";  // the migration id with which the player has moved here
 
-// Whether `id` is this device's own, or the one with which the player has moved here. The server still accepts the
-// latter, but the data under it is old: players could get back what they have sold.
+// The server still accepts the id of the last move, but its old data could bring back what the player has sold.
 static bool isOwnCode(const std::string& id) { return id == record().migration_id || id == store::getText(arrivalKey); }
 
 void DataMigrationService::validateForMigrate(const std::string& id,
@@ -364,7 +361,7 @@ void DataMigrationService::adoptMovedData() {
 
 // ---- Backups ----
 
-// Keys of the backup in the phone's storage.
+// Keys in the phone's storage.
 static constexpr const char* ownerKey = "sid";
 static constexpr const char* copyKey = "nbk";  // the whole database
 static constexpr const char* copyTimeKey = "copiedAt";
@@ -595,7 +592,7 @@ void DataMigrationService::generateMigraionIdForReserch(std::function<void(Resul
     const Bytes backup = store::getBytes(copyKey);
     // The game keeps a replaced, damaged database in this file.
     const std::optional<Bytes> damaged = readPlainFile(brokenDatabasePath());
-    // Without content, the upload fails.
+    // If the save cannot be read now, an empty file makes the upload fail, so that the player tries again.
     std::vector<File> files{{id, database.value_or(Bytes())}};
     if (!backup.empty()) files.push_back({id + "_bk", backup});
     if (damaged) files.push_back({id + "_broken", *damaged});

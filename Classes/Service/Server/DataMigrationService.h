@@ -17,7 +17,7 @@ public:
         NoId = 4,         // this device has no migration id
         Refused = 5,      // the server refused the id, or no id was given
         Own = 6,          // the id is this device's own, or was used here before
-        StorageFull = 7,  // this device has no room for the data
+        StorageFull = 7,  // on this device
     };
     using Done = std::function<void(Result)>;
 
@@ -27,8 +27,7 @@ public:
     void generateMigrationID(Done done);  // also uploads the data
     void updateMigrationData(Done done);  // uploads the data again, under the same id
     void validateMigraionID(Done done);   // whether the uploaded data still exists
-    // After the upload, the player may still buy things, which the new device would lack. These two functions
-    // have the data uploaded again.
+    // After the upload, the player may still buy things, which the new device would lack.
     void markUploadOutdated();                  // call this after a change such as a deal in coins
     void reuploadIfOutdated();                  // uploads in the background
     void confirmMigrationProgress(Done done);   // asks the server whether the player has moved

@@ -233,7 +233,7 @@ void ServerService::validateInTurn(std::vector<Receipt> receipts, Answered done)
 void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoinEntity& pack, OnPaidCoinCount done,
                                         Failed failed) {
     const bool isRegistered = !credentials().user_id.empty() && !credentials().token.empty();
-    if (!isRegistered) return failed(/*isRefused=*/true);  // the server would refuse the request
+    if (!isRegistered) return failed(/*isRefused=*/true);
     ServerRequest request = post("/api/vd").user().token().platform();
     request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // these belong to another platform's store
     request.encoded("googleData", receipt.receipt);
@@ -301,7 +301,7 @@ static void importPurchaseFromOtherPhone(const ServerReply& purchase, int addedC
     addToHistory(receipt);
     deleteOffer(receipt);
     grantExtras(receipt, *pack, addedCoins);
-    coins()->expectCoinChange(addedCoins, /*freeCoins=*/0);  // the next count of coins includes these
+    coins()->expectCoinChange(addedCoins, /*freeCoins=*/0);
     transaction.commit([] { DataMigrationService::getInstance()->backup(); });
 }
 

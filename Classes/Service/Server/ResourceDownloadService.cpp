@@ -192,8 +192,8 @@ float ResourceDownloadService::getProgression(float percent) const {
     return (static_cast<float>(_update.finishedPacks) * 100 + percent) / static_cast<float>(packCount);
 }
 
-// Packs that were up to date can still have a wrong version in the save: too old if the game has required the update,
-// or too new.
+// The save also has the version of the packs, which can be wrong even if the packs are up to date: too new, or so old
+// that the game has required this update, and would require it again.
 static bool mustStoreVersion(const ResourcePack& pack, ResourcePack::Event event, bool wasRequired) {
     if (event == ResourcePack::Event::Finished) return true;
     const bool isSavedTooNew = player().resource_ver > pack.version();

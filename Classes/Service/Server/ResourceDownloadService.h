@@ -24,8 +24,7 @@ public:
     void startUpdate();
     void renewResources();   // asks the server again for newer versions, and downloads them
     void reloadResources();  // deletes all packs, and downloads them again
-    // For a missing file. If it is from a pack, the next start downloads all packs again.
-    void scheduleDownloadIfInPack(const std::string& missingFile);
+    void scheduleDownloadIfInPack(const std::string& missingFile);  // of all packs, at the next start
 
     // Whether the player has had all packs deleted on the title screen, where the game then stays.
     bool getIsInManualCacheClear() const { return _isInManualCacheClear; }

@@ -9,7 +9,7 @@ namespace ItemCode {
 enum : int {
     MapTickets = 2,  // the tickets that the casino sells
     DiceRefill = 4,
-    FirstGacha = 5,  // the lowest id of a gacha
+    FirstGacha = 5,
     RoomExtension = 400'000,
     Room = 500'000,
     BattleRetry = 800'008,

@@ -21,14 +21,14 @@ public:
     void setCurrentToken(std::string token) { _token = std::move(token); }
 
     bool has(const char* name) const { return _fields.contains(name); }
-    void require(const char* name) const { field(name); }  // only checks that it exists
+    void require(const char* name) const { field(name); }
     std::string text(const char* name) const;
     std::string id(const char* name) const;  // must not be empty
     int number(const char* name) const;
     bool truth(const char* name) const;  // true unless the field is false, 0 or empty
     std::string decrypted(const char* name) const;
-    int decryptedNumber(const char* name) const;            // encrypted with the player's token
-    std::vector<ServerReply> list(const char* name) const;  // each entry can be read like a reply of its own
+    int decryptedNumber(const char* name) const;  // encrypted with the player's token
+    std::vector<ServerReply> list(const char* name) const;
 
 private:
     ServerReply(picojson::object fields, std::string token) : _fields(std::move(fields)), _token(std::move(token)) {}

@@ -16,10 +16,10 @@ public:
     ServerRequest& user() { return encoded(field::user, _credentials.user_id); }
     ServerRequest& token() { return raw(field::token, _credentials.token); }
     ServerRequest& sid() { return raw(field::sid, _credentials.sid); }  // the player's id for the support team
-    ServerRequest& platform() { return raw(field::platform, 2); }       // the number of the phone's platform
+    ServerRequest& platform() { return raw(field::platform, 2); }       // Android
 
     // The server expects a certain encoding for each field.
-    ServerRequest& raw(const char* name, const std::string& value);  // as it is
+    ServerRequest& raw(const char* name, const std::string& value);
     ServerRequest& raw(const char* name, long long value) { return raw(name, std::to_string(value)); }
     ServerRequest& encoded(const char* name, const std::string& value);
     ServerRequest& encrypted(const char* name, const std::string& value);

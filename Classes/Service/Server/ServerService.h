@@ -25,14 +25,14 @@ enum class LogType {
     // The data of another device could not be downloaded: no answer ("eid" 1), no valid save (2) or a full disk (4).
     // "st" is the HTTP status, "dl" the encrypted address.
     MigrationDownloadFailed = 1000,
-    ResourcesOutdated = 2000,  // the resource packs are older than the game needs
-    // The device has no id from the server, as noticed on these four occasions.
+    ResourcesOutdated = 2000,
+    // The device has no id from the server.
     NoUserAtLaunch = 3000,
     NoUserAtResume = 3001,
     NoUserForCoins = 3002,
     NoUserAfterTutorial = 3003,
-    ReceiptDeliveredTwice = 3004,  // the store has delivered the receipt of the transaction "tid" again
-    UserTableUnreadable = 3005,    // the table with the player's id cannot be read
+    ReceiptDeliveredTwice = 3004,  // of the transaction "tid"
+    UserTableUnreadable = 3005,
     VideoFailed = 4000,
     // Bought in the casino. "itd": the offer's id, "avc": how many are left, "mc": the player's medals.
     ItemExchanged = 5000,

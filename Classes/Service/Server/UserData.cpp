@@ -18,7 +18,6 @@
 
 using namespace engine;
 
-// Shows an error if the table cannot be read.
 ServerService::Registration ServerService::checkRegistration() {
     constexpr int unreadable = -1;
     const int rowCount = PlayerDAO<PlayerPurchaseEntity>::getInstance()->countAlldata();

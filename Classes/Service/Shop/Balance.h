@@ -7,7 +7,6 @@
 // changeBalance() does this itself.
 void notifyBalanceChanged();
 
-// The count stays between 0 and the highest number of its type.
 template <class Count> void changeBalance(Count& balance, std::int64_t change) {
     constexpr std::int64_t highest = std::numeric_limits<Count>::max();
     const std::int64_t current = std::max<Count>(balance, 0);

@@ -114,8 +114,7 @@ void CoinService::startDeal(const Deal& deal, const Request& request, const Answ
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// Whether both deals are the same for the player. The drawn items may differ, as a second try at a gacha draws other
-// ones.
+// The drawn items may differ, as a second try at a gacha draws other ones.
 static bool isSameDeal(const Deal& one, const Deal& other) {
     if (one.kind != other.kind || one.item_code != other.item_code || one.amount != other.amount) return false;
     const int price = one.paid_change + one.free_change;
@@ -124,7 +123,6 @@ static bool isSameDeal(const Deal& one, const Deal& other) {
     return price == otherPrice && areSameGifts;
 }
 
-// If `deal` is a retry of one in `carriedOut`, the player has the goods.
 void CoinService::onOlderDealsChecked(const std::vector<Deal>& carriedOut, const Deal& deal, const Request& request,
                                       const Answered& done) {
     const bool hasSucceededBefore =
@@ -207,7 +205,7 @@ void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>&
     if (wasCarriedOut) {
         reportOutcome(done, Outcome::Done);
     } else {
-        notifyCountsChanged();  // else the screen would keep the old counts
+        notifyCountsChanged();
         reportFailure(done);
     }
 }
@@ -374,9 +372,8 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
 }
 
 void CoinService::reportFailure(const Answered& done) {
-    // If saving has stopped, or the player has moved to another phone, the screen itself shows a message.
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
-    const bool isPlayerTold = db::hasSavingStopped() || hasMoved;
+    const bool isPlayerTold = db::hasSavingStopped() || hasMoved;  // by the screen itself
     if (isPlayerTold)
         ServerService::enableInput();
     else

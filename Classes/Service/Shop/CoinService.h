@@ -24,7 +24,7 @@ struct CoinPurchase {
     void grant() const;
 };
 
-// How a price is paid, free coins first, and how many coins are lacking.
+// How a price is paid: free coins first.
 struct CoinShares {
     int paid, free, lacking;
     bool operator==(const CoinShares&) const = default;
@@ -60,8 +60,8 @@ public:
         bool operator==(const Counts&) const = default;
     };
 
-    int getPCoinCount() const { return _isCached ? std::max(_counts.paid, 0) : unknown; }  // -1: not known
-    int getGCoinCount() const { return _isCached ? std::max(_counts.free, 0) : unknown; }  // -1: not known
+    int getPCoinCount() const { return _isCached ? std::max(_counts.paid, 0) : unknown; }
+    int getGCoinCount() const { return _isCached ? std::max(_counts.free, 0) : unknown; }
     int getPCoinDebt() const { return _isCached ? std::max(-_counts.paid, 0) : 0; }
     bool isCoinCountCached() const { return _isCached; }
     void clearCoinCountCache() { _isCached = false; }  // the next screen asks the server again
@@ -154,7 +154,8 @@ private:
     bool _isCached = false;
     bool _areCountsCertain = false;    // false while a deal or receipt has no answer
     std::int64_t _lastDealAt = never;  // when a deal or a pack last changed the counts
-    bool _areDealsChecked = false;     // while endRequest() reports which deals were carried out
+    // True while endRequest() tells the callers what became of pending deals: they can then send new deals at once.
+    bool _areDealsChecked = false;
     bool _isRequestRunning = false;
     std::vector<Waiting> _waiting;
 };

@@ -67,7 +67,6 @@ void CompensationService::checkTotalCompensation() {
     Transaction transaction;
     for (const TotalCompEntity& row : openRows<TotalCompEntity>()) {
         const int id = -row.id;  // negative, as the positive ids are the server's
-        // curr_total_comp_id is the last gift that an older version of the app has added.
         const bool wasAddedByOlderVersion = row.id <= player().curr_total_comp_id;
         if (!wasAddedByOlderVersion) addItem(id, row.item_id, row.amount, row.message);
     }

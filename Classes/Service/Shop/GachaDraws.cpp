@@ -74,7 +74,6 @@ static Items drawTen(const Items& all, int guaranteedRarity, const std::optional
         itemsWhere(all, [&](auto& item) { return item.isGacha10Target && item.getRarity() >= guaranteedRarity; });
     Items drawn = drawItems(Guaranteed, /*count=*/1, candidates);
     if (campaign) append(drawn, drawCampaignItems(all, *campaign));
-    // all ten if none could be guaranteed
     const int remaining = 10 - static_cast<int>(drawn.size());
     append(drawn, drawItems(Normal, remaining, all));
     return drawn;

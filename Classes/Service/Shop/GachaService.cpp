@@ -62,7 +62,6 @@ static GachaItemDTO toGachaItem(const GachaItemEntity& row) {
     return item;
 }
 
-// `prob` is a weight among the gacha's items.
 static Items withOdds(const std::vector<GachaItemEntity>& rows) {
     double sum = 0;
     for (const GachaItemEntity& row : rows) sum += row.prob;

@@ -9,9 +9,8 @@
 #include "Service/Shop/CoinService.h"
 #include <optional>
 
-// The result of a draw, which the gacha's scene shows.
 struct GachaDraw {
-    enum class Kind { Single, Daily, Ten, Step };  // Daily: one item, once a day. Step: from a step-up gacha
+    enum class Kind { Single, Daily, Ten, Step };  // Daily: one item, once a day
 
     Kind kind = Kind::Single;
     int gachaId = 0;
@@ -25,8 +24,7 @@ struct GachaDraw {
     static std::optional<GachaDraw> parse(const std::string& text);  // nullopt: no draw, or all its items are gone
 };
 
-// The gachas, from which the player draws items at random: their items and odds, the draws, and bonuses for draws and
-// for packs of coins.
+// A gacha sells random items. This class also grants the bonuses for packs of coins.
 class GachaService : public engine::Ref {
 public:
     // ---- What is offered ----

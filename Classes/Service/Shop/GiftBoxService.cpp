@@ -118,7 +118,6 @@ static bool isLockedByEvent(const PlayerGiftBoxEntity& gift) {
     return gift.type == GoodsCode::eventItem && !gift.is_received && !events()->isRunning(gift.param_1);
 }
 
-// True for coins that are given back, and for what has come with a pack of coins or a draw.
 static bool wasPaidFor(const PlayerGiftBoxEntity& gift) {
     using enum tamberlink::GCoinID;
     constexpr std::array reasons{Compensation, CoinPurchase, Gacha, StepGacha};
@@ -162,7 +161,8 @@ static std::vector<PlayerGiftBoxEntity> chooseForList() {
         chosen.push_back(*gift);
         if (gift->is_received) --roomForReceived;
     }
-    // Older gifts, which have lower ids, cannot take the place of a listed one.
+    // Gifts that are older than all listed ones, and so have lower ids, need not be hidden: the list prefers newer
+    // gifts anyway.
     std::erase_if(surplus, [&](auto* gift) { return chosen.empty() || gift->id < chosen.back().id; });
     hideForGood(surplus);
     return chosen;

@@ -58,7 +58,6 @@ static constexpr Goods allGoods[] = {
     {.code = "OD", .name = "ポコ丸のおでん", .image = "item_010.png", .loginImage = "item_login_10.png",
      .number = 800'009, .shopItem = 7, .purchaseName = "oden-%d", .logType = 7},
 
-    // Room items and clothes
     {.code = "F", .number = 100'000, .ids = 100'000, .isCounted = false, .roomItem = Furniture,
      .purchaseName = "furniture", .give = giveRoomItem<Furniture>},
     {.code = "B", .number = 200'000, .ids = 100'000, .isCounted = false, .roomItem = Bg, .purchaseName = "bg",

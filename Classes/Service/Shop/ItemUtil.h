@@ -2,7 +2,7 @@
 #include "DataModel/Shop/BonusItemDTO.h"
 #include <string>
 
-// The names and pictures of goods. `code` names a kind of goods, as in Goods.cpp.
+// `code` names a kind of goods, as in Goods.cpp.
 namespace ZutaUtils::ItemUtil {
 
 std::string getItemName(std::string_view code);

@@ -84,8 +84,7 @@ struct Scenario {
     std::vector<Deal> carriedOut;
 };
 
-// Adds a variant of each scenario with `change`, unless a likelier one leads to the same counts. `deals`: the pending
-// deal behind it; empty for a pack of coins.
+// Adds each scenario again, with `change`. `deals`: the deal behind it; empty for a pack of coins.
 void addWithChange(std::vector<Scenario>& scenarios, const Counts& change, const std::vector<Deal>& deals) {
     const std::vector<Scenario> withoutChange = scenarios;
     for (Scenario scenario : withoutChange) {
@@ -102,7 +101,8 @@ std::vector<Scenario> listScenarios(const Counts& baseline) {
     std::vector<Scenario> scenarios{{.counts = baseline, .carriedOut = {}}};
     constexpr int maxDeals = 8;  // as each deal may double the number of scenarios
     const std::vector<Deal> pending = allRows<Deal>();
-    // The latest deals are the likeliest cause: older ones have probably never reached the server.
+    // Begins with the latest deals, which most likely explain the server's new counts: older ones have probably never
+    // reached the server.
     for (const Deal& deal : pending | std::views::reverse | std::views::take(maxDeals))
         addWithChange(scenarios, {deal.paid_change, deal.free_change}, {deal});
     // Packs whose receipt the server has not accepted yet: hardly ever more than one.

@@ -51,7 +51,6 @@ Price ShopService::getPrice(const MakeOverItemDTO& item) const {
     return {thing.ticket, thing.coin};
 }
 
-// The tutorial sells for tickets only.
 static bool takesCoins(const Price& price) { return price.coins > 0 && common()->isMainTutorialFinished(); }
 
 bool ShopService::canPurchaseByCoin(const MakeOverItemDTO& item) const {

@@ -10,6 +10,6 @@ public:
     std::string getMovieFilePath() const {
         return StoryLine::isMovie(getStoryInfo()) ? getStoryInfo().phrase + ".mp4" : "";
     }
-    // Whether the character of the line before goes on speaking. Always false for the first and the last line.
+    // Same as in the line before. Always false for the last line.
     bool isSameCharaSpeaking() const;
 };

@@ -34,8 +34,7 @@ QuizeService::Lines QuizeService::getCommonLines(const std::string& type) const 
     return lines;
 }
 
-// Draws the character who asks, with `probability` as the weight. Resting characters ask only if no travelling one has
-// a weight above 0.
+// Resting characters ask only if no travelling one can.
 static int drawAskingChara() {
     using Greeting = QuizeStoryCommonDetailEntity;
     const auto greetings = rowsWhere<Greeting>([](const Greeting& row) { return row.type == greetingType; });
@@ -100,7 +99,7 @@ QuizeService::AnswerType QuizeService::getAnswerTypeWithTapIndex(int choice) con
     return choice == _rightChoice ? AnswerType::Right : AnswerType::Wrong;
 }
 
-// "%s" becomes the right choice's letter, "{answer}" also its text, as the screen no longer shows the choices.
+// The screen no longer shows the choices, so "{answer}" includes the text.
 QuizeService::Lines QuizeService::fillInAnswer(Lines lines) const {
     using PWUtils::StringUtil::replaceWord;
     const std::string letter(1, static_cast<char>('A' + _rightChoice));

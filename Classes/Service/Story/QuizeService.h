@@ -8,8 +8,7 @@
 
 enum class QuizeDifficulty { Low = 0, Middle, High };
 
-// One quiz, from the greeting to the reward. A member of the party asks, and the player has a time limit for the
-// answer.
+// One quiz, from the greeting to the reward. A member of the party asks.
 class QuizeService : public StoryService<QuizeStoryDetailEntity> {
 public:
     enum class Phase { Opening = -1, Question, Answer, TimeUp, Over };

@@ -107,7 +107,7 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
     const GoalStoryEntity story = findNextStory(stories, progress);
     progress.curr_phase = story.phase;                                       // the next call goes on after it
     progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the last story that is unlocked
-    progress.max_phase = stories.back().phase;                               // the last story that the town has now
+    progress.max_phase = stories.back().phase;
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(progress);
 
     const bool isLastStory = story.phase == progress.max_phase;

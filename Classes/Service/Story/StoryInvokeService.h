@@ -48,9 +48,8 @@ public:
     // Whether arriveAtGoal() has found a special story.
     bool canStartGoalSPStory() const { return _origin.storyType == StorySceneOrigin::StoryType::GoalSpecial; }
 
-    // Unread, and open only for a limited time. nullopt: there is none.
-    std::optional<LimitedStoryEntity> getLimitedStoryInfo() const;
-    bool prepareTimeLimitedStory();  // for the next story scene; false: there is none
+    std::optional<LimitedStoryEntity> getLimitedStoryInfo() const;  // only an unread one
+    bool prepareTimeLimitedStory();                                 // for the next story scene; false: there is none
 
 private:
     bool loadGoalSPStory();        // chooses the special story for this party; false: there is none

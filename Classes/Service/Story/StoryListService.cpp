@@ -97,7 +97,6 @@ static int findUsualClothes(const CharaEntity& chara) {
     return chara.default_clothes_id;
 }
 
-// These stories are rewards for the character's trip levels.
 std::vector<GoalStoryPopupInfo> StoryListService::getCharaStoryInfoList() const {
     const auto rewards = rowsWhere<TripRewardEntity>(
         [](const TripRewardEntity& reward) { return reward.type == TripRewardEntity::Story; });
@@ -186,7 +185,7 @@ GoalStoryPopupInfo StoryListService::getCasinoStoryInfoList() const {
         const int storyId = item.param;
         addStory(group, {.type = StoryType::Casino,
                          .storyId = storyId,
-                         .episode = storyId - 1,  // the welcome is story 1, so story 2 is episode 1
+                         .episode = storyId - 1,  // story 1 is the welcome
                          .title = item.story_title,
                          .lockState = openIf(unlockedIds.contains(storyId))});
     }

@@ -34,7 +34,6 @@ public:
     bool isLastSeqInCurrPhase() const { return _index + 1 >= static_cast<int>(_lines.size()); }
 
     Line getStoryInfo() const { return lineAt(_index); }  // blank when there is none
-    // Blank when there is none.
     Line getNextStoryInfo() const { return lineAt(_index + 1); }
 
     void incSeqIndex() {

@@ -90,7 +90,7 @@ void TutorialService::dispatchEvent() const {
                                                          {SeeOff, GameEvent::tutorialRaiseLoveRate},
                                                          {AlbumPhoto, GameEvent::tutorialMovePhoto},
                                                          {AlbumEnd, GameEvent::tutorialFinished}};
-    if (_phase == Album) {  // the event of this phase has a parameter: whose album to open
+    if (_phase == Album) {
         engine::dispatchEvent(GameEvent::tutorialMoveToAlbum, charaIdInAlbum);
         return;
     }

@@ -15,23 +15,22 @@ public:
     bool isReachedPhase(Phase phase) const { return _phase >= phase; }
     // What the guide says in this phase, line by line.
     const std::vector<TutorialEntity>& getCurrChunk() const { return _lines; }
-    // The first line, which holds the phase's parameters.
-    const TutorialEntity& getCurrPhaseInfo() const { return _firstLine; }
-    MakeOverItemDTO getTutorialFurniture() const;  // that the player has to buy
+    const TutorialEntity& getCurrPhaseInfo() const { return _firstLine; }  // with the phase's parameters
+    MakeOverItemDTO getTutorialFurniture() const;                          // that the player has to buy
 
     // A second call for a phase, as after a double tap, does nothing. If other data changes with the phase, store both
     // in the same Transaction.
     bool proceedTutorial(Phase from);  // false: the tutorial is not in the phase `from`
     // Call before resuming an interrupted tutorial.
-    void skipFinishedWalk();       // if the party has arrived already
-    void rewindToAlbumTutorial();  // begins the part about the album again
+    void skipFinishedWalk();
+    void rewindToAlbumTutorial();
     // Call when the guide has said everything.
     void dispatchEvent() const;  // sends the phase's event, upon which the screen shows where to tap
 
     // The next three functions change the player's data, but do not save it.
     void goToFirstSquare() const;  // of the tutorial's walk
     void countFirstStep() const;
-    void setTicketsOfPhase() const;  // gives the player exactly as many tickets as this phase needs
+    void setTicketsOfPhase() const;
     bool isTutorialItem(const MakeOverItemDTO& item) const;  // whether the player has to buy this item
 
     int charaIdInAlbum = 1;  // whose album the tutorial opens

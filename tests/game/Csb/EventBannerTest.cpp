@@ -62,7 +62,7 @@ TEST_F(EventBannerTest, AFingerThatScrollsTheListOpensNothing) {
     EXPECT_EQ(taps, 1);
 }
 
-// The same events are open every week. The test tries each day of the first week, and of a week two years later.
+// The same events return every week, even two years later.
 TEST_F(EventBannerTest, EventsExchangesAndBannersFitTogetherOnEachDayOfTheWeek) {
     constexpr int openEvents[] = {1, 1, 1, 4, 0, 2, 2}, exchanges[] = {2, 2, 2, 1, 1, 1, 1};  // from Saturday to Friday
     constexpr int weeksBetween = 100;

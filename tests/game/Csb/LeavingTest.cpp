@@ -9,7 +9,8 @@ using namespace engine;
 
 namespace {
 
-// A popup with a row in front of a screen. The taps that reach each of the two are counted.
+// What taps hit while a popup closes or a widget disappears. The screen and the popup in front of it each have a widget
+// at the same place, which counts its taps: `row` is the popup's.
 class LeavingTest : public SampleGame {
 protected:
     LeavingTest() {

@@ -9,7 +9,6 @@ using namespace engine;
 
 namespace {
 
-// `yes`: the button to agree.
 const struct {
     const char* yes;
     BasePopup* (*make)();

@@ -25,8 +25,7 @@ protected:
         table->pushBackCustomItem(item);
         return item;
     }
-    // Where the item's upper left corner is, measured from the upper left corner of the table inside its margins. y
-    // grows downwards.
+    // From the table's upper left corner inside its margins; y grows downwards.
     Vec2 placeOf(Widget* item) const {
         Vec2 corner = table->fromWorld(item->toWorld({0, item->size().height}));
         return {corner.x - 25, table->size().height - 20 - corner.y};

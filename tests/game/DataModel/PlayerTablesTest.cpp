@@ -85,7 +85,7 @@ TEST_F(PlayerTablesTest, ASavedPlayerIsReadBackUnchanged) {
 TEST_F(PlayerTablesTest, ATableOfAnOlderVersionGetsTheNewColumns) {
     createPlayerTables();
     const std::vector<db::Column>& columns = players->columns();
-    std::string oldColumns;  // without tutorial_phase and the last two
+    std::string oldColumns;
     for (std::size_t i = 0; i + 2 < columns.size(); ++i)
         if (columns[i].name != std::string("tutorial_phase"))
             oldColumns += (i ? ", " : "") + std::string(columns[i].name);
@@ -219,7 +219,7 @@ TEST_F(PlayerTablesTest, ASaveWritesOnlyTheRowsThatHaveChanged) {
 
 TEST_F(PlayerTablesTest, AProcessThatIsKilledWhileSavingLeavesTheOldListOrTheNewOne) {
     createPlayerTables();
-    std::vector<PlayerCaptureCharaEntity> lists[2];  // of different lengths; chara_id is the list's number
+    std::vector<PlayerCaptureCharaEntity> lists[2];
     const int lengths[] = {300, 200};
     for (int which : {0, 1})
         for (int id = 1; id <= lengths[which]; ++id) {

@@ -213,7 +213,6 @@ TEST_F(NativeAdTest, TheSecondNetworkLoadsAVideoWhenTheFirstFailedBeforeTheGameW
     EXPECT_EQ(loads, 1);
     awaitAnswers();
 
-    // A restart does not count the failure again.
     const int failures = game()->_playerEntity->failed_adstir_video_count;
     game()->savePlayerData();
     GameManager::destroy();

@@ -144,7 +144,6 @@ TEST_F(SugorokuMapTest, APartyThatWasMovedDuringAStopContinuesFromItsNewPlace) {
     EXPECT_EQ(map->getCaravanPos(), (IntVec2{17, 25}));
 }
 
-// A whale carries the party to a random square.
 TEST_F(SugorokuMapTest, TheWhaleNeverCarriesThePartyToItsOwnSquare) {
     auto* map = engine::make<SugorokuMap>(1, boards + "area01.tmx");
     for (int ride = 0; ride < 100; ++ride) {
@@ -183,7 +182,8 @@ TEST_F(SugorokuMapTest, FiguresStopWalkingWhenThePartyIsMoved) {
         EXPECT_EQ(map->getCaravan()->getCharaList()[i]->position(), places[i]) << i;
 }
 
-// At a junction, the player may choose a direction before the last figure has arrived.
+// The party stops at a junction when its leader arrives. If the player chooses the way at once, the figures behind are
+// still walking, and must not be shown standing when they reach the junction.
 TEST_F(SugorokuMapTest, AFigureThatIsShownStandingDoesNotMove) {
     sugoroku()->saveCaravanInfo({17, 25}, LowerLeft);
     engine::replaceScene(engine::make<engine::Scene>());

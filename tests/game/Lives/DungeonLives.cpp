@@ -61,7 +61,7 @@ class DungeonLives : public Lives {
         EXPECT_EQ(progress().curr_dungeon_map_id, map);
     }
 
-    // Returns to the previous floor, as a player does whose party is too weak.
+    // As a player does whose party is too weak.
     void goBack() {
         const int floor = progress().floor_count;
         attempt([] {

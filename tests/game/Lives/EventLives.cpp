@@ -164,7 +164,7 @@ class EventLives : public Lives {
         }
     }
 
-    // Which opening of the event `time` is in. The weekly event opens anew on each Saturday, the others only once.
+    // The opening's first day, a Saturday; 0 for events that open only once.
     static int openingAt(std::int64_t time, int event) {
         const int daysSinceSaturday = (PWUtils::TimeUtil::jstTime(time).tm_wday + 1) % 7;
         return event == Weekly ? getDay(time - daysSinceSaturday * day) : 0;

@@ -26,7 +26,7 @@ class GiftLives : public Lives {
     }
 
     void play() override {
-        constexpr int firstClothes = 11, clothes = 6;  // ids of clothes that come as gifts
+        constexpr int firstClothes = 11, clothes = 6;  // the clothes 11 to 16 come as gifts
         const int choice = randomBelow(5);
         if (choice == 0) {
             ++_compensations;

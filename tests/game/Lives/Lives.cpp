@@ -128,8 +128,6 @@ void Lives::leaveApp() {
     log("---- " + PWUtils::TimeUtil::getJstDate(PWUtils::TimeUtil::getNow()));
 }
 
-// The game goes on, or starts anew if the phone has closed it. After a move, the player may first open the old phone's
-// game.
 void Lives::returnToApp() {
     const bool opensOldPhone = isHappening(Moved) && chance(0.5);
     if (opensOldPhone) openGameOnOtherPhone();

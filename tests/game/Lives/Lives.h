@@ -17,15 +17,15 @@
 class Lives : public TwoDevices {
 protected:
     enum Trouble {
-        Killed,      // at any moment; the game starts again
-        Offline,     // no request reaches the servers
+        Killed,  // at any moment; the game starts again
+        Offline,
         Unanswered,  // the servers do what is requested, but their answers are lost
         Late,        // answers are lost, and requests take effect only after a while
-        FullDisk,    // nothing can be stored
-        WrongClock,  // the player sets the phone's clock
-        Abroad,      // the phone is in another time zone
-        Moved,       // to another phone; the player may still open the old one
-        Restored     // from the last backup, as the save is damaged
+        FullDisk,
+        WrongClock,
+        Abroad,   // the phone is in another time zone
+        Moved,    // to another phone; the player may still open the old one
+        Restored  // from the last backup, as the save is damaged
     };
 
     // ---- Subclasses override these functions, to define a player and the promise ----
@@ -47,7 +47,7 @@ protected:
     void openGameOnOtherPhone();  // the phone that the player has left
     void damageSave();            // a restart restores a backup
     static void awaitAnswers();
-    server::Player playerAtServer() const;  // what the server knows, such as the number of coins
+    server::Player playerAtServer() const;
     bool isHappening(Trouble trouble) const { return _presentTroubles.contains(trouble); }  // in this session
     bool hasHappened(Trouble trouble) const { return _pastTroubles.contains(trouble); }     // in this life
     void log(const std::string& line) { _story += line + "\n"; }

@@ -35,8 +35,7 @@ class LoginLives : public Lives {
         checkToday();
     }
 
-    // As the title screen does during a collaboration: the party gets special clothes, and wears them. After a restart,
-    // it must keep what the player has chosen since then.
+    // The title screen dresses the party for a collaboration, but only once: later, the player's choice stays.
     void passTitle() {
         if (!collaboration()->isInCollaborationTerm()) return;
         const int oldClothes = sugoroku()->getSelectedClothesId(CharaType::First);

@@ -63,7 +63,6 @@ private:
         engine::writeFile(sold + order, line.str());
     }
     std::vector<std::string> orders() const { return engine::filesIn(sold); }
-    // The orders of this phone's account that the game has not finished.
     std::vector<std::string> openOrders() const {
         std::vector<std::string> open = engine::filesIn(unfinished);
         const auto isOfOtherAccount = [this](const std::string& order) {
@@ -182,7 +181,7 @@ private:
 
     void play() override {
         common()->onExecSceneTransition();
-        const bool wantsCodeForMove = chance(0.05);  // to move to another phone, but the player never uses it
+        const bool wantsCodeForMove = chance(0.05);  // the player never uses it
         if (wantsCodeForMove) DataMigrationService::getInstance()->generateMigrationID([](auto) {});
         if (deliverAll()) attempt([] { coins()->finishPendingDeals({}); });
         coins()->getCoinAmountFromServer(StageId::Shop, {});

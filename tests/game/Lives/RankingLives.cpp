@@ -84,7 +84,6 @@ private:
     bool hasFault(const std::string& kind) const {
         return engine::readText(server.state + "control.txt").value_or("").find("\n/ = " + kind) != std::string::npos;
     }
-    // With a fault, the answer comes late or never.
     engine::JavaValue answer(void (*callback)(const std::string&), const std::string& text) const {
         constexpr int delay = 90;  // seconds
         if (hasFault("late"))

@@ -131,7 +131,6 @@ private:
         }
     }
 
-    // A restored backup has what the player had at an earlier moment.
     void noticeRestoredBackup() {
         if (hasHappened(Restored) && _pastWorths.contains(worthWithoutVisits())) _worth = worthWithoutVisits();
     }

@@ -100,7 +100,6 @@ class TripLives : public Lives {
         return level;
     }
 
-    // The rewards for the levels that the characters have reached.
     static std::vector<int> rewards(TripRewardEntity::Kind kind) {
         std::vector<int> values;
         for (const TripRewardEntity& reward : allRows<TripRewardEntity>())

@@ -44,7 +44,7 @@ protected:
     }
     static bool isVisible(const std::string& path) { return need(runningScene(), path)->isVisible(); }
 
-    // Photos of the leader. Each file is named after the second in which the photo was taken, such as "1000000001.jpg".
+    // Photos of the leader, named "1000000001.jpg" and so on.
     static void takePhotos(int count) {
         constexpr int storyPictures = 13;
         for (int i = 0; i < count; ++i) {

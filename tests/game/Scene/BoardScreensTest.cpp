@@ -77,7 +77,7 @@ TEST_F(BoardScreensTest, APinchZoomsAroundTheFingersAndKeepsTheBoardInView) {
     openLand(3, {67, 68}, UpperRight);
     auto* ground = findByType<BoardCamera>();
     ASSERT_TRUE(ground);
-    Vec2 middle{300, 700};  // between the two fingers
+    Vec2 middle{300, 700};
     auto pinch = [&](float firstDistance, float lastDistance) {
         auto touch = [&](TouchPhase phase, float distance) {
             Finger{0}.touch(phase, middle - Vec2{distance / 2, 0}, 0);

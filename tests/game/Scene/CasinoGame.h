@@ -4,7 +4,6 @@
 #include "Service/Casino/CasinoService.h"
 #include "engine/base/Clock.h"
 
-// The player has 10 tickets, and has been to the casino before.
 class CasinoGame : public SampleGame {
 protected:
     CasinoGame() {
@@ -16,7 +15,6 @@ protected:
     static PlayerCasinoEntity& casino() { return game()->getCasinoSvc()->playerCasino; }
     static engine::Node* node(const std::string& path) { return engine::find(engine::runningScene(), path); }
 
-    // Restarts the game with the changed master data.
     void changeMaster(const std::string& sql) {
         game()->savePlayerData();
         EXPECT_EQ(OtherProgram().run(sql), SQLITE_OK) << sql;

@@ -29,7 +29,7 @@ protected:
             ids.push_back(member.state ? member.id : -member.id);
         return ids;
     }
-    // The card's middle on screenshots. The cards 0 to 5 are in two rows.
+    // The card's middle on screenshots.
     static Vec2 card(int index) {
         return {114 + 206 * static_cast<float>(index % 3), 1136 - (index < 3 ? 492.f : 286.f)};
     }

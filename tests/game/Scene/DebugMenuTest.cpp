@@ -54,7 +54,6 @@ protected:
         const Vec2 position = page()->item(item)->toWorld({60, 50});
         driver.tap(position.x, viewSize().height - position.y).wait(0.7);
     }
-    // The first entry that begins with `title`, or the number of entries.
     int indexOf(const std::string& title) {
         int item = 0;
         while (item < page()->count() && !label(item).starts_with(title)) ++item;

@@ -33,7 +33,7 @@ protected:
         openBattle();
     }
 
-    // Puts an empty screen in place of the board, which would start other effects after the battle.
+    // The board would start other effects after the battle.
     static void replaceDungeonBoard() {
         auto makeEmptyScreen = [](const SceneStackInfo&) {
             auto* board = make<SceneWick>();

@@ -59,7 +59,6 @@ TEST_F(EventInfoSceneTest, ThePageShowsEarnedRewardsAndReplaysStories) {
     driver.wait(2).tap("//btn_skip").scene("EventInfoScene").wait(1).tap("//btn_Return").scene("SugorokuScene");
 }
 
-// A reward may be a piece of furniture that only the next version of the app has.
 TEST_F(EventInfoSceneTest, ARewardThatThisVersionDoesNotKnowCannotBeOpened) {
     changeRows<EventItemRewardEntity>("param = 999", "item_type = 'F'");
     visitEvent(Summer).item_count = 2000;
@@ -163,7 +162,7 @@ TEST_F(EventInfoSceneTest, ASecondResultIsShownAfterTheFirstIsClosed) {
 
 TEST_F(EventInfoSceneTest, OnlyTheEventsOwnPageShowsItsResult) {
     visitEvent(Summer).unpaid_opening = 20241221;
-    events()->getRank(Summer, {});  // as the board does, which shows the rank on a banner
+    events()->getRank(Summer, {});  // as the board does
     answerRank(5, 700, "summer_festival-20241221");
     open(Snow);
     EXPECT_EQ(find(runningScene(), "//reward"), nullptr);
@@ -219,7 +218,7 @@ TEST_F(EventInfoSceneTest, DollTicketsBuyOnlyWhatThePlayerCanAfford) {
     EXPECT_EQ(tickets, 11);
     EXPECT_TRUE(game()->_playerClothesMap.has(35));
 
-    // The large doll costs 7 tickets, the small one 3. After a large one, 4 tickets are left.
+    // The large doll costs 7 tickets, the small one 3.
     scroll(700);
     driver.tap("//item_node_name", "7").wait(0.6);
     driver.tap("//node_btn_Description/btn_change").wait(0.6).tap("//btn_close_node/btn_close").wait(0.6);

@@ -129,7 +129,7 @@ TEST_F(EventSugorokuSceneTest, TheRankingsMaintenanceDoesNotCloseAnEventWithoutA
     driver.wait(1).scene("EventSugorokuScene");
 }
 
-// A weekly event opens without the items of last week, even if its board is still on the screen since then.
+// A weekly event begins without last week's items.
 TEST_F(EventSugorokuSceneTest, ABoardThatIsStillOpenAWeekLaterStartsAgain) {
     visitEvent(Summer).is_show_event_rule_popup = true;
     visitEvent(Summer).item_count = 40;

@@ -30,7 +30,7 @@ protected:
     }
 
 private:
-    // The screen is drawn at a quarter of its size, and divided into squares of 8 by 8 pixels.
+    // The screen is drawn at a quarter of its size.
     static constexpr int columns = 20, rows = 35, squareSize = 8;
 
     // A flash is a change by a tenth of full white, darker and brighter again or the other way round. Changes between
@@ -65,7 +65,7 @@ private:
         std::vector<int> _changeFrames;
     };
 
-    // From 0 for black to 1 for white.
+    // 0: black; 1: white.
     static std::vector<double> brightnessOfSquares(const std::vector<std::uint8_t>& pixels) {
         static const std::array<double, 256> lightOfValue =
             [] {  // a screen's light does not grow evenly with the value

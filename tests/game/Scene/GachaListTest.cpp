@@ -42,7 +42,6 @@ TEST_F(GachaListTest, EachGachasRowShowsItsGuaranteesAndBonuses) {
     EXPECT_THAT(shownOdds, testing::ElementsAre("確定", "確定", "2倍", "5倍", "確定"));
 }
 
-// The festival's gacha tells which of its furniture brings more items in the next event.
 TEST_F(GachaListTest, FurnitureEarnsTheBonusInTheNextEventThatItsGachaAnnounced) {
     auto itemsWithBonus = gachas()->getGachaItemInfoList(Festival);
     std::erase_if(itemsWithBonus, [](auto& item) { return item.getRarity() < gachas()->getNextEventFactor(Festival); });
@@ -135,8 +134,7 @@ TEST_F(GachaListTest, ThePayButtonOffersCoinsOnlyWhileTheyAreTooFew) {
     EXPECT_FALSE(need(findAll(runningScene(), "node_btn_gacha").back(), "//text_1")->isVisible());
 }
 
-// When only a few coins are missing for a gacha, a character beside it offers coins. She appears at every third update
-// of the number of coins.
+// The figure stands beside a gacha for which only a few coins are missing.
 TEST_F(GachaListTest, TheFigureThatOffersCoinsAppearsAtEveryThirdCount) {
     changeRows<GachaBaseEntity>("coin_10 = 510", "id = 6");
     gachas()->updatePlayerGachaHistoryToComfirmed(gachas()->getActiveGachaList());

@@ -18,7 +18,6 @@ protected:
     void skipMachineAnimation() {
         player.scene("GachaScene").wait(2).tap("//btn_switch").wait(1).tap("//btn_skip").wait(2);
     }
-    // As if the player had drawn these items, but without a payment.
     void openWithDraw(MakeOverItemType type, const std::vector<int>& ids) {
         gachas()->lastDraw = {GachaDraw::Kind::Single, Furniture, {}, {}};
         for (int id : ids) {

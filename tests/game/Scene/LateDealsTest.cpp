@@ -74,7 +74,7 @@ protected:
             game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Quiz, coins, "");
         }
     }
-    // Changes the coins only at the server: the game does not learn of it.
+    // Only at the server: the game does not notice.
     void setCoins(long server::Player::* kind, int count) {
         auto account = server::Players(server.state, "").all().at(0);
         account.*kind = count;

@@ -34,7 +34,6 @@ using namespace engine;
 
 namespace {
 
-// The player has finished the tutorial, and has a bench.
 class RoomSceneTest : public SampleGame {
 protected:
     RoomSceneTest() {
@@ -269,7 +268,9 @@ TEST_F(RoomSceneTest, FurnitureFromAnotherRoomStaysThereIfThisOneIsFull) {
 }
 
 TEST_F(RoomSceneTest, ASecondBenchFloatsBesideTheFirst) {
-    constexpr float middle = 299;  // of a bench's lower edge when its slanting cells are in the middle of the screen
+    // The bench is in the middle of the screen (x = 320) when its lower edge is at 299: each row of the floor begins
+    // further right than the one below.
+    constexpr float middle = 299;
     furnishings()->purchase(bench);
     for (int benchesInRoom : {1, 2}) {
         enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));

@@ -14,7 +14,6 @@ using namespace engine;
 
 namespace {
 
-// Empty screens replace the room, which is the home screen, and the album.
 class SceneMovesTest : public SampleGame {
 protected:
     SceneMovesTest() {

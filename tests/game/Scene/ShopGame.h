@@ -25,7 +25,6 @@ protected:
         enter(entry);
         player.wait(1.5);
     }
-    // Scrolls until the node `path` in the gacha's row is in the middle of the screen.
     void scrollTo(Gacha gacha, const std::string& path) {
         auto* list = engine::need<engine::ListView>(engine::runningScene(), "//position_node/ListView");
         float y = engine::need(list->item(gacha - Lucky), path)->toWorld(engine::Vec2{}).y;

@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// The player has finished the tutorial, and has 500 free coins at the server.
+// The player has 500 free coins at the server.
 class ShopSceneTest : public SampleGame {
 protected:
     ShopSceneTest() {
@@ -154,7 +154,7 @@ TEST_F(ShopSceneTest, TheLastCopyOfFurnitureCannotBeSold) {
     player.see("//Text_03", "1/1").tap(130, 310).see("//Goal_popup_BG/node_btn_Description/Text_01", "2").wait(0.5);
     player.tap("//btn_sell").wait(0.7).tap("//btn_R//btn").wait(1.5);
     EXPECT_EQ(countFurniture(bench), 1);
-    player.see("//btn_tab_premium");  // places the last bench in a room
+    player.see("//btn_tab_premium");  // the button to place the last bench in a room
     EXPECT_FALSE(need(runningScene(), "//btn_sell")->isVisible());
 }
 

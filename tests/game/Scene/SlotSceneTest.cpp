@@ -16,7 +16,6 @@ namespace {
 
 class SlotSceneTest : public CasinoGame {
 protected:
-    // `column`: the result's column in the table of odds.
     void setOnlyResult(const std::string& column) {
         changeMaster("UPDATE picture_prob_detail SET hit_666 = 0, hit_1 = 0, hit_2 = 0, hit_3 = 0, hit_4 = 0, "
                      "hit_5 = 0, hit_6 = 0, nope_all = 0, nope_part = 0, skull_1 = 0, skull_2 = 0, skull_all = 0;"
@@ -79,8 +78,7 @@ TEST_F(SlotSceneTest, AutoPlayStopsWithTheLastGameAndGoesOnAfterAPurchase) {
     EXPECT_EQ(hostX(), 0);
 }
 
-// After the last game, a button for more games appears, sometimes behind that of a popup. Quick taps for something else
-// must not hit it.
+// After the last game, a button for more games appears, sometimes behind that of a popup.
 TEST_F(SlotSceneTest, QuickTapsForSomethingElseBuyNoGames) {
     auto tapRepeatedly = [this](Vec2 position, int times, float touchSeconds = 0.05f) {
         const Vec2 fromTop{position.x, viewSize().height - position.y};

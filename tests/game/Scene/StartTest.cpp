@@ -59,7 +59,6 @@ protected:
     }
     ~StartTest() override { setJavaStandIn("execInitPurchase", nullptr); }
 
-    // Begins with the logo screen, as on a phone.
     Driver launch() {
         replaceScene(make<Scene>());
         Driver().wait(0.1);

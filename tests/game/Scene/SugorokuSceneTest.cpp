@@ -94,8 +94,7 @@ protected:
         driver.tap(middle.x, viewSize().height - middle.y);
     }
 
-    // Plays 12 turns, or as many as the environment variable TURNS says, until `isDone`. Fails if a turn takes more
-    // than about 50 seconds, whatever its squares bring.
+    // 12 turns, or as many as the environment variable TURNS says. Each may take about 50 seconds.
     void playTurns(const std::function<bool()>& isDone = [] { return false; }) {
         const char* wantedTurns = std::getenv("TURNS");
         const int turns = wantedTurns ? std::atoi(wantedTurns) : 12;

@@ -32,7 +32,7 @@ protected:
         replaceScreen(SceneType::Roulette, "Roulette");
         replaceScreen(SceneType::Sugoroku, "Board");
     }
-    // Puts an empty screen, which needs no master data, in place of the real one.
+    // An empty screen needs no master data.
     static void replaceScreen(SceneType type, const std::string& name) {
         SceneManager::Builder(type, SceneManager::traitsOf(type), [name](const SceneStackInfo&) {
             auto* scene = make<SceneWick>();

@@ -43,7 +43,6 @@ protected:
         enter(SceneType::TutorialTitle);
         player.wait(0.1).tap(320, 500).wait(0.5).tap("//btn_start");
     }
-    // Taps until the guide has nothing more to say in this phase.
     Driver& readGuidesLines() {
         const Phase phaseBefore = phase();
         player.see("//comBG_01").wait(0.6);
@@ -246,7 +245,7 @@ TEST_F(TutorialTest, TheFirstVisitorStaysUntilTheTutorialEnds) {
     tapWhereTheHandPoints().scene("LoginBonusScene");
 }
 
-// What the player does in a phase is stored before the end of the phase. The game can be killed in between.
+// What the player does in a phase is stored before its end.
 TEST_F(TutorialTest, TheTutorialGoesOnIfTheGameIsKilledJustBeforeAPhaseEnds) {
     playUntil(Phase::Walk);
     restart();

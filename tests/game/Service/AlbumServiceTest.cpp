@@ -12,7 +12,7 @@ class AlbumServiceTest : public GameFixture {
 protected:
     AlbumService& album() { return *GameManager::getInstance()->getAlbumSvc(); }
 
-    // Saves a photo as the room's screen does, and returns its file.
+    // As the room's screen does.
     std::string takePhoto(CharaType chara, long second) {
         std::string file = std::to_string(second) + ".jpg";
         engine::writeFile(engine::writablePath() + file, file);
@@ -74,7 +74,7 @@ TEST_F(AlbumServiceTest, NewestClothesComeFirstAndThoseThatVisitorsMayBringLast)
     auto list = [this] {
         std::vector<int> ids;
         for (auto& clothes : album().getColothesInfoList(CharaType::First))
-            ids.push_back(clothes.isOwned ? clothes.id : -clothes.id);  // negative: not owned
+            ids.push_back(clothes.isOwned ? clothes.id : -clothes.id);
         return ids;
     };
     EXPECT_THAT(list(), ElementsAre(12, 11, 1, -13));
@@ -142,7 +142,6 @@ TEST_F(AlbumServiceTest, NoPhotoIsLostWhileTheDatabaseCannotBeRead) {
     EXPECT_FALSE(hasFile(unused));
 }
 
-// A photo has up to six characters.
 TEST(ARServiceTest, RemovingAFigureClosesTheGapAndASeventhReplacesTheLast) {
     ARService ar;
     auto add = [&ar](int clothes) {

@@ -9,8 +9,7 @@
 
 namespace {
 
-// A collaboration with another brand, "Friends": the first character gets special clothes. Its pictures need version 5
-// of the resource packs.
+// In a collaboration with the brand "Friends", the first character gets special clothes.
 class CollaborationServiceTest : public GameFixture {
 protected:
     CollaborationServiceTest() {
@@ -124,7 +123,6 @@ TEST_F(CollaborationServiceTest, ItsClothesAndItsStoryComeOnlyOnTheFirstDay) {
     EXPECT_EQ(collaborations->getCurrCollaboCharaData(CharaType::First, 12).review_comment, "A");
     EXPECT_EQ(collaborations->getCurrCollaboCharaData(CharaType::Second, 12).review_comment, "usual B");
 
-    // Now the second character gets clothes, too, and wears them. The others keep theirs.
     master["collabo_chara"].push_back(
         {{"id", "3"}, {"collabo_id", "12"}, {"chara_id", "2"}, {"collabo_clothes_id", "52"}});
     collaborations = start();

@@ -43,7 +43,7 @@ TEST_F(CommonServiceTest, WednesdaysHaveMoreVideosAndEachNewDayReportsHowManyWer
     std::vector<int> videos;
     for (int days = 0; days < 4; ++days) {
         holdDeviceTime(mondayNoon + days * day);
-        // A new player has seen no video, so there is nothing to report.
+        // 0 marks a new player: there is no day before whose videos could be reported.
         if (days == 0) player.next_video_count_recover_at = 0;
         common->recoverVideoCountIfPossible();
         videos.push_back(std::exchange(player.available_video_count, 0));

@@ -27,7 +27,6 @@ namespace {
 
 class DataMigrationServiceTest : public TwoDevices {
 protected:
-    // Calls `method`, and returns what it reports, or `noAnswer`.
     template <class... Parameters, class... Arguments>
     Result result(void (DataMigrationService::*method)(Parameters...), const Arguments&... arguments) {
         auto answer = std::make_shared<Result>(noAnswer);
@@ -230,8 +229,7 @@ TEST_F(DataMigrationServiceTest, TheSupportsGiftsComeOnlyToTheDeviceThatThePlaye
     EXPECT_EQ(countGifts(second), 2u);
 }
 
-// The save is uploaded when the player gets the code. What is bought for coins after that has to reach the new device,
-// too.
+// The save is uploaded when the player gets the code, before these purchases.
 TEST_F(DataMigrationServiceTest, APurchaseAfterTheUploadMovesWithThePlayer) {
     const std::string sid = game()->getSID();
     result(&DataMigrationService::generateMigrationID);
@@ -528,7 +526,7 @@ TEST_F(DataMigrationServiceTest, CoinsFromAnotherPhoneDoNotHideThatAPaymentSucce
     }
 }
 
-// The player uploads the save, buys a pack that brings presents during a campaign, and moves when the campaign is over.
+// The campaign is over when the player moves to the new device.
 TEST_F(DataMigrationServiceTest, APackBoughtAfterTheUploadBringsThePresentsOfItsCampaign) {
     constexpr int packWithBonus = 6;
     changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");

@@ -29,7 +29,7 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 namespace {
 
 constexpr int bench = 1, plant = 2, salePack = 7, bonusPack = 6;
-int successes = 0;  // deals whose success was reported to the screen
+int successes = 0;
 void onAnswer(Outcome outcome) { successes += outcome == Outcome::Done; }
 
 void pay(int paid, int free, const std::optional<CoinPurchase>& purchase) {
@@ -120,7 +120,7 @@ protected:
     void deliver(const std::string& order) {
         ServerService::saveReceipt(*readText(store + order), order, receiptOf(order), server::sha256(receiptOf(order)));
     }
-    // Starts the game again, as the logo screen does.
+    // As the logo screen does.
     void restart() {
         server.writeControlFile("/prd/packs/ = 404");  // saves the time to download resource packs
         start();

@@ -7,8 +7,7 @@ using Status = DiceBattleTurnStatusDTO;
 
 namespace {
 
-// A party with 300 hit points against a boss with 1,000. Nothing is random: the party makes no critical hit, and the
-// boss always misses.
+// Nothing is random: the party makes no critical hit, and the boss always misses.
 class DiceBattleServiceTest : public testing::Test {
 protected:
     DiceBattleServiceTest() {

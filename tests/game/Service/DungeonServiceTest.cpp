@@ -226,7 +226,7 @@ TEST_F(DungeonServiceTest, CharactersWhoShouldBeInThePartyAreAddedToIt) {
     dungeon()->fixCaravan(dungeonId);
     EXPECT_THAT(party(), ElementsAre(1, 3, 5));
 
-    master["dungeon_base"][0]["init_chara_id"] = "1,4";  // the party's first members
+    master["dungeon_base"][0]["init_chara_id"] = "1,4";
     restart();
     dungeon()->fixCaravan(dungeonId);
     EXPECT_THAT(party(), ElementsAre(1, 3, 4, 5));

@@ -100,7 +100,7 @@ protected:
         return isAccepted;
     }
 
-    // Keeps the scores that it gets, and tells the player's rank in each ranking. Each phone has an account of its own.
+    // Each phone has an account of its own.
     void playRankingService() {
         answerJavaCall("sendRanking", [this](auto& arguments) {
             if (network == Offline) return engine::JavaValue();
@@ -619,8 +619,8 @@ TEST_F(EventServiceTest, EachRankIsRewardedOnceAndAllTicketsCanBeSpentWhateverHa
     }
 }
 
-// Rankings of weekly events have the event's first day in their names. An older version also added it for events that
-// open only once. The player has to keep the items, and be rewarded once, if the app is updated on the day `update`.
+// An older version added the first day to the names of all rankings, not only to those of weekly events. The app is
+// updated on the day `update`.
 TEST_F(EventServiceTest, AnEventThatBeganInAnOlderVersionContinuesAndIsRewardedOnce) {
     rewardRanks({{99, 20}});
     playRankingService();
@@ -1043,7 +1043,7 @@ TEST_F(EventServiceTest, ALateAnswerForOneListIsNotShownAsAnother) {
     cbGetRankingDetail(listWith("B-1"));
     EXPECT_EQ(std::exchange(shown, ""), "self B-1");
 
-    // The third answer was the last to come, so the next one belongs to the next request.
+    // "B-2" answers the repeated request. No other answer is missing then, so the next one belongs to the next request.
     cbGetRankingDetail(listWith("B-2"));
     requestTop();
     cbGetRankingDetail(listWith("C"));

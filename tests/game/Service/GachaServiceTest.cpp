@@ -21,7 +21,7 @@ using testing::SizeIs;
 
 namespace {
 
-// One gacha, with the id 7, which the player has seen in the shop. The furniture 1 to 4 has the rarities 0 to 3.
+// The furniture 1 to 4 has the rarities 0 to 3.
 class GachaServiceTest : public GameFixture {
 protected:
     GachaServiceTest() {

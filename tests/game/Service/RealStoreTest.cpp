@@ -53,7 +53,7 @@ protected:
     static void awaitAnswers() {
         for (int frame = 0; frame < 30; ++frame) step(0);
     }
-    // Starts the game again, as the logo screen does.
+    // As the logo screen does.
     void restart() {
         start();
         bridge::initPurhcaseFramework([] { coins()->finishPendingDeals({}); });

@@ -220,7 +220,6 @@ TEST_F(RoomServiceTest, AllVisitorsTogetherCostNoMoreThanThePlayerHas) {
     EXPECT_EQ(std::ranges::count_if(benches, [](int piece) { return visitTo(piece).visitAt > 0; }), 1);
 }
 
-// Of a set of visitors, all come or none.
 TEST_F(RoomServiceTest, ASetComesOnlyWhenThereAreSeatsForAll) {
     master["visit_chara"].clear();
     for (int i = 0; i < 3; ++i) addVisitor(Bench, "F", "1");

@@ -134,7 +134,7 @@ TEST_F(SampleServerTest, AMigrationIdWorksOnceAndOnlyWithItsPlayersId) {
 }
 
 TEST_F(SampleServerTest, TheGameLearnsHowFarItsClockIsFromTheServers) {
-    std::vector<long> differences;  // in seconds, plus a thousand times the status
+    std::vector<long> differences;  // seconds + 1000 * status
     auto requestTime = [&] {
         PWServerTimeUtil::getInstance()->getDiffFromServerTime(
             [&](auto status, long difference) { differences.push_back(static_cast<int>(status) * 1000 + difference); },

@@ -68,7 +68,7 @@ TEST_F(ShopServiceTest, AnItemWithoutAPriceInCoinsCannotBeBoughtWithCoins) {
     EXPECT_EQ(purchase->itemCode, 300000 + id(poster));
     EXPECT_FALSE(game()->_playerPosterMap.has(id(poster)));
     purchase->grant();
-    shop()->earn(Type::Poster, id(poster));  // the player also wins a copy
+    shop()->earn(Type::Poster, id(poster));
     start();
     ASSERT_TRUE(game()->_playerPosterMap.has(id(poster)));
     EXPECT_EQ(game()->_playerPosterMap.find(id(poster))->count, 2);

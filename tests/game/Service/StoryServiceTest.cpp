@@ -55,7 +55,6 @@ protected:
         return invoke().getStoryId();
     }
 
-    // Adds lines to the first story of a character.
     void addLines(const std::vector<RowMap>& lines) {
         for (RowMap line : lines) {
             line["id"] = std::to_string(master["chara_story_detail"].size() + 1);
@@ -149,7 +148,6 @@ TEST_F(StoryServiceTest, TheListShowsWhichStoriesCanBeReadAgain) {
     EXPECT_EQ(GameManager::getInstance()->getStoryListSvc()->getCharaStoryInfoList().at(0).readCount, 2);
 }
 
-// Event 5 repeats event 1, with the same first story.
 TEST_F(StoryServiceTest, AStoryOfARepeatedEventIsListedWithTheOriginalEvent) {
     constexpr int original = 1, repeated = 5;
     master["event_base"] = {{{"id", "1"}, {"first_event_story_id", "1"}}, {{"id", "5"}, {"first_event_story_id", "1"}}};

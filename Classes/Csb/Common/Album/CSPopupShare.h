@@ -19,7 +19,7 @@ public:
     // Takes a picture of these nodes, cropped to the background, and opens a popup that shares it.
     static void sharePictureOf(engine::Node* background, std::vector<engine::Node*> nodesInFront);
 
-    // Only for Type::Visitor: called instead of saving the picture, which is up to whoever has opened this popup.
+    // Only for Type::Visitor: has to save the picture to the album.
     std::function<void()> onTapSaveAlbum;
 
     // For popups with share buttons of their own: add this popup without show(), call captureScreen(), and share() when

@@ -4,7 +4,7 @@
 class CSBtnCasino : public BaseCsb {
 public:
     explicit CSBtnCasino(engine::Node* layoutNode) : BaseCsb("btn_casino.csb", layoutNode) {}
-    void setBtnEnable(bool enabled) {  // false hides it
+    void setBtnEnable(bool enabled) {
         getCsb()->setVisible(enabled);
         engine::need<engine::Button>(getCsb(), "btn_casino")->setTouchEnabled(enabled);
     }

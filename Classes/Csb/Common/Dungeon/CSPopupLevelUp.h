@@ -2,7 +2,6 @@
 #include "DataModel/Dungeon/DungeonPartyParameterDTO.h"
 #include "Module/UI/BasePopup.h"
 
-// A level-up of the party in a dungeon, with its level, attack and HP before and after.
 class CSPopupLevelUp : public BasePopup {
 public:
     explicit CSPopupLevelUp(int eventId);  // for all levels since the last such popup

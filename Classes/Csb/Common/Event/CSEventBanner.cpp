@@ -46,11 +46,10 @@ void CSEventBanner::onExitTransitionDidStart() {
     BaseCsb::onExitTransitionDidStart();
 }
 
-// An event's gacha closes together with the event. On an event's board, no banner leads to another event.
 bool CSEventBanner::leadsSomewhere(const EventBannerEntity& banner) const {
-    // Part of the names of event gachas' pictures.
     constexpr const char* eventGachaPicture = "bnm_g_e";
     const bool isEventGacha = banner.image_path.find(eventGachaPicture) != std::string::npos;
+    // An event's gacha closes together with the event.
     if (isEventGacha && !events()->isLatestEventMapOpen()) return false;
     const bool isOnEventBoard = events()->getIsEventMapMode();
     return !(leadsToEvent(banner) && isOnEventBoard);

@@ -2,7 +2,7 @@
 #include "DataModel/Event/EventBannerEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The small banner that advertises events. A tap sends a GameEvent, and the scene decides where it leads.
+// A small banner for events. The scene decides where a tap leads.
 class CSEventBanner : public BaseCsb {
 public:
     enum class Type {

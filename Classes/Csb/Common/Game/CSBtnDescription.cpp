@@ -30,12 +30,12 @@ void CSBtnDescription::hide() {
 static const char* animationOf(CSBtnDescription::Type type) {
     using enum CSBtnDescription::Type;
     switch (type) {
-    case Buy: return "01";          // "buy", and the price
-    case Place: return "02";        // a wide button, "place in a room"
-    case PlaceOrSell: return "05";  // "place" and "sell"
-    case Move: return "08";         // a small button, "place"
-    case Closed: return "03";       // "not for sale yet", and the price
-    case Exchange: return "06";     // "exchange", and the price in an event's tickets
+    case Buy: return "01";    // "buy", and the price
+    case Place: return "02";  // a wide button, "place in a room"
+    case PlaceOrSell: return "05";
+    case Move: return "08";      // a small button, "place"
+    case Closed: return "03";    // "not for sale yet", and the price
+    case Exchange: return "06";  // "exchange", and the price in an event's tickets
     case Hidden: break;
     }
     return "";
@@ -99,7 +99,7 @@ static void anchorAtCorner(Node* text) {
 // Centres the text, such as "owned x 10", below the button.
 void CSBtnDescription::setCount(int ownedCount) {
     setVisibleCount(ownedCount > 1);
-    auto* caption = need<Text>(getCsb(), "Text_X");  // the words before the number
+    auto* caption = need<Text>(getCsb(), "Text_X");
     auto* number = need<Text>(getCsb(), "Text_01");
     anchorAtCorner(caption);
     anchorAtCorner(number);

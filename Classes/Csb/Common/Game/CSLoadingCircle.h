@@ -1,7 +1,7 @@
 #pragma once
 #include "Csb/Common/Game/CSLoading.h"
 
-// The small turning circle during a request to the server.
+// Turns until the server answers.
 class CSLoadingCircle : public CSLoading {
 public:
     CSLoadingCircle() : CSLoading("loading_03.csb") {}

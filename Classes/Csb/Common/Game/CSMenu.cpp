@@ -217,7 +217,6 @@ void CSMenu::setCasinoBanner() {
     setLargeBanner("bnl_casino_001.png", label);
 }
 
-// If the phone lacks the picture, shows a default one without a label.
 void CSMenu::setLargeBanner(const std::string& picture, BaseCsb* periodLabel) {
     if (_periodLabel) _periodLabel->removeFromParent();
     _periodLabel = periodLabel;

@@ -19,8 +19,7 @@ enum class MenuBtn {
     Map
 };
 
-// The global menu, which unfolds from a corner of nearly every screen, with a large banner for the open event or the
-// casino. It only reports which entry was tapped; the screen decides where that leads.
+// The menu on nearly every screen, with a banner for the open event or casino. The screen decides where a tap leads.
 class CSMenu : public BaseCsb {
 public:
     CSMenu() : BaseCsb("menu_3.csb") {}

@@ -2,14 +2,14 @@
 #include "Module/UI/BasePopup.h"
 #include "Module/UI/SimpleCsb.h"
 
-// The game's message box. The window grows with its text.
+// The game's message box.
 class CSPopupAlert : public BasePopup {
 public:
     enum class BtnType { None, Gift, Ok, Close, YesNo, DecideClose };
 
     CSPopupAlert(BtnType type, std::string message);
     bool init() override;
-    void setAutoHideEnabled(bool enabled) { _closesOnTap = enabled; }  // false: the box stays open after a tap
+    void setAutoHideEnabled(bool enabled) { _closesOnTap = enabled; }
 
     std::function<void()> onTapOkBtn, onTapCancelBtn;
     std::function<void()> onGone;  // when the box leaves the screen, for whatever reason

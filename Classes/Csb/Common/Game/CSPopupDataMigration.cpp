@@ -85,10 +85,10 @@ void CSPopupDataMigration::initErrorPopup() {
         setText("text_03",
                 "通信エラーが発生しました。\nしばらくお待ち頂くか、\n通信環境が良いところで\n再度お試しください。");
         break;
-    case ErrorType::Connection: showReason("※通信エラーが発生しました。"); break;      // "connection error"
-    case ErrorType::InvalidCode: showReason("※入力されたコードは無効です。"); break;   // "invalid code"
-    case ErrorType::SameDevice: showReason("※引継ぎ元と引継ぎ先が同じです。"); break;  // "this is the same phone"
-    case ErrorType::StorageFull: showReason("※端末の空き容量が足りません。"); break;   // "too little free storage"
+    case ErrorType::Connection: showReason("※通信エラーが発生しました。"); break;
+    case ErrorType::InvalidCode: showReason("※入力されたコードは無効です。"); break;
+    case ErrorType::SameDevice: showReason("※引継ぎ元と引継ぎ先が同じです。"); break;
+    case ErrorType::StorageFull: showReason("※端末の空き容量が足りません。"); break;
     }
 }
 

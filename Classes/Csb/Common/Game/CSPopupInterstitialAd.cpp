@@ -29,8 +29,7 @@ void CSPopupInterstitialAd::show(std::function<void()> shown) {
     });
 }
 
-// The phone draws the ad in front of the whole game. So the ad has to disappear while an alert or another window covers
-// this one: the player could neither read that window nor reach its buttons.
+// The phone draws the ad in front of the whole game, and would hide any window that covers this one.
 void CSPopupInterstitialAd::showAdUnlessCovered() {
     const Node* window = need(getCsb(), "Goal_popup_BG");
     const std::vector<Node*> touchedNodes = nodesAt(getCsb()->toWorld(window->position()));

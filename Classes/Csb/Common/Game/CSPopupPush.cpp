@@ -15,7 +15,6 @@ bool CSPopupPush::init() {
     auto* appeal = need<Text>(window, "Text_01");
     appeal->setText(game()->getWordParam().notification_appeal);
 
-    // In a collaboration, the character wears the other brand's costume, and says other words.
     const bool isInCollaboration = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(firstChara);
     if (isInCollaboration) {
         appeal->setText(collaboration()->getNotificationAppeal());

@@ -22,10 +22,7 @@ bool CSPopupUseItem::init() {
     Node *useButton = need(window, "btn_2"), *shopButton = need(window, "btn_1");
     useButton->setVisible(hasOne);
     shopButton->setVisible(!hasOne);
-    if (!hasOne) {
-        // The window is lower without the explanation.
-        changeWindowHeight(window, -explanation->size().height, /*bottomNodes=*/{shopButton->name()});
-    }
+    if (!hasOne) { changeWindowHeight(window, -explanation->size().height, /*bottomNodes=*/{shopButton->name()}); }
     return true;
 }
 

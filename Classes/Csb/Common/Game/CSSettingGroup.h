@@ -2,7 +2,6 @@
 #include "Module/UI/SimpleCsb.h"
 #include "engine/ui/Widget.h"
 
-// A title, and a row with a switch for each setting.
 class CSSettingGroup : public engine::Widget {
 public:
     bool init() override;

@@ -10,7 +10,7 @@ public:
     bool init() override;
     engine::Size getTextSize() const;  // of attack or HP, whichever is wider
 
-    // Such as "a15%" for 0.15.
+    // For a bonus of 0.15, "a15%": the font draws "a" as the sign for attack.
     static std::string formatAttackBonus(double bonus);
 
 private:

@@ -1,7 +1,6 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// Hides itself on the first tap.
 class OneTapButton : public CommonButton {
 protected:
     using CommonButton::CommonButton;

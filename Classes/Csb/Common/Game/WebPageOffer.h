@@ -2,7 +2,6 @@
 #include "Csb/Common/Game/CSPopupAlert.h"
 #include "Utils/WebPage.h"
 
-// Tells what a web page is about, and opens the page if the player agrees.
 inline void offerWebPage(engine::Node* opener, const std::string& text, const std::string& link) {
     auto* question = engine::make<CSPopupAlert>(CSPopupAlert::BtnType::DecideClose, text);
     question->onTapOkBtn = [link] { openWebPage(link); };

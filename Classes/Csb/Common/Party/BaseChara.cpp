@@ -18,7 +18,7 @@ bool BaseChara::init() {
 void BaseChara::prepareLoadedLayout() {
     if (_blinkingEyes) _blinkingEyes->removeFromParent();
     _blinkingEyes = addPart<CMCharaBlink>(this, need(getCsb(), "chara/all/node_head/node_eye"), getCsbName());
-    getCollision()->setSwallowingTouches(false);  // what is behind the figure reacts to the touch, too
+    getCollision()->setSwallowingTouches(false);
     getCollision()->setTouchEnabled(true);
     setShy(false);
 }

@@ -2,17 +2,16 @@
 #include "Csb/Common/Party/CharaGrid.h"
 #include "Element/Sugoroku/SGChara.h"
 
-// A character's card: the figure, the number in the party's order, the level and the state.
 class CSCharaPanel : public BaseCsb {
 public:
     enum class State {
         Unselected,
         Selected,
-        Paused,  // rests
+        Paused,
         Goal,
-        GoalUnselected,    // did not travel with the others to the goal
-        WithoutNumber,     // for cards that are not about the order of the party
-        PaleWithoutNumber  // the same, on a paler background
+        GoalUnselected,  // did not travel with the others to the goal
+        WithoutNumber,   // for cards that are not about the order of the party
+        PaleWithoutNumber
     };
 
     CSCharaPanel(int index, CharaType chara, State state, const CharaGrid& grid = {},

@@ -2,7 +2,7 @@
 #include "DataModel/Board/TripRewardEntity.h"
 #include "Module/UI/BaseCsb.h"
 
-// The reward for a trip level. The row's height grows with the text.
+// The reward for reaching a trip level.
 class CSCharaRewardText : public BaseCsb {
 public:
     explicit CSCharaRewardText(const TripRewardEntity& reward, std::string file = "popup_CS_remuneration.csb")

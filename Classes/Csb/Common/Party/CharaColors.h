@@ -11,8 +11,8 @@ struct CharaColors {
     engine::Color light;        // for backgrounds, and for texts with an outline or on a dark plate
     engine::Color strong;       // for bars, and for the outlines of texts
     engine::Color description;  // for longer texts on a dark plate
-    engine::Color tint;         // for tinting whole pictures
-    engine::Color dark;         // for the plates behind light texts
+    engine::Color tint;
+    engine::Color dark;  // for the plates behind light texts
 };
 
 inline constexpr CharaColors neutralColors{
@@ -26,5 +26,5 @@ std::string pictureFolderOf(CharaType chara);
 struct TextColors {
     engine::Color letters, outline, shadow;
 };
-// Changes only a text's colours. The width of the outline and the offset of the shadow stay as in the layout.
+// Keeps the outline's width and the shadow's offset.
 void recolor(engine::Text* text, const TextColors& colors);

@@ -5,5 +5,5 @@
 // the brand's roles, and has another layout.
 std::string charaLayout(const std::string& kind, int charaId);
 
-// The texts and voices of the character, or of that role.
+// The character's texts and voices. In the clothes of a collaborating brand, it speaks as one of the brand's roles.
 CollaboCharaEntity charaLines(int charaId);

@@ -1,7 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// The number in the lower right corner of an item's cell: a count, or an amount of money.
+// The count or the amount of money in an item's cell.
 class CSFurnitureCount : public BaseCsb {
 public:
     explicit CSFurnitureCount(engine::Node* layoutNode) : BaseCsb("interior_Text.csb", layoutNode) {}
@@ -12,5 +12,4 @@ private:
     void setText(const std::string& text);
 };
 
-// Stretches the plate to the left, as far as `leftmostText`.
 void stretchPlate(engine::Node* plate, const engine::Node* leftmostText);

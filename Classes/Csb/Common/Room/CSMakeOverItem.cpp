@@ -59,7 +59,7 @@ static Sprite* makeFurniturePicture(const FurnitureDTO& furniture) {
         picture->setScale(scaleOfLarge);
     else if (furniture.isExchangeFurnitureS)
         picture->setScale(scaleOfSmall);
-    else  // as large as fits into the square, but never enlarged
+    else
         picture->setScale(std::min({1.f, pictureSide / width, pictureSide / height}));
     return picture;
 }

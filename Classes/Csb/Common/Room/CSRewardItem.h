@@ -8,7 +8,6 @@ public:
     void playGetAnimation(Ended ended);  // puts the stamp "received" on the cell
 
 protected:
-    // Tells for which day a login bonus is.
     engine::Node* getDayLabel() const { return engine::need(_stampAndDay->getCsb(), "Day_BG"); }
 
 private:

@@ -8,9 +8,9 @@ public:
         Waiting,      // for the counts of coins; cannot be tapped
         TooFewCoins,  // leads to the coin shop
         Buy,
-        Pay,         // with free and paid coins
-        SingleDraw,  // one item from a gacha
-        PaidDraw,    // one item, for paid coins only
+        Pay,  // with free and paid coins
+        SingleDraw,
+        PaidDraw,  // one item, for paid coins only
         TenDraws,
         TenDrawsWithBonus,
         DrawnToday,  // cannot be tapped
@@ -27,7 +27,7 @@ public:
     struct Label {
         std::string text = {}, picture = {};
     };
-    static Label getDrawLabel(int count) { return {std::to_string(count) + "回まわす"}; }  // "draw 5 times"
+    static Label getDrawLabel(int count) { return {std::to_string(count) + "回まわす"}; }
     void setBtnType(BtnType type, const Label& label);
     void setBtnType(BtnType type) { setBtnType(type, {}); }  // with the layout's label
     void setSalePrice(int price);

@@ -2,7 +2,6 @@
 #include "Csb/Common/Room/CSMakeOverItem.h"
 #include "DataModel/Shop/GiftDTO.h"
 
-// The contents of a gift, which may be the reward of an event.
 class CSGift : public CSMakeOverItem {
 public:
     CSGift(GiftDTO gift, engine::Node* layoutNode) : CSMakeOverItem(layoutNode), _gift(std::move(gift)) {}

@@ -13,7 +13,7 @@ static constexpr const char* layout = "menu_list_06.csb";
 
 CSGiftRow::CSGiftRow(GiftDTO gift, int index) : BaseCsb(layout), _gift(std::move(gift)), _index(index) {}
 
-// The row grows at its upper edge: the background gets higher, and everything on it moves up.
+// The contents keep their distance from the upper edge.
 static void makeHigher(Node* row, float growth) {
     Node* background = need(row, "row");
     for (Node* node : {row, background}) node->setSize({node->size().width, node->size().height + growth});
@@ -21,7 +21,6 @@ static void makeHigher(Node* row, float growth) {
         if (child != background) child->setY(child->position().y + growth);
 }
 
-// A title that does not fit into one line gets smaller letters and, if need be, a second line.
 static void setGiftTitle(Text* title, const std::string& text) {
     constexpr float heightOfOneLine = 40, smallFontSize = 20, raiseOfTwoLines = 10;
     title->setText(text);
@@ -32,7 +31,7 @@ static void setGiftTitle(Text* title, const std::string& text) {
     if (hasTwoLines) title->setY(title->position().y + raiseOfTwoLines);
 }
 
-// In the player's time zone, such as "2024/3/31".
+// In the player's time zone.
 static std::string formatGiftDay(std::int64_t time) {
     const std::tm date = PWUtils::TimeUtil::localTime(time);
     const int year = date.tm_year + 1900, month = date.tm_mon + 1;

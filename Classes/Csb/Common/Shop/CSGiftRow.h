@@ -2,10 +2,10 @@
 #include "DataModel/Shop/GiftDTO.h"
 #include "Module/UI/BaseCsb.h"
 
-// A gift in the gift box: what it is, why and when it was given, and the button to receive it.
+// A gift in the gift box, with the button to receive it.
 class CSGiftRow : public BaseCsb {
 public:
-    CSGiftRow(GiftDTO gift, int index);                   // `index`: passed to onTapReceive
+    CSGiftRow(GiftDTO gift, int index);
     static engine::Size getRowSize(const GiftDTO& gift);  // depends on its texts
     bool init() override;
     std::function<void(int index)> onTapReceive;  // the tap locks the button

@@ -13,15 +13,15 @@
 class CSPopupCoinUse : public BasePopup {
 public:
     enum class Type {
-        SingleDraw,  // one item from a gacha
+        SingleDraw,  // from a gacha
         TenDraws,
         PaidDraw,  // one item, for paid coins only
         StepDraw,  // as many items as the gacha's next step gives
         Interior,  // furniture, a wallpaper or a poster
         Room,
         RoomExtension,
-        Tickets,   // for the casino
-        ShopItem,  // something else in the shop
+        Tickets,  // for the casino
+        ShopItem,
         BattleRetry,
     };
     CSPopupCoinUse(Type type, int price);

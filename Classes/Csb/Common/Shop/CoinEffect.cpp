@@ -38,9 +38,9 @@ static void dropCoin(SimpleCsb* coin) {
 
 void CoinEffect::playEffect(PicType picture) {
     if (picture == PicType::Skull || picture == PicType::None) return;
-    const PictureEntity rain = casino()->getPictureInfo(picture);  // how many coins, and within what time
+    const PictureEntity rain = casino()->getPictureInfo(picture);
     auto& coins = CsbManager::getInstance()->coinList;
-    Random::shuffle(coins);  // so that other coins fall each time
+    Random::shuffle(coins);
     const int count = std::min(rain.coin_amount, static_cast<int>(coins.size()));
     for (int i = 0; i < count; ++i) {
         SimpleCsb* coin = coins[i];

@@ -1,8 +1,7 @@
 #pragma once
 #include "Module/UI/BaseCsb.h"
 
-// Hides its parent while that changes: calls `covered` when the curtain has closed, and `opened` when it has opened
-// again. Then the curtain is removed.
+// Hides its parent while that changes. Each function removes the curtain after its last animation.
 class CSCurtain : public BaseCsb {
 public:
     enum class Type { Black, White };

@@ -16,7 +16,7 @@ static void showOnly(const std::vector<Node*>& nodes, int index) {
     for (int i = 0; i < static_cast<int>(nodes.size()); ++i) nodes[i]->setVisible(i == index);
 }
 
-// The facial effects, in the order of their numbers. Not every character has all of them.
+// The facial effects, in the order of their numbers.
 static std::vector<const char*> faceNames(int charaId) {
     const bool isInParty = charaId <= StoryCharaSeqDTO::lastOfParty;
     if (isInParty || charaId == 8) return {"face_red", "sweat", "face_dark"};
@@ -34,7 +34,7 @@ bool RealChara::init() {
 
 static bool carriesLantern(const StoryCharaSeqDTO& chara) { return chara.charaId == 5 && chara.clothesId == 14; }
 
-// The lantern has its own animation, and so a layout of its own, which is named after the figure's layout.
+// The lantern has a layout of its own, as it is animated.
 static void addLantern(RealChara* figure) {
     const std::string layout = figure->getCsbName();
     const std::string figureName = layout.substr(0, layout.rfind('.'));

@@ -2,13 +2,11 @@
 #include "Csb/Common/Party/CSCharaPanel.h"
 #include "Service/Board/SugorokuService.h"
 
-// A character's card at the goal, with a bar that fills with the trip's experience.
 class CSCharaGoalPanel : public CSCharaPanel {
 public:
     CSCharaGoalPanel(int index, const CharaDTO& chara);  // `index`: the card's place in the grid, from 0
     bool init() override;
-    // One step for each level. Each step fills the bar to the end, except for the last one, which stops at the
-    // character's new experience.
+    // One step for each level. All but the last fill the bar.
     void updateExpBar(std::vector<ExpBarActionInfo> steps);
     void skipExpBarAnimation();
 

@@ -77,7 +77,6 @@ static Node* makeRow(CharaType chara, const std::vector<TripRewardEntity>& rewar
     list->setTouchEnabled(false);
     const float neededHeight = addLines(list, rewards);
 
-    // The row grows by as much as its list, but at least by the height that the dotted line needs.
     const float growth = std::max(neededHeight - list->size().height, roomForDottedLine);
     growDownwards(row, list, growth);
     addDottedLine(content, /*y=*/-growth);  // at the new lower edge of the row

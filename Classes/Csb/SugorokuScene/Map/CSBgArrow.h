@@ -13,7 +13,7 @@ public:
     bool init() override;
 
     std::function<void(Indication)> onChoose;
-    void show(engine::Vec2 caravanPos);           // `caravanPos`: where the party is on the screen
+    void show(engine::Vec2 caravanPos);           // `caravanPos`: on the screen
     void hide(std::function<void()> onHidden);    // also removes this node
     void setCaravanPos(engine::Vec2 caravanPos);  // when the board scrolls
 

@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-static constexpr int behindButtons = -1, inFrontOfDice = 1;  // a larger number is further in front
+static constexpr int behindButtons = -1, inFrontOfDice = 1;
 
 bool CSBgDice::init() {
     BaseCsb::init();

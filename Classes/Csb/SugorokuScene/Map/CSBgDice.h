@@ -15,7 +15,7 @@ public:
     void setAutoModeSwitchVisible(bool visible);
     void setAutoMode(bool automatic);
     bool getIsAutoMode() const { return _isAuto; }
-    // Call this when the result is known already: then the player can neither throw nor cancel.
+    // Call this when the result is known already.
     void hideControls();
 
     std::function<void()> onThrowDice, onTapCancel;

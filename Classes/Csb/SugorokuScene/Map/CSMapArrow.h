@@ -3,7 +3,6 @@
 #include "Service/Board/Road.h"
 #include "engine/ui/Panel.h"
 
-// An arrow on the board, in one of the four directions in which roads run.
 class CSMapArrow : public BaseCsb {
 public:
     explicit CSMapArrow(CaravanDirection direction);

@@ -5,7 +5,6 @@
 // few. Without such dice, they open the shop. After a use, GameEvent::closePopupRecoverDiceCount is sent.
 class BtnUseDice : public engine::Node {
 public:
-    // Nodes of the popup's layout.
     BtnUseDice(engine::Node* gold, engine::Node* silver) : _goldNode(gold), _silverNode(silver) {}
     bool init() override;
     void clearBtnEvent();

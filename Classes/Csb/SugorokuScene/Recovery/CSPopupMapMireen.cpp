@@ -84,7 +84,7 @@ void CSPopupMapMireen::onSecondPassed() {
         showState(getVideoState());
 }
 
-// "{count}": the available videos. "{time}": the minutes until the casino's next one.
+// "{time}" is in minutes.
 static std::string fillInVideoOffer(const std::string& text) {
     std::string message = PWUtils::StringUtil::withLineBreaks(text);
     message = replaceWord(message, "{count}", std::to_string(player().available_video_count));

@@ -27,7 +27,7 @@ void CSPopupSilverDice::addBtnEvent() {
         if (areUsed) notify(onUsed);
         hide();
     });
-    setCount(/*count=*/0);  // also locks the buttons that cannot be used with 0
+    setCount(/*count=*/0);
 }
 
 void CSPopupSilverDice::setCount(int count) {

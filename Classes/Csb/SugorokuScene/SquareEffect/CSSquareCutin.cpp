@@ -21,10 +21,9 @@ using namespace engine;
 namespace {
 
 struct Look {
-    std::string icon = "";    // the node with the balloon's icon; "" for a balloon without an icon
-    bool hasPicture = false;  // a large one, above the balloon
-    // The column with the name of the sound file in which the leader speaks; null: the leader does not appear.
-    std::string CollaboCharaEntity::* voice = nullptr;
+    std::string icon = "";                              // a node in the balloon; "": none
+    bool hasPicture = false;                            // a large one, above the balloon
+    std::string CollaboCharaEntity::* voice = nullptr;  // null: the leader does not appear
 
     bool hasLeader() const { return voice; }
     // Makes room for the picture or the leader.
@@ -138,7 +137,7 @@ void CSSquareCutin::show() {
     _balloon->playAnimation("in", [this] {
         _balloon->loopAnimation("wait");
         const bool hasButtons = _type == SquareType::EventVideo;
-        if (!hasButtons) closeOnTouch();  // otherwise, only the two buttons close the balloon
+        if (!hasButtons) closeOnTouch();
     });
     if (lookOf(_type).hasPicture) {
         _picture->getCsb()->setVisible(true);

@@ -41,8 +41,7 @@ public:
 
     // ---- The offer of a reward for watching a video: it stays until the player has decided ----
     void updateEventVideoUI(const SquareReport& offer);
-    // No video could be played; the scene may show another ad.
-    std::function<void()> onVideoFailed;
+    std::function<void()> onVideoFailed;  // may show another ad instead
     void lockPlayVideoAdBtn();
     void updateVideoFailedUI();
     // `kind`: the reward; "I" means event items. `baseItems`: how many of them, without bonuses.
