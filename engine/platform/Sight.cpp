@@ -279,7 +279,7 @@ std::string whyUntouchable(const Driver::Target& target) {
     const std::vector<Node*> nodes = findNodes(target);
     if (nodes.empty()) return target.words.empty() ? "is missing" : "with \"" + target.words + "\" is missing";
     if (!isInputEnabled()) return "cannot be touched while the game takes no touches";
-    return whyUntouchable(nodes.back());
+    return whyUntouchable(nodes.front());
 }
 
 }  // namespace engine

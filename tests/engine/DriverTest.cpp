@@ -78,6 +78,7 @@ TEST_F(DriverTest, AListIsScrolledToARowInEitherDirection) {
 
 TEST_F(DriverTest, AFailedStepSaysWhyItFailed) {
     scene->setName("Shop");
+    add(scene, "buy", {100, 500, 100, 50})->setVisible(false);  // errors tell about the front one
     add(scene, "buy", {100, 100, 100, 50});
     add(scene, "disabled", {300, 100, 100, 50})->setEnabled(false);
     add(scene, "hidden", {300, 300, 100, 50})->setVisible(false);
