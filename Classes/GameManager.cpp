@@ -75,7 +75,7 @@ using PWUtils::TimeUtil::getNow;
 static constexpr int mainCharacterCount = 6, storyCharacterCount = 16;
 static constexpr int onlyRowId = 1;
 
-// Not destroyed when the process ends: nothing may be saved then.
+// Not destroyed when the process ends, as the destructor would use the save's file after SQLite has shut down.
 static std::unique_ptr<GameManager>& manager = *new std::unique_ptr<GameManager>;
 
 // ---- Start ----

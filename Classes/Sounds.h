@@ -1,6 +1,8 @@
 #pragma once
 
-// Every sound that the code plays, by its name in content/sounds/. The content tool checks the shipped files' names.
+// The file of each sound that the code plays: an OGG file, in spite of its name. The notes are in content/sounds/,
+// under nearly the same names ("level_up" for levelUp, "road" for roadMusic). The content tool checks that both places
+// name the same file.
 namespace Sound {
 
 // ---- Music ----

@@ -50,8 +50,9 @@ Player Players::create(const std::string& id) const {
     player.freeCoins = 500;                                       // to try the shop with
     player.id = id;
     if (id.empty()) {
+        // The game stores the id as a number, so it has only digits.
         const unsigned long long random = std::stoull(sha256(makeRandomCode(24)).substr(0, 14), nullptr, 16);
-        player.id = "1" + std::to_string(random);  // the game stores the id as a number
+        player.id = "1" + std::to_string(random);
     }
     return player;
 }

@@ -15,7 +15,8 @@ LoadingScene::LoadingScene(SceneStackInfo target, bool restartsGame)
 void LoadingScene::moveTo(const SceneStackInfo& target, bool restartsGame) {
     auto* loading = make<LoadingScene>(target, restartsGame);
     auto* transition = make<TransitionPW>(target.transition, loading, /*withSound=*/true);
-    // Without a loading picture, the cut-in covers the screen until the target has been built.
+    // The transition covers the old screen with a picture. If LoadingScene has no picture of its own, it goes on
+    // showing this one, so the transition does not take it away.
     if (!loading->_showsLoading) transition->setOutAnimation("");
     replaceScene(transition);
 }
@@ -69,7 +70,8 @@ void LoadingScene::restartGameIfOnline() {
 
 void LoadingScene::openNextScreen() {
     auto* transition = make<TransitionPW>(_target.transition, scenes()->getScene(_target));
-    // Without a loading picture, the cut-in covers the screen already.
+    // If this scene has no loading picture, it shows the one with which a transition covers the screen. So the
+    // transition to the next screen does not have to bring it in again.
     if (!_showsLoading) transition->setInAnimation("");
     replaceScene(transition);
 }

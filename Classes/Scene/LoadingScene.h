@@ -22,5 +22,5 @@ private:
 
     SceneStackInfo _target;
     bool _restartsGame;
-    bool _showsLoading;  // the loading picture instead of the cut-in
+    bool _showsLoading;  // a loading picture; false: the picture with which the transition has covered the old screen
 };

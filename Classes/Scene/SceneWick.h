@@ -133,7 +133,7 @@ private:
     void restartGameIfOnline();
     void showAlertAndRestartGame(const std::string& message);
     void restartIfOutdated(const std::function<void()>& onUpToDate);
-    void replaceThisScreen(const SceneStackInfo& entry);  // even during maintenance
+    void replaceThisScreen(const SceneStackInfo& entry);  // at once, while other moves wait for the end of maintenance
 
     // For the menu's buttons. On the button's own screen, they only close the menu.
     void moveUnlessCurrent(const SceneStackInfo& entry);

@@ -98,7 +98,7 @@ void step(float seconds) {
     switchScenes();
     isFrameRunning = false;  // runAtFrameEnd() now refuses functions, which would have to wait until the next frame
     runFrameEnd();
-    if (drawer) drawer();  // null without a window: then only saved pictures are drawn
+    if (drawer) drawer();  // null if there is no window to draw in
     drainReleasePool();
 }
 

@@ -9,7 +9,7 @@ void stepActions(float seconds);
 void stepTimers(float seconds);
 void switchScenes();
 
-// Implemented in Frame.cpp itself. False without a window: then only saved pictures are drawn.
+// This one is implemented by Frame.cpp, for other modules. False if there is no window to draw in.
 bool isEveryFrameDrawn();
 
 }  // namespace engine

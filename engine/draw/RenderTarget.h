@@ -29,7 +29,7 @@ private:
     RefPtr<Texture> _texture;
 };
 
-// As RenderTarget::save().
+// The parameters are those of RenderTarget::save().
 void captureScreen(const std::string& file, std::function<void(bool ok, const std::string& path)> onSaved);
 
 }  // namespace engine

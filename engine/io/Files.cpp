@@ -104,8 +104,8 @@ std::string findInFolders(const std::string& file, bool (*exists)(const std::str
 // Writing, moving or removing a file may change the result of a search.
 void clearCachesFor(const std::string& path) {
     std::lock_guard lock(places.mutex);
-    // Each search reads the names in the folders that it goes through. Some of these folders may no longer be search
-    // paths, but could become search paths again.
+    // Compares the path with all folders whose names are cached, not only with the present search paths: a former
+    // search path may be used again, and its cached names must then be right.
     const bool isSearched = std::ranges::any_of(places.contents, [&](const auto& entry) {
         const std::string& folder = entry.first;
         const bool isInside = path.starts_with(folder), containsFolder = folder.starts_with(withSlash(path));

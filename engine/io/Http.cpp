@@ -394,8 +394,8 @@ private:
     // For each host, curl's result and the HTTP status of the last request; {CURLE_OK, 0} after a success.
     std::map<std::string, std::pair<CURLcode, int>> _lastFailures;
     CURLM* _transfers = startCurl();
-    // Downloads have connections of their own: on a slow line, they delay acknowledgements, and limitSilence() would
-    // make the system close the connection.
+    // Downloads do not share the connections of other requests. Those are closed if the server acknowledges nothing for
+    // 8 seconds (see limitSilence()), and on a slow line, a download can delay acknowledgements for longer.
     CURLSH* _downloads = shareConnections();
     CURLSH* _posts = shareConnections();  // these share only TLS sessions: each POST opens its own connection
     std::array<int, 2> _running{};        // [1]: downloads; [0]: other requests
@@ -404,7 +404,7 @@ private:
     std::thread _thread;
 };
 
-// Never destroyed: transfers in flight are abandoned at exit.
+// When the process ends, only the thread is stopped. Unfinished transfers get no answer.
 Network& network() {
     static Network& network = *new Network;
     static struct Running {

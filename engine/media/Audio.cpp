@@ -183,7 +183,7 @@ void setSuspended(bool suspended) {
     if (!suspended) reopenStoppedDevice();
 }
 
-// Keeps state.device: SDL reports a closed device as stopped.
+// state.device stays set: by this id, reopenStoppedDevice() later finds out that the device is closed.
 void closeDevice() { SDL_CloseAudioDevice(state.device); }
 
 void clearCache() {

@@ -16,7 +16,7 @@ private:
     void append(const std::vector<std::int16_t>& samples);
 
     std::fstream _file;
-    double _dueSamples = 0;  // a fraction, for the next call of record()
+    double _dueSamples = 0;  // less than one: record() writes whole samples, and leaves the rest for its next call
 };
 
 }  // namespace engine

@@ -33,9 +33,10 @@ public:
     Driver& waitUntilTouchable(const Target& target);
     // The parameters are those of a Target.
     Driver& tap(const std::string& path, const std::string& words = "");
-    Driver& tap(float x, float y);                           // in a screenshot, from the top left
-    Driver& drag(Vec2 from, Vec2 to, float seconds = 0.3f);  // in a screenshot, from the top left
-    Driver& longPress(const Target& target);                 // for a second
+    // The next two take positions in a screenshot, whose top left corner is (0, 0).
+    Driver& tap(float x, float y);
+    Driver& drag(Vec2 from, Vec2 to, float seconds = 0.3f);
+    Driver& longPress(const Target& target);  // for a second
     // Holds `from` for a second first, as some things can only be dragged after a long press.
     Driver& dragAndDrop(const Target& from, const Target& to);
     Driver& swipe(const Target& target, Vec2 distance);  // starting on the target

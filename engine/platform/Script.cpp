@@ -303,7 +303,7 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
     const bool isRestarted = firstLine > 0;
     if (isRestarted)
         continueRecording(play);
-    else  // a note in the data of a bug report could name any file to record into
+    else  // the note of an earlier run: after a restart, this script would record into that run's file
         removeFile(play.noteFile(recordingNote));
 
     play.nextLine = firstLine;

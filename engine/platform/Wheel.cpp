@@ -68,7 +68,7 @@ void Wheel::beginPinch() {
     feedFingers(TouchPhase::Began, places);
 }
 
-// One finger on a list, or two to the left and right of the mouse.
+// Where the simulated fingers are: one drags a list, or two pinch, to the left and right of the mouse.
 std::vector<Vec2> Wheel::placesAfter(float notches) const {
     if (!_isPinching) return {_start + _dragPerNotch * notches};
     constexpr float startDistance = 100, growthPerNotch = 0.15f;
@@ -86,7 +86,7 @@ void Wheel::moveSimulatedFingers() {
         _isTurning = false;
         return;
     }
-    // The wheel turns in jerks, and the fingers follow smoothly: after a sixtieth of a second, 0.7 of their way
+    // The wheel turns in jerks, but the simulated fingers move smoothly: after a sixtieth of a second, 0.7 of their way
     // remains.
     const float remainingShare = std::pow(0.7f, frameInterval() * 60);
     const float step = _remainingNotches * (1 - remainingShare);

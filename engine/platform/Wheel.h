@@ -21,7 +21,7 @@ private:
 
     bool _isTurning = false, _isPinching = false;
     Vec2 _start;         // of the mouse, when the wheel began to turn
-    Vec2 _dragPerNotch;  // of the finger on a list
+    Vec2 _dragPerNotch;  // how far the simulated finger drags a list
     float _movedNotches = 0;
     float _remainingNotches = 0;
 };

@@ -16,7 +16,7 @@ struct NodePlan {
     std::vector<NodePlan> children;
 };
 
-// Checked; its nodes can be made any number of times.
+// The content of a layout file, as a plan from which its nodes can be made any number of times.
 struct LayoutFile {
     std::string name;
     NodePlan root;

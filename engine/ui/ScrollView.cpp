@@ -161,7 +161,7 @@ float ScrollView::Animation::offset() const { return from + (to - from) * eased(
 
 // The slope of eased() at this time.
 float ScrollView::Animation::speed() const {
-    if (seconds <= 0) return 0;  // the finger had rested before it lifted
+    if (seconds <= 0) return 0;  // inertia that does not move the content takes no time
     const float remaining = 1 - elapsed / seconds;
     return startSlope * (to - from) / seconds * remaining * remaining * remaining;
 }

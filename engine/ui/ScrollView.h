@@ -91,9 +91,9 @@ private:
     Size _innerSize;  // the content's size, unless the view is larger
     Axis _axis = Axis::Vertical;
     bool _bouncing = true, _claimingTouches = true, _dragging = false;
-    bool _wasStopped = false;  // by the present touch
+    bool _wasStopped = false;  // whether the present touch has stopped the content's inertia
     RefPtr<Touch> _touch;
-    float _distanceSoFar = 0;             // how much of the finger's way the content has followed or ignored
+    float _distanceSoFar = 0;             // the finger's way; its first minDragDistance() points move nothing
     float _distanceInFrame = 0;           // how far the finger has dragged the content since the last frame
     float _speed = 0;                     // the finger's, in points a second
     std::optional<Animation> _animation;  // inertia, or a scroll that code has started

@@ -100,7 +100,8 @@ TEST_P(AudioTest, EffectsHaveIdsAndABadFileIsLoggedOnce) {
     EXPECT_THAT(heard, ElementsAre(file, file));
 }
 
-// Has to be the first test that records: later ones find music in the mixer.
+// Tests how startRecording() loads music that is already paused. Has to be the first test that records: from then on,
+// music is loaded as soon as it starts.
 TEST(AudioRecordingTest, MusicThatWasPausedBeforeStaysPaused) {
     audio::playMusic(writeSound("paused.png"));
     audio::pauseMusic();

@@ -439,7 +439,6 @@ TEST_F(ListTest, InAListWithinAPageTheFirstDirectionDecidesWhichOfThemMoves) {
 
 namespace {
 
-// `built`: created cells; `filled`: rows put into cells.
 class TableTest : public ListTest {
 protected:
     TableTest() : table(show<TableView>()) {

@@ -96,8 +96,8 @@ TEST_F(WidgetTest, ConvertingAWordThatIsTooLongDeletesNoEarlierWords) {
         << "the letters beyond the limit are forgotten when the player leaves the field";
 }
 
-// The same for letters that the field refuses: here a keyboard that is still set to Japanese turns は into ば and then
-// ぱ.
+// A field for web addresses refuses Japanese letters, but the keyboard may still type them. To turn は into ば and then
+// ぱ, the keyboard deletes the former letter each time, although the field has not taken it.
 TEST_F(WidgetTest, ConvertingRefusedLettersDeletesNoEarlierOnes) {
     auto* code = show<TextField>({0, 0, 300, 60});
     code->setKeyboard(TextField::Keyboard::Url);

@@ -86,7 +86,7 @@ private:
 };
 
 // The contrast of the letters with their outline or, if they have none, with at least three quarters of the
-// background's pixels. nullopt: the background belongs to another layout.
+// background's pixels. nullopt: the layout has no background there, as the game shows it in front of another one.
 std::optional<double> contrastOf(Text* text) {
     Color letters = text->textColor() * text->color();
     if (text->outlineWidth() >= 2) return contrast(letters, text->outlineColor());

@@ -10,7 +10,8 @@
 namespace {
 
 void setClock(Day day, double hour) {
-    constexpr double saturday = 1'735'311'600;  // 2024/12/28 in Japan, a week in which no newly added event is open
+    // 2024/12/28 in Japan. The week lies in the past, so that no event is open that is added to the game later.
+    constexpr double saturday = 1'735'311'600;
     engine::shiftDeviceTime(saturday + (static_cast<int>(day) * 24 + hour) * 3600 - engine::deviceTime());
 }
 

@@ -5,7 +5,7 @@
 // days from then to each other event.
 enum class Day { Festival = 0, SmallEvent = 3, Collaboration = 4, Dungeon = 5 };
 
-// A running game will not restart because of the time that has passed.
+// The game restarts itself when it has run for a day, but the skipped time does not count.
 void goToDay(Day day, double hour = 12);
 
 // As in the variable TZ: "JST-9" is 9 hours ahead of Greenwich.

@@ -37,7 +37,8 @@ TEST(TimeUtilTest, GetNowFollowsTheServersClockAlsoWhenThePlayerSetsTheDevices) 
     EXPECT_EQ(engine::deviceTime(), 1'700'086'400.9);
     engine::shiftDeviceTime(60);
     EXPECT_EQ(TimeUtil::getNow(), 1'699'996'460);
-    TimeUtil::setDiffTimeFromServer(-3600 - 86400);  // as the server's next answer shows
+    // The server's next answer shows that the device's clock was set forward by a day.
+    TimeUtil::setDiffTimeFromServer(-3600 - 86400);
     EXPECT_EQ(TimeUtil::getNow(), 1'699'996'460);
     engine::setClockForward(-86400);
     EXPECT_EQ(TimeUtil::getNow(), 1'699'996'460);

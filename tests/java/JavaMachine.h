@@ -4,8 +4,8 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 
-// Runs the game's real activity in a Java VM. It loads the library with which this test is linked, so the test can call
-// it as the game does.
+// Runs the game's real activity in a Java VM. The activity loads libgame.so, with which the test is linked, too. So the
+// test can call the activity through the same C++ functions as the game.
 class JavaMachine : public testing::Test {
 protected:
     static void SetUpTestSuite() {

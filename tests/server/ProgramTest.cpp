@@ -31,7 +31,8 @@ TEST(ServerProgramTest, TheServerAnswersGamesAndBrowsersUntilItIsStopped) {
     EXPECT_TRUE(sendRequest().succeeded);
     EXPECT_EQ(readText(state + "log.txt"), "2020-09-13 12:26:40 GET /api/nst\n");
 
-    // A browser would refuse the certificate, so it gets another address. It also sends no header "Date".
+    // From here on, the requests are like a browser's. They use plain HTTP, as a browser would refuse the certificate,
+    // and have no header "Date", with which the game tells its own time.
     setLocalServer(0);
     const std::string page = addressForBrowser("https://localhost:8443/page/help");
     EXPECT_EQ(page.substr(0, 17), "http://localhost:");

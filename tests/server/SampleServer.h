@@ -48,7 +48,7 @@ public:
     void waitForHeldRequest() const {
         for (int frame = 0; frame < 10'000 && !_isHolding; ++frame) {
             engine::step(1 / 60.f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));  // for the request's thread
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));  // time for the thread that sends the request
         }
     }
 

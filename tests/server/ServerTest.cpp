@@ -289,16 +289,17 @@ TEST_F(ServerTest, ACodeMovesASaveToOneDeviceOnly) {
     EXPECT_TRUE(mayUse(late, lostCode)) << "the last valid code stays valid";
 }
 
-// On a new phone, the game begins with a new player, to whom the store may deliver packs that the older player had
-// bought. The server marks these as "found", and moves them into the older save with the move. Packs that the new
-// player has bought stay: otherwise, people could buy the cheap packs for new players again and again.
+// On a new phone, the game begins with a new player, until an older save is moved there. Packs that the store delivers
+// in between, but that the new player has not bought, are "found", and move into that save. Bought packs stay, or
+// people could buy the cheap packs for new players again and again.
 TEST_F(ServerTest, OnlyFoundPacksOfANewPlayerMoveIntoTheSave) {
     const server::Players players(sample.state, "");
     const std::string boughtPack = "1 10 2026-12-29 12:00:00 game.coin.01",
                       foundPack = "2 30 2026-12-29 12:00:00 game.coin.02 found";
     const struct {
         long paidCoins;
-        bool hasCode;  // for moving the save; its player does not count as new
+        // The player once got a code for moving to another phone, may still play there, and so keeps all packs.
+        bool hasCode;
         long movedCoins;
     } newPlayers[] = {{40, false, 30}, {12, false, 12}, {-5, false, 0}, {40, true, 0}};
     for (const auto& [paidCoins, hasCode, movedCoins] : newPlayers) {
@@ -348,7 +349,7 @@ TEST_F(ServerTest, APackGoesToItsBuyerWhicheverPhoneSendsTheReceipt) {
     const std::string code = json("/api/v2/migrate/rg", "gad=1&plId=2&td=" + old.id)["rd"].to_str();
     json("/api/v2/migrate/mg",
          "gad=1&td=" + newcomer.id + "&erd=" + toPercent(cipher.encrypt(code)) + "&plId=2&ipId=" + old.sid);
-    redeem(newcomer, "");  // after the move, before the restart with the older save
+    redeem(newcomer, "");  // the phone sends receipts as the new player until it restarts with the older save
     redeem(old, newcomer.sid);
     EXPECT_EQ(coinCounts(newcomer), "0/500");
     EXPECT_EQ(coinCounts(old), "20/500");

@@ -49,7 +49,7 @@ void CSAlbumCharaScene::addBtnEvent() {
 
 // ---- The figure ----
 
-// Characters of a higher level have more voices.
+// Only characters of the party have to unlock their voices, by reaching a level.
 void CSAlbumCharaScene::findVoices() {
     const bool isInParty = _chara <= StoryCharaSeqDTO::lastOfParty;
     _voices = game()->getAlbumSvc()->getAlbumVoiceEntityQueue(_chara, /*onlyUnlocked=*/isInParty);

@@ -209,7 +209,7 @@ void CSCharaSelect::changeClothes(CharaType chara, const ClothesEntity& clothes)
 void CSCharaSelect::closeWardrobe() {
     for (auto* panel : _party->getPanels()) {
         panel->getChara()->initClothes();
-        if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);  // the bonus depends on the clothes
+        if (_dungeonEventId) panel->setSpEffect(_dungeonEventId);  // shows the bonus that the new clothes bring
     }
     updateUI();
     _wardrobe->alignAndHideCards();

@@ -13,7 +13,7 @@ public:
     void setState(State state);
     void playInAnimation() { playAnimation(getStateAnimation() + "_in"); }
     void playOutAnimation() { playAnimation(getStateAnimation() + "_out"); }
-    void setSpEffect(int eventId);  // the bonus in this event's dungeon
+    void setSpEffect(int eventId);  // shows the bonus that these clothes bring in this event's dungeon
 
 private:
     std::string getStateAnimation() const;

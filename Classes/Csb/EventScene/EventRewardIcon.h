@@ -7,7 +7,7 @@ public:
     bool init() override;
     void setDTO(const MakeOverItemDTO& item) override;
 
-    // Despite its name, this only lets the icon hop into view.
+    // Despite its name, this marks nothing: it lets the reward's picture hop into view.
     void setLimitedItemState();
     void updateCsbTree(engine::Node* placeholder);  // replaces `placeholder`, of another layout, by this picture
 };

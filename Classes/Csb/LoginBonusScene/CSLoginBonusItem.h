@@ -9,7 +9,7 @@ public:
         : CSRewardItem(layoutNode), _day(std::move(day)) {}
     bool init() override;
     const LoginBonusItemDTO& getItemInfo() const { return _day; }
-    // Some days bring a special item. The next one is also shown above the calendar, in a cell with this look.
+    // For the cell above the calendar, which shows the next special item: hides the day's number and all marks.
     void setLimitedItemState();
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 #include "Element/Ad/AdstirInfeedClient.h"
 
-// An ad among the visits. Until it has loaded, its row has no height.
+// An ad in the list of a room's past visits. Until it has loaded, its row has no height.
 class CSPopupRHListItemInfeed : public AdstirInfeedClient {
 public:
     CSPopupRHListItemInfeed() : AdstirInfeedClient("native_list.csb", "NATIVE_COME_ROOM") {}

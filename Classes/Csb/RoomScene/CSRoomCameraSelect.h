@@ -7,5 +7,5 @@ public:
     CSRoomCameraSelect() : BaseCsb("room_camera_select.csb") {}
     bool init() override;
     void update(float seconds) override;         // keeps its size while the room is zoomed
-    std::function<void(engine::Vec2)> onSelect;  // with the mark's position on the screen
+    std::function<void(engine::Vec2)> onSelect;  // gets this node's position on the screen
 };

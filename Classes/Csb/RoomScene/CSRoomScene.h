@@ -50,7 +50,7 @@ public:
     // ---- Modes: each replaces the usual buttons by its own ----
     void showMenu() { replaceUsualButtons("menu_in"); }  // while the global menu is open
     void hideMenu() { restoreUsualButtons("menu_out"); }
-    // Opens the drawer. `onOpening` is called just before it opens.
+    // Opens the drawer from which the player drags items into the room. Just before, calls `onOpening`.
     void showDeployMenu(bool isAnimated, std::function<void()> onOpening);
     void hideDeployMenu();
     void showCameraMenu(std::function<void()> shown) { replaceUsualButtons("camera_in", std::move(shown)); }
@@ -75,7 +75,7 @@ private:
     void restoreUsualButtons(const std::string& animation, Ended ended = {});
     void countRecordedSecond(int maxSeconds);
     void showRecordedTime(int seconds, float progress);  // `progress`: from 0 to 1
-    void showNoMoneyAnimation();                         // or hides it
+    void showNoMoneyAnimation();                         // hides it unless _isNoMoneyWanted and _hasUsualButtons
 
     bool _isLocked;
     CSEventBanner* _banner = nullptr;

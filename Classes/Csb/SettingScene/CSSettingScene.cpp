@@ -59,7 +59,7 @@ Node* CSSettingScene::makeVolumeSliders() {
 Node* CSSettingScene::makeNotificationSwitches() {
     auto* part = make<SimpleCsb>("menu_setting_list_02.csb");
     Node* layout = part->getCsb();
-    // Notifications about full dice, a visitor in new clothes, and a visiting sub character.
+    // For notifications that all dice have recovered, that a visitor has new clothes, and that a sub character visits.
     addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_01"), &player().enable_noti_dice);
     addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_02"), &player().enable_noti_new_chara);
     addPart<CSSwitchTandy>(part, need(layout, "node_setting_switch_03"), &player().enable_noti_enemy_chara);

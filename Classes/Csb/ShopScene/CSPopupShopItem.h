@@ -22,5 +22,5 @@ private:
     void onTapPurchase();
 
     ShopItemDTO _offer;
-    std::optional<StageId> _stage;  // null for the shop
+    std::optional<StageId> _stage;  // the screen on which the popup is open; null: the shop
 };

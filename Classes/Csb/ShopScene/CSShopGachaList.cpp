@@ -45,7 +45,7 @@ bool CSShopGachaList::init() {
 }
 
 void CSShopGachaList::addRow(BaseCsb* row) {
-    row->setSize(row->getSize());  // the layout may have grown with its content
+    row->setSize(row->getSize());  // getSize() is that of the row's layout, which may have grown with its content
     addChild(row);
     _rows.push_back(row);
 }

@@ -112,7 +112,8 @@ void CSShopScene::setTab(ListType type) {
 void CSShopScene::selectTabAndEmptyList(const std::string& tabAnimation) {
     _tabAnimation = tabAnimation;
     updateTabAndRibbon();
-    _roomItems.clear();  // removeAllItems() calls updateCells(), which would use deleted placeholders
+    // First, as removeAllItems() calls updateCells(), which would use nodes in _roomItems that are already deleted.
+    _roomItems.clear();
     _list->removeAllItems();
     _list->jumpTo(0);
     removeSoldOutView();

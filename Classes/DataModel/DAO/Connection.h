@@ -21,7 +21,7 @@ public:
     explicit Connection(const std::source_location& operation = std::source_location::current());
     // For writing to `table`.
     explicit Connection(const Table& table, const std::source_location& operation = std::source_location::current());
-    // To another file with the same key.
+    // To any database file that is encrypted with the same key as the game's own.
     explicit Connection(const std::string& file,
                         const std::source_location& operation = std::source_location::current());
     Connection(const Connection&) = delete;
@@ -48,7 +48,8 @@ public:
     void markTurnEnded() { _hasTurnEnded = true; }
 
 private:
-    void open(const std::string& file);  // reads nothing, as the file may contain harmful SQL
+    // Reads nothing yet, so that the caller can first forbid unsafe functions to SQL in the file, such as triggers.
+    void open(const std::string& file);
     void openSaveFile();
     void logFailure(int code) const;
     bool isWithinTransaction() const { return &_shared != this; }

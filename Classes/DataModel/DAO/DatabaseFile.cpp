@@ -87,7 +87,8 @@ static bool deleteMasterTables(const std::string& file, const std::string& playe
     database.run("PRAGMA writable_schema = ON");
     // All but the player's tables and SQLite's own hold master data.
     database.run("DELETE FROM sqlite_master WHERE tbl_name NOT GLOB 'player*' AND tbl_name NOT GLOB 'sqlite*'");
-    return database.run("COMMIT") == SQLITE_OK;  // this fails, too, if any run() above has failed
+    // Once a run() has failed, all later ones fail, too. So this result is that of all of them.
+    return database.run("COMMIT") == SQLITE_OK;
 }
 
 static bool exportTables(const std::string& from, const std::string& to) {
@@ -115,7 +116,7 @@ std::optional<engine::Bytes> readUnencryptedDatabase() {
     if (!isWhole) engine::logError("The readable copy of the save lacks tables");
     database.run("PRAGMA readable.secure_delete = ON");  // overwrites the deleted credentials
     database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);
-    // This fails, too, if any run() above has failed.
+    // Once a run() has failed, all later ones fail, too. So this result also tells whether the DELETE has worked.
     const bool areCredentialsDeleted = database.run("DETACH DATABASE readable") == SQLITE_OK;
     return areCredentialsDeleted ? engine::readPlainFile(readable.path) : std::nullopt;
 }
@@ -177,7 +178,7 @@ static bool isUsable(const db::Connection& database) {
     return hasOnlyPlainTables && checkIntegrity(database) == SQLITE_OK && holdsPlayer(database);
 }
 
-// The picture files stay on the device, and so does its list of photos.
+// `other` will replace the save, but not the picture files on this device. So it gets this device's list of photos.
 static void replacePhotos(db::Connection& other, const std::string& table, const RowList& photos) {
     if (!hasTable(other, table.c_str())) return;
     other.run("DELETE FROM " + table);

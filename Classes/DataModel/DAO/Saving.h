@@ -30,7 +30,7 @@ inline constexpr int heldBack = -1;
 // While `isHeld` returns true, writes wait for storeHeldWrites(), so that a turn on the board is stored completely or
 // not at all. The game can read the new values at once.
 void holdWritesWhile(bool (*isHeld)());
-void storeHeldWrites();  // within a Transaction, only at its end
+void storeHeldWrites();  // if a Transaction is open, they are stored when it ends
 void undoHeldWrites();
 
 }  // namespace db

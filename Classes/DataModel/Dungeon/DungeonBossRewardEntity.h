@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// The rewards for a win, by event, boss and floor. The player gets one of the group: see DungeonBossRewardDetailEntity.
+// Which group of rewards belongs to a boss on these floors. Who wins gets one reward of the group, drawn by the odds in
+// DungeonBossRewardDetailEntity.
 struct DungeonBossRewardEntity {
     TABLE("dungeon_boss_reward")
     COLUMN(int, id)

@@ -2,7 +2,8 @@
 #include "DataModel/Dungeon/DungeonPartyParameterDTO.h"
 #include "DataModel/Shop/BonusItemDTO.h"
 
-// Stored for a restart.
+// What the player has received for a won battle. Stored, so that after a restart the game can show it again without
+// granting it twice.
 struct DungeonDiceBattleResultDTO {
     int earnedItemCount = 0;
     int earnedBonusItemCount = 0;

@@ -47,7 +47,7 @@ struct PlayerEventEntity {
     COLUMN(int, bonus_return_dungeon_map_id)  // the way back from a bonus area
     COLUMN(std::string, bonus_return_caravan_pos, "'0,0'")
     COLUMN(int, bonus_return_caravan_direction)
-    COLUMN(int, curr_steps)  // in a dungeon, on this map
+    COLUMN(int, curr_steps)  // in a dungeon: the steps that the party has taken on the current floor
     COLUMN(int, steps_left)  // when the start square stopped the party
 
     // Not stored: item_count when the player last saw the party's level; nullopt: no new items since.

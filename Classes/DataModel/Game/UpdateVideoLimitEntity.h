@@ -1,7 +1,7 @@
 #pragma once
 #include "DataModel/Game/CommonUnlockEntity.h"
 
-// The number of reward videos a day, while its schedule is open.
+// Changes how many reward videos a day the player can watch, for the period in CommonUnlockEntity's columns.
 struct UpdateVideoLimitEntity : CommonUnlockEntity {
     TABLE("update_video_limit")
     COLUMN(int, id)

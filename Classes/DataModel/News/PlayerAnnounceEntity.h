@@ -6,5 +6,5 @@ struct PlayerAnnounceEntity {
     TABLE("player_announce_history")
     COLUMN(int, id)
     COLUMN(bool, isNew, "1")
-    COLUMN(bool, isNever)  // the player wants no more popups of it
+    COLUMN(bool, isNever)  // the player does not want this announcement to pop up again
 };

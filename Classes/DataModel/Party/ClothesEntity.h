@@ -9,7 +9,7 @@ struct ClothesEntity {
     COLUMN(std::string, name)
     COLUMN(std::string, description)
     COLUMN(std::string, plist_name)   // the sprite sheet
-    COLUMN(std::string, special_csb)  // the figure's layout; "": the usual one
+    COLUMN(std::string, special_csb)  // the layout of a character in these clothes; "": the usual one
     COLUMN(std::string, ios_ver)
     COLUMN(std::string, android_ver)
 

@@ -5,7 +5,7 @@
 struct PresentEntity {
     TABLE("present")
     COLUMN(int, id)
-    COLUMN(int, love_rate)  // the love that the character needs
+    COLUMN(int, love_rate)  // how fond of the player the character must be to give this present
     COLUMN(int, chara_id)
     COLUMN(std::string, name)
     COLUMN(std::string, description)

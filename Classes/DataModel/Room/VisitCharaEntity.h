@@ -15,7 +15,7 @@ struct VisitCharaEntity : CommonZutaUnlockEntity {
     COLUMN(float, steal_money_rate)       // per second
     COLUMN(std::int64_t, visit_time_min)  // in minutes
     COLUMN(std::int64_t, visit_time_max)  // in minutes
-    COLUMN(float, visit_room_rate)        // in per cent, each time a visit is planned
+    COLUMN(float, visit_room_rate)        // in per cent: how likely a visit is, each time the game tries to plan one
     // In seconds, until the next plan if no visit could be planned, or if the player has sent the visitor away.
     COLUMN(std::int64_t, interval)
     COLUMNS_OF(CommonZutaUnlockEntity)

@@ -10,7 +10,7 @@ struct PlayerGiftBoxEntity {
     COLUMN(std::string, message)
     COLUMN(bool, is_received)
     COLUMN(std::int64_t, created_at, Now)
-    COLUMN(int, gcoin_type)  // the reason, a GCoinID
+    COLUMN(int, gcoin_type)  // why the player got the gift: a GCoinID, such as LoginBonus
     COLUMN(bool, is_hide)
     COLUMN(int, event_item_reward_id)
     COLUMN(std::int64_t, received_at)

@@ -12,7 +12,7 @@ struct StepGachaBaseEntity : CommonUnlockEntity {
     COLUMN(int, target_rarity)
     COLUMN(float, gacha_prob_rate)  // how many times better the odds for rare items are; 1: as usual
     COLUMN(int, target_count)       // how many items of target_rarity are guaranteed
-    COLUMN(int, scope_of_items)     // 1: only the event's items; otherwise all
+    COLUMN(int, scope_of_items)     // 1: guarantees only items that are marked as event items; otherwise any
     COLUMNS_OF(CommonUnlockEntity)
 
     bool hasBetterOdds() const { return gacha_prob_rate > 1; }  // which are in StepGachaItemProbEntity

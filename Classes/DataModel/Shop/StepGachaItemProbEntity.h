@@ -1,7 +1,8 @@
 #pragma once
 #include "DataModel/DAO/Columns.h"
 
-// An item's weight at a step, compared with the others.
+// In a step-up gacha, the player's first draw (step 1), the second and so on have different odds. `step_item_prob` is
+// an item's weight, compared with the gacha's other items at the same step.
 struct StepGachaItemProbEntity {
     TABLE("step_gacha_item_prob")
     COLUMN(int, id)

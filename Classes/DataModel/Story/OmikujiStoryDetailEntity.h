@@ -6,6 +6,6 @@ struct OmikujiStoryDetailEntity : CommonMonologueEntity {
     TABLE("omikuji_story_detail")
     COLUMN(int, id)
     COLUMN(int, story_id)  // despite its name, the id of the town
-    COLUMN(int, type)      // 0: before the draw; otherwise after a slip of this type
+    COLUMN(int, type)      // 0: said before the player draws a fortune slip; otherwise after one of this OmikujiType
     COLUMNS_OF(CommonMonologueEntity)
 };

@@ -6,7 +6,7 @@ struct QuizeStoryCommonDetailEntity : CommonMonologueEntity {
     TABLE("quize_story_common_detail")
     COLUMN(int, id)
     COLUMN(int, chara_id)
-    COLUMN(std::string, type)  // "S": at the start; "T": when the time is up
+    COLUMN(std::string, type)  // "S": said at the start of the quiz; "T": when the time for the answer is up
     COLUMN(float, probability)
     COLUMNS_OF(CommonMonologueEntity)
 };

@@ -7,12 +7,12 @@ enum class TutorialPhase {
     Prologue,
     Roulette,
     CharaSelect,
-    OpenMap,  // on the board
+    OpenMap,  // the player is on the board, and has to tap the button for the map
     Map,
     ThrowDice,
     Walk,
-    GoHome,    // on the board
-    OpenShop,  // in the room
+    GoHome,
+    OpenShop,
     BuyFurniture,
     PlaceFurniture,
     MeetVisitor,

@@ -77,7 +77,8 @@ static std::string describeChance(double weight, double sum) {
     return format("%.3f / %.3f = %.4f%%", weight, sum, percentage(weight, sum));
 }
 
-// The guaranteed chance is for the better item in a draw of ten.
+// A draw of ten guarantees one item from a group of better ones. An item of this group has a second chance: that of
+// being the guaranteed one.
 static std::string describeChances(const GachaItemEntity& item, double weightSum, double guaranteedWeightSum) {
     const std::string chance = describeChance(item.prob, weightSum);
     const bool canBeGuaranteed = item.guarantee_prob > 0;
@@ -220,7 +221,8 @@ static WeightFunction guaranteedWeight(const ItemRows& rows) {
     return [rows](const GachaItemDTO& item) { return rows.at(item.gachaItemId).guarantee_prob; };
 }
 
-// `limits`: the row of a campaign's bonus or of a step's guarantee.
+// Some draws guarantee items of a certain rarity, or of an event. `limits` tells which: a Gacha10BonusEntity for a
+// campaign, or a StepGachaBaseEntity for a draw of a step-up gacha.
 template <class Limits> static WeightFunction weightWithinLimits(const Limits& limits, const ItemRows& rows) {
     return [=](const GachaItemDTO& item) {
         const bool hasRarity = limits.target_rarity <= 0 || limits.target_rarity == item.getRarity();

@@ -83,7 +83,7 @@ public:
     bool init() override;
     void showPlaceable(bool isPlaceable) override;
     void saveInRoom() override;
-    void saveInDrawer() override {}  // wallpapers always come from the drawer
+    void saveInDrawer() override {}  // a wallpaper is always dragged from the drawer, so it is still stored there
 
 private:
     MakeOverItemDTO _item;

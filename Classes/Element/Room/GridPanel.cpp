@@ -15,7 +15,8 @@ GridPanel::GridPanel(Size area, bool fillsArea)
     float startOfLowestRow = 0;
     if (fillsArea) {
         startOfLowestRow = -getSlant(area);
-        // One more column for each row is enough to fill the corner.
+        // Each row begins further right than the row below, by less than a column. So one more column for each row is
+        // enough to leave no gap at the left.
         static_assert(rowShift < cellSize.width);
         _columns += _rows;
     }

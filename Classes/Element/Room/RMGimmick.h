@@ -18,7 +18,8 @@ class Sprite;
 //   anybody.
 class RMGimmick : public BaseCsb {
 public:
-    // `isSample`: a preview, as large as the furniture's picture. In a room, the node is as large as the cells below.
+    // `isSample`: for a preview. This node is then as large as the furniture's picture; in a room, it is as large as
+    // the part of the floor that the furniture covers.
     explicit RMGimmick(std::string file, bool isSample = false) : BaseCsb(std::move(file)), _isSample(isSample) {}
     bool init() override;
 

@@ -43,7 +43,7 @@ bool RoomBG::init() {
 
 void RoomBG::initBackground() {
     _background = make<SimpleCsb>("room_BG2.csb");
-    _background->gotoEndFrameAndPause("placement_out");  // as outside the deploy mode
+    _background->gotoEndFrameAndPause("placement_out");  // as it looks while the player is not placing furniture
     showWallpaper(_background->getCsb(), rooms()->getCurrentBgEntity(_roomId).image);
     setSize(_background->getSize());
 }

@@ -20,7 +20,8 @@ public:
     void dragDeployedFurniture(int pieceId, engine::Vec2 place, engine::Touch& finger);
     void dragDeployedPoster(int posterId, engine::Vec2 place, PosterPosType side, engine::Touch& finger);
     void showItemToPlace(const MakeOverItemDTO& item);  // bought or chosen on another screen
-    void dragCancel();                                  // ends the drag at once: an item that does not fit here returns
+    // Ends the drag at once. An item that does not fit where it is returns to its old place or to the drawer.
+    void dragCancel();
     // True until the item is placed or put away.
     bool isDragging() const { return _dragged; }
     engine::Node* getDragged() const { return _dragged; }

@@ -98,13 +98,12 @@ bool BoardCamera::isBeyondLimits(Vec2 position) const {
     return std::max({diff.left, diff.right, diff.top, diff.bottom}) > 0;
 }
 
-// The middle of the screen must stay inside a diamond on the board. Returns how much too high a board at `position` is
-// for that; negative: too low.
+// Returns how much too high a board at `position` is; negative: too low.
+// The middle of the screen must stay inside a diamond-shaped part of the board.
 float BoardCamera::getVerticalOvershoot(Vec2 position) const {
-    // Scrolling ends with the diamond's left corner in the middle of the screen, or its right corner at the right edge.
+    // The diamond's left corner can be scrolled to the middle of the screen, its right corner only to the right edge.
     const DiffInfo diff = getDiffFromBoundary(position);
     const float toLeftCorner = -diff.left, toRightCorner = screenCenter().x - diff.right;
-    // The diamond is lower near its left and right corner.
     constexpr float slope = 0.6f;
     const float halfHeight = std::min(toLeftCorner, toRightCorner) * slope;
     const float centerAboveScreenCenter = getBoardCenter(position).y - screenCenter().y;
@@ -153,7 +152,7 @@ static float getWayBack(float pastLimit) {
 }
 
 void BoardCamera::correctMapPos() {
-    // Corrects only the slanting sides; the lines below correct the straight ones.
+    // This call brings the board back from beyond a slanting limit; the lines below, from beyond a straight one.
     moveWithinLimits(position());
     const DiffInfo diff = getDiffFromBoundary(position());
     const float toTheRight = getWayBack(diff.right) - getWayBack(diff.left);

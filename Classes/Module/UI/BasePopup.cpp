@@ -54,7 +54,7 @@ void BasePopup::hide(std::function<void()> hidden) {
     clearBtnFunc();
     hideTransparentShade(this);
     leave("out", [hidden = std::move(hidden)] {
-        // Ends the pause after a tap for the buttons behind the popup.
+        // After a tap, all buttons ignore taps for a moment. initBtn() ends that for those behind the popup.
         ButtonWick::initBtn();
         if (hidden) hidden();
     });

@@ -45,5 +45,5 @@ private:
     float _releaseInterval = 0.5f;
     bool _ignoresHastyTaps = false;
     std::string _sound;
-    std::array<std::function<void()>, 4> _callbacks;  // by phase
+    std::array<std::function<void()>, 4> _callbacks;  // one for each TouchPhase
 };

@@ -18,7 +18,7 @@ void PopupCsb::addBtnEvent() {
     }
     if (_closeButton.empty()) return;
     addButton("//" + _closeButton, [this] {
-        // Ends the pause after a tap for the buttons behind the popup.
+        // After a tap, all buttons ignore taps for a moment. initBtn() ends that for those behind the popup.
         ButtonWick::initBtn();
         engine::notify(onClose);
     });

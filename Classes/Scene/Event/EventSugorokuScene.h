@@ -29,7 +29,7 @@ protected:
     void onVideoAdFinished() override;
 
     virtual const char* defaultMusic() const;   // for events whose own music is not in the master data
-    virtual void startEventStartPointEffect();  // after each round
+    virtual void startEventStartPointEffect();  // called when the party comes to the board's start square
     virtual void showPopupEventRule();
     virtual void startEventItemRewardEffect(std::function<void(bool wasShown)> then);
     enum class Ad { IfDue, None };  // after the turn

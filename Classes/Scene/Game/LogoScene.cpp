@@ -198,7 +198,8 @@ void LogoScene::failDownloadMasterData() {
     if (db::wasDiskFull()) db::stopSaving(db::diskFull);
     if (db::hasSavingStopped()) return;  // an alert tells the player why, and the one below would cover it
     _isDownloading = false;
-    // The alert's button asks for the server's time again, which also restarts the download.
+    // The alert only appears while the server's time is unknown, so this forgets the time. The alert's button asks for
+    // it again, and the answer restarts the download.
     common()->onGetServerTime(/*isKnown=*/false, 0);
     setCommunicationAlertVisible();
 }

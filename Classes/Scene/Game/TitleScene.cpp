@@ -232,7 +232,8 @@ void TitleScene::startGame() {
     moveNextScene();
 }
 
-// The player may want to move back to this phone, so the alert only comes after a tap on the start button.
+// When the player has moved the game to another phone, most screens on this one show an alert at once. The title waits
+// for a tap on its start button, as it also has the button for moving the game back.
 void TitleScene::confirmDataMigrationProgress() {
     const bool hasPlayerMoved = DataMigrationService::getInstance()->isMigraioneFinished();
     if (!hasPlayerMoved) SceneWick::confirmDataMigrationProgress();

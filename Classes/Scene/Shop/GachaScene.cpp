@@ -28,7 +28,8 @@ void GachaScene::initUI() {
         askToSell(this, item, /*sold=*/whileAlive(this, [this] { _screen->updateAfterSale(); }));
     };
     addChild(_screen);
-    // Lets the shop's character say at the next look how few coins are missing.
+    // If only a few coins are missing for a draw, a character in the shop says so, but not at each of the player's
+    // visits. This call makes sure that it happens at the next visit.
     gachas()->resetNonpurchasableDisplayCount(draw.gachaId);
 }
 

@@ -82,7 +82,7 @@ void StoryScene::showLineBehindCurtain(CSCurtain* curtain, const CommonStoryEnti
 
 // ---- Films ----
 
-// `left`: the display's left edge, as seen from the wrap node: below 0 on a wide display.
+// `left`: the display's left edge. It is below 0 on a wide display, as the scene's content begins at 0, further right.
 static Panel* createVeil(float left) {
     constexpr Color white;
     auto* veil = make<Panel>();

@@ -75,7 +75,8 @@ private:
             distance->setColor(grey);
         }
     }
-    // The player first chooses a direction, with the arrows that the guide has explained.
+    // As the step is counted first, startMoveCaravan() takes this for the first throw of a trip, and asks the player
+    // for the direction.
     void walk() {
         tutorial()->countFirstStep();
         SugorokuScene::startMoveCaravan(1);

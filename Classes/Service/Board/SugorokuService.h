@@ -125,8 +125,8 @@ public:
     void setEventCaravanPos(int eventId, IntVec2 position);
     void saveEventCaravanInfo(int eventId, IntVec2 position, CaravanDirection direction);
 
-    // Call this when maintenance makes the player leave an event's board, but not before a story, as the turn goes on
-    // after it. Gives the die back or, if the start square has already stopped the party, keeps its remaining steps.
+    // Call this when maintenance makes the player leave an event's board during a turn. The player gets the die back.
+    // But if the party has already passed the board's start square in this turn, it later walks on from there instead.
     void undoTurn(int eventId);  // does nothing between two turns
 
     // ---- Squares ----
@@ -149,7 +149,7 @@ public:
     void grantMysteryMoney(const MysterySquareEntity& effect);
     // These three functions also give a bonus if the player owns furniture of the event. They give nothing while the
     // event is under maintenance.
-    SquareReport grantEventItems(int eventId, int base);  // `base` times item_count_factor
+    SquareReport grantEventItems(int eventId, int base);  // gives `base` items, times the event's item_count_factor
     SquareReport grantRandomEventItems(int eventId);
     SquareReport grantRoundReward(int eventId);  // for a lap of the event's board
     // Some squares give event items for watching a video. The offer stays valid until the next one, as the video may
@@ -169,7 +169,8 @@ public:
     static constexpr int sdkAdCount = 2;  // the most billboards with ads of an ad network
     int getNativeAdCount();               // how many there are now; stays the same until the game restarts
     std::optional<AdBuildingEntity> getAdBuildingInfo(int slot) const;  // a billboard with one of the game's own ads
-    std::optional<std::string> getBgCsb(int group) const;               // the layout file of these background effects
+    // The layout file for the weather over a board, such as snow; nullopt: none. `group`: the board's bg_effect_group.
+    std::optional<std::string> getBgCsb(int group) const;
 
 private:
     struct VideoOffer {

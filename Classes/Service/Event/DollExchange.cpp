@@ -64,7 +64,8 @@ static ExchangePeriod getPeriodForPlayer(const ExchangePeriod& period) {
         return closesBeforeStart ? openPeriod : closingAtStartOf(event, openPeriod);
     }
     if (PWUtils::MasterUtil::isOver(now, event)) return openingAtEndOf(event, period);
-    // An event that runs each weekend is never over: the master data opens its exchange only on the days between.
+    // Until the event is over, its exchange opens as the master data says. That is also right for an event on each
+    // weekend, which is never over: the master data opens its exchange on the days between.
     return period;
 }
 
@@ -210,7 +211,7 @@ static bool mayHaveSpentTickets(const PlayerEventEntity& progress) {
         if (wasBought(doll.furniture_L_id) || wasBought(doll.furniture_S_id)) return true;
     for (const EventExchangeItemEntity& offer : clothes)
         if (game()->_playerClothesMap.has(clothesIdOf(offer))) return true;
-    // If the event offers no dolls or no clothes now, it may have offered some before.
+    // If the event offers no dolls or no clothes now, the player may have spent tickets on some that it offered before.
     return dolls.empty() || clothes.empty();
 }
 

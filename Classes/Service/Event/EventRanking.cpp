@@ -145,7 +145,9 @@ static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event)
 // Older versions stored only the earliest unrewarded opening, and no score. So all later openings before the present
 // one count as unrewarded, too.
 static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
-    constexpr int unknownScore = std::numeric_limits<int>::max();  // no entry has it, so all accounts have to answer
+    // The player may have an entry in the ranking for each phone. The search for the highest one ends early at an entry
+    // with the player's whole score. Here this is unknown: no entry reaches this number, so all are compared.
+    constexpr int unknownScore = std::numeric_limits<int>::max();
     std::vector<Opening> unrewarded;
     for (int day : listOpeningDays(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
         const bool isBeforePresentOpening = day < progress.opened_on;
@@ -239,8 +241,8 @@ void EventRanking::requestEntryIfNeeded(int eventId, const RankInfoCB& onReceive
 // `entry`: this phone's, if it has one.
 static bool isScoreMissing(const PlayerEventEntity& progress, const std::optional<RankingEntry>& entry) {
     if (entry) return progress.getScore() > entry->score;
-    // An older version has not stored how many of a dungeon's items were won in earlier openings. Such items alone must
-    // not earn an entry. So the first score is sent when the player wins another item.
+    // In a dungeon, items from the event's earlier runs do not count for the ranking. Older versions have not stored
+    // how many there are: perhaps all. So the score is not sent now, but when the player wins a new item.
     const bool mayHaveOldItemsOnly = events()->kindOf(progress.event_id).hasFloors && !progress.areOldItemsKnown();
     return progress.getScore() > 0 && !mayHaveOldItemsOnly;
 }
@@ -336,7 +338,8 @@ void EventRanking::requestOwnEntry(int eventId, std::function<void(const std::op
         whileAlive(events(), [this, search](const std::string& answer) { onCurrentAccountAnswered(search, answer); }));
 }
 
-// Only the entries of an account contain its id.
+// The game learns the id of this phone's account only from the account's entries. The save keeps the id, so that the
+// player's entry can still be found after a move to another phone.
 void EventRanking::rememberCurrentAccount(const Entries& entries, PlayerEventEntity& progress) {
     if (!entries.empty()) _account = entries.begin()->second.uid;
     const std::optional<RankingEntry> entry = findLatestEntry(progress, entries);
@@ -421,7 +424,8 @@ void EventRanking::acceptHighestEntryIfKnown(const EntrySearch& search) {
 static std::string chooseName(const PlayerEventEntity& progress, const std::string& nameInRanking,
                               const std::optional<std::string>& checkedName) {
     if (nameInRanking.empty()) return progress.user_name;
-    // Once the event is over, the entry may be from one of the player's earlier phones, and have another name.
+    // While the event is open, the name is from this phone's entry in the ranking. Afterwards, it is from the highest
+    // entry of all the player's phones, and may be an old name.
     const bool isOver = !events()->isEventMapOpen(progress.event_id);
     if (isOver) return progress.user_name;
     const bool isNameInSaveChecked = progress.user_name == checkedName;
@@ -584,7 +588,8 @@ std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId)
 // The last opening is stored as an unrewarded opening. Its reward is granted by the same rules, even while the event
 // is open.
 
-// Nullopt if the rank is unknown, or if the reward has to wait because another account may have a higher entry.
+// The player may have an entry in the ranking for each phone, and gets the reward for the highest one. Nullopt if there
+// is no entry yet, or if the ranking service has not sent all of them, so that a higher one may follow.
 static std::optional<int> getRankOrWait(const Opening& opening, const AccountAnswers& answers,
                                         PlayerEventEntity& progress) {
     // False if the phone's clock was wrong when the opening was stored.

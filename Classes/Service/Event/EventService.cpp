@@ -215,7 +215,8 @@ void EventService::beginEvent(int eventId) {
         dungeon()->closeDiceBattleByEventId(eventId);  // a dungeon begins without its old battles
     }
     _progress.put(createProgress(eventId, openingDay, before));
-    // If the board is closed, the player only looks at the event's page. The party for event boards then stays.
+    // On the event's board, the party begins with the characters who travel on the main board. If the event's board is
+    // closed, the player only looks at the event's page, and needs no party for it.
     if (isEventMapOpen(eventId)) copyTravelStatesFromMainBoard();
     transaction.commit();
     sendCurrUserName(eventId);  // other players see the name in the ranking

@@ -127,7 +127,7 @@ public:
     void updateLastShowneEarnedEventItemRewardId(int eventId, int rewardId);
 
     // ---- Gifts that the player takes from the gift box ----
-    void recieveItemFromGift(int eventId, int count);  // only while the event runs
+    void recieveItemFromGift(int eventId, int count);  // does nothing unless the event is running
     void recieveStoryFromGift(int storyId);
     void recieveRankRewardFromGift(int eventId, int tickets) { dolls.addDollTickets(eventId, tickets, 0); }
     void recieveCompensationRankRewardFromGift(int eventId, int tickets) {

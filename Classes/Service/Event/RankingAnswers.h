@@ -27,7 +27,7 @@ std::optional<std::vector<RankingEntry>> readList(const std::string& answer, con
 // What the ranking service has answered so far about the player's accounts, one for each phone that the player has
 // used. The current account is this phone's.
 struct AccountAnswers {
-    RankingAnswers::Entries highest;  // of all these accounts, by the ranking's id
+    RankingAnswers::Entries highest;  // the player's highest entry in each ranking, by the ranking's id
     std::set<std::string> accounts;   // whose entries the service has sent
     bool hasCurrentAccountAnswered = false;
     bool wereAllAsked = false;

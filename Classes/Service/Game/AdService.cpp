@@ -130,8 +130,8 @@ void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std:
 
 // ---- The events of the ad networks ----
 
-// Whether the previous AdService, before the game restarted, had already counted Adstir's last result. The new one must
-// not count the same failure again.
+// When the game restarts, a new AdService replaces the old one. If Adstir's last video has loaded or failed by then
+// (canLoad), the old one has counted that, and the new one must not count it again.
 static bool wasCountedBeforeRestart = false;
 
 AdService::~AdService() { wasCountedBeforeRestart = CommonService::video(CommonService::Video::Adstir).canLoad; }

@@ -37,7 +37,8 @@ void releaseAllGoalStories();
 // ---- Rooms and shop ----
 void buyAndExtendAllRooms();
 void earnEventFurniture(int eventId);  // each room item that brings more event items
-// Sets the player's step and draws of ten back to 0, and allows today's daily draw again.
+// In all gachas: step-up gachas begin again with their first draw, the draws of ten are counted from 0, and the daily
+// draw is possible once more today.
 void resetGachaCounts();
 
 // ---- Events ----

@@ -239,8 +239,9 @@ void CommonService::cacheUpdateVideoLimitEntity() {
     _videoLimit = openLimits.empty() ? std::nullopt : std::optional(openLimits.front());
     const int currentId = player().current_update_video_limit_id;
     if (!_videoLimit && currentId == noVideoLimit) return;
+    // After a period with a special limit, the player keeps today's videos. The usual limit returns tomorrow.
     if (!_videoLimit)
-        player().current_update_video_limit_id = noVideoLimit;  // the usual limit returns on the next day
+        player().current_update_video_limit_id = noVideoLimit;
     else if (_videoLimit->id != currentId)
         beginVideoLimit(*_videoLimit);
     game()->savePlayerData();

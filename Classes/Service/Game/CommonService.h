@@ -93,7 +93,7 @@ public:
 private:
     void onMaintenanceAnswer(const engine::HttpResponse& response, double secondsTaken);
     void setUnderMaintenance(bool isMaintenance);
-    void cacheUpdateVideoLimitEntity();  // a temporary limit of the day's videos
+    void cacheUpdateVideoLimitEntity();  // begins or ends a period with more or fewer reward videos a day
     void recoverVideoCount();
 
     std::string _screen = "logo";

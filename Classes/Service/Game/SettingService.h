@@ -16,7 +16,7 @@ public:
     void clearCSDataId() { _csDataId.clear(); }
 
     std::string getInquiryMailTitle() const;
-    std::string getInquiryMailBody();  // with the id of the uploaded data
+    std::string getInquiryMailBody();  // with the id of the save that was uploaded for the support team
 
 private:
     std::string _csDataId;

@@ -20,10 +20,10 @@ public:
     std::vector<AnnounceDTO> getAnnounceInfoList() const;  // the newest first
     void setWatched(int id, bool never);                   // `never`: no more popups
 
-    // Some announcements pop up by themselves, once after each start of the game.
-    std::vector<AnnounceDTO> getPopupAnnounceInfoQueue() const;  // on a board
+    // After each start of the game, some announcements pop up by themselves: once on the game board, once in the shop.
+    std::vector<AnnounceDTO> getPopupAnnounceInfoQueue() const;
     std::vector<AnnounceDTO> getPopupAnnounceInShopSceneInfoQueue() const;
-    void setPopupWatched(int id) { _watched.insert(id); }  // on a board
+    void setPopupWatched(int id) { _watched.insert(id); }
     void setPopupInShopSceneWatched(int id) { _watchedInShop.insert(id); }
 
     std::vector<PersonalAnnounceEntity> getPersonalAnnounceInfo() const;  // those that were not shown yet

@@ -110,7 +110,7 @@ std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(
     std::vector<FurnitureCharaDTO> seated;
     for (const VisitCharaEntity& visitor : findVisitors(furnitureId)) {
         const int seat = visitor.sample_pos;
-        if (seat == 0) continue;  // the picture does not show this visitor
+        if (seat == 0) continue;  // the shop's picture of the furniture does not show this visitor
         const bool isTaken = std::ranges::count(seated, seat, &FurnitureCharaDTO::seat) > 0;
         if (!isTaken) seated.push_back(toFurnitureChara(visitor, seat));
     }

@@ -84,7 +84,8 @@ public:
         std::string furnitureName;
         std::map<std::int64_t, std::int64_t> visits;  // times of departure, by time of arrival
         std::map<int, int> noVisitReasons;            // how often, by NoVisitReason
-        // `nextCheckAt` after each attempt that noVisitReasons has counted, so that none counts twice.
+        // add() sees the same attempt to plan a visit many times, but must count it once. It recognises an attempt by
+        // the time of the next one, VisitCharaDTO::nextCheckAt.
         std::set<std::int64_t> triesCounted;
 
         void add(const VisitCharaDTO& slot);

@@ -63,7 +63,8 @@ void RoomService::updateVisitPlan() { updateVisitPlan(getNow()); }
 // Called when time has passed, and when the player has more money.
 void RoomService::updateVisitPlan(std::int64_t now) {
     if (!common()->isMainTutorialFinished()) return;
-    // Nothing is saved during a turn on the board: if the game were killed, the phone would announce a lost visit.
+    // Nothing is saved during a turn on the board. If the game were killed, a visit planned now would be lost, but the
+    // phone would still notify the player of it.
     if (game()->getIsPreventingSave()) return;
 
     Transaction transaction;
@@ -179,7 +180,7 @@ void RoomService::TestVisitPlanResult::add(const VisitCharaDTO& slot) {
 
 // A planned visit has the reason None, which is counted only once, however many visits there are.
 void RoomService::TestVisitPlanResult::countNoVisitReason(const VisitCharaDTO& slot) {
-    // nextCheckAt is 0 if every update tries again: then each attempt counts.
+    // From now on, add() skips this attempt. But if nextCheckAt is 0, each update is a new attempt, and all count.
     if (slot.nextCheckAt > 0) triesCounted.insert(slot.nextCheckAt);
     int& count = noVisitReasons[slot.unVisitfactor];
     const bool hasVisit = slot.visitAt > 0;

@@ -92,7 +92,8 @@ void VisitPlan::restore(const std::vector<PlayerVisitCharaEntity>& storedRows) {
         VisitCharaDTO* slot = find(stored.player_furniture_id, stored.visit_chara_id);
         if (!slot) continue;
         slot->restore(stored);
-        // New master data may have removed the seat. The room could not show the visitor, but the player would pay.
+        // New master data may have removed the visitor's seat. The player would then pay for a visit that the room
+        // cannot show.
         const bool isSeatMissing = slot->position > 0 && !getAllSeats(*slot).has(slot->position);
         if (isSeatMissing) slot->resetPlan();
     }
@@ -341,7 +342,7 @@ void VisitPlan::updateSubCharaVisitPlan(PlayerRoomEntity& room, std::int64_t now
     if (!subChara) return;  // tries again soon, when the player may have enough money
     const bool isPlanned = planSubCharaVisit(*slot, *subChara, now);
     if (isPlanned)
-        room.sub_chara_next_check_at = 0;  // a pause begins only if the sub character stays to the end
+        room.sub_chara_next_check_at = 0;  // if the player sends this one away, the next may come at once
     else
         pauseSubCharas(room, now);
 }
@@ -369,7 +370,7 @@ void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     }
     const Group group = findGroup(slot);
     // In all three cases, the next update tries again.
-    if (!group.leader) return;  // the furniture has no slot for the set's leader
+    if (!group.leader) return;  // this furniture does not attract the group's leader
     if (isFurnitureTaken(slot, now)) return;
     if (isAnySlotTaken(group.members, now)) return;
 

@@ -81,7 +81,7 @@ private:
     void postponeVisits(const std::vector<VisitCharaDTO*>& members, NoVisitReason reason, std::int64_t now);
 
     std::vector<VisitCharaDTO> _slots;  // also those without a planned visit
-    int _lastId = 0;                    // the highest id in the save
+    int _lastId = 0;                    // the highest id that a slot has had
     std::int64_t _availableMoney = 0;   // what remains after all planned visits
     bool _isChanged = false;            // by update()
 };

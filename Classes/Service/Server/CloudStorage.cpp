@@ -50,7 +50,7 @@ bool CloudStorage::isFileName(const std::string& name) {
     return std::regex_match(name, safe);
 }
 
-// The phone's answers come later, too.
+// Reports the failure in a later frame: callers do not expect an answer before their call has returned.
 static void failLater(const OnAnswer& onAnswer) {
     engine::post([onAnswer] { onAnswer({.succeeded = false}); });
 }

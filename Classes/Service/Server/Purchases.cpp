@@ -240,7 +240,8 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     request.encoded("googleSignature", receipt.signature);
     request.obfuscated(field::newCoins, pack.getCoins());
     request.encrypted(field::packPrice, std::to_string(pack.price));
-    // There is no offer if the player has ordered the pack on another phone.
+    // The offer is what this phone has noted about the pack when the player ordered it. Without one, the player has
+    // probably ordered the pack on another phone.
     if (!receipt.hasOffer()) request.raw(field::isNotOrdered, 1);
     auto accepted = [=, this](const ServerReply& reply) { onReceiptAccepted(reply, receipt, pack, done); };
     send(request, accepted, std::move(failed));

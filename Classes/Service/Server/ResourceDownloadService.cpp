@@ -165,7 +165,7 @@ void ResourceDownloadService::onPackEvent(Pack& pack, Pack::Event event, float p
         if (_update.isRequired)
             retryLater(pack);
         else
-            onPackDone(pack, event);  // the game starts with the pack that it has
+            onPackDone(pack, event);  // the game can go on with the pack's old version
         break;
     case Failed: retryLater(pack); break;
     default: fail();  // the app has no manifest for the pack, or a downloaded file cannot be unpacked
@@ -221,7 +221,7 @@ void ResourceDownloadService::finishUpdate(const Pack& lastPack, Pack::Event eve
     dispatchEvent(GameEvent::finishedUpdate);
 }
 
-// _update.isBusy stays true, since the game restarts with a new service.
+// _update.isBusy stays true, so that no other update begins: after a failure, the game restarts with a new service.
 void ResourceDownloadService::fail() { dispatchEvent(GameEvent::failedUpdate, shouldStartVideo()); }
 
 void ResourceDownloadService::scheduleDownloadIfInPack(const std::string& missingFile) {

@@ -25,7 +25,7 @@ public:
     ServerRequest& encrypted(const char* name, const std::string& value);
     ServerRequest& obfuscated(const char* name, long long value);  // encrypted with the player's token
     ServerRequest& obfuscated(const char* name, const std::vector<int>& values);
-    ServerRequest& items(const char* name, const ServerItems& items);  // unless the list is empty
+    ServerRequest& items(const char* name, const ServerItems& items);  // adds no field if the list is empty
 
     const Method method;
     const std::string path;

@@ -22,8 +22,8 @@ enum class LogType {
     ScoreOfOtherEvent = 5,    // items of the event "peid" were won while the event "eid" was open
     EventRebuilt = 8,         // an event of the player has got another board
     RankingBehind = 9,        // the ranking has a lower score than the device
-    // The data of another device could not be downloaded: no answer ("eid" 1), no valid save (2) or a full disk (4).
-    // "st" is the HTTP status, "dl" the encrypted address.
+    // The save of another device could not be downloaded. The entry's field "eid" tells why (1: no answer, 2: the save
+    // is not valid, 4: the disk is full), "st" is the HTTP status, and "dl" the save's address, encrypted.
     MigrationDownloadFailed = 1000,
     ResourcesOutdated = 2000,
     // The device has no id from the server.
@@ -31,7 +31,7 @@ enum class LogType {
     NoUserAtResume = 3001,
     NoUserForCoins = 3002,
     NoUserAfterTutorial = 3003,
-    ReceiptDeliveredTwice = 3004,  // of the transaction "tid"
+    ReceiptDeliveredTwice = 3004,  // by the store; the entry's field "tid" is the id of the payment
     UserTableUnreadable = 3005,
     VideoFailed = 4000,
     // Bought in the casino. "itd": the offer's id, "avc": how many are left, "mc": the player's medals.

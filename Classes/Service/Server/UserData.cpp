@@ -30,7 +30,7 @@ ServerService::Registration ServerService::checkRegistration() {
 
 bool ServerService::hasInitialzedUserData() { return checkRegistration() == Registration::Registered; }
 
-// The title screen learns of a ban by getIsBanned().
+// The login also shows whether the player is banned. The title screen asks getIsBanned() for that.
 void ServerService::initUserData() {
     switch (checkRegistration()) {
     case Registration::Registered: logIn(StageId::Launch, LogType::NoUserAtLaunch); break;

@@ -84,8 +84,8 @@ void CoinService::checkPendingDeals(Answered done) {
 }
 
 void CoinService::finishPendingDeals(Answered done) {
-    // A new player has no id and token yet, which the server requires. Receipts from an earlier phone are then sent at
-    // the next start.
+    // The server requires an id, which a new player does not have yet. If the store has already reported a payment that
+    // was made on an earlier phone, its receipt is sent at the next start.
     const bool hasCredentials = !allRows<PlayerPurchaseEntity>().empty();
     const bool isAllFinished = allRows<Deal>().empty() && allRows<PlayerPurchaseReceiptEntity>().empty();
     if (!hasCredentials || isAllFinished) {
@@ -168,7 +168,7 @@ void CoinService::sendDeal(Deal deal, const Request& request, const Answered& do
         reportFailure(done);
         return;
     }
-    DataMigrationService::getInstance()->backup();  // else a restored save would lack the record
+    DataMigrationService::getInstance()->backup();  // a save restored from the backup must know of the deal, too
     DataMigrationService::getInstance()->markUploadOutdated();
     _isRequestRunning = true;
     _areCountsCertain = false;
@@ -249,7 +249,8 @@ void CoinService::onCountsReceived(const Counts& counts) {
         setCountsAndCompleteDeals(counts, *carriedOut);
         return;
     }
-    // If the previous counts were unexpected, too, another phone has probably bought coins.
+    // Soon after a deal, the server may still send old counts. But if its last counts were already not the expected
+    // ones, another phone has probably bought coins, and the new counts are right.
     const bool areOutdated = mayServerLagBehind() && areCountsExpected();
     setCountsAndCompleteDeals(areOutdated ? baseline : counts, /*carriedOut=*/{});
 }
@@ -297,7 +298,8 @@ void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     });
 }
 
-// Waits for the outcome of pending deals, which the new coins would hide.
+// Only the number of coins shows whether the server has carried out a pending deal. A pack's new coins would make that
+// unclear, so its receipt waits until the outcome is known.
 void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack, Answered done) {
     const bool canSendNow = !_isRequestRunning && !hasUncheckedDeals();
     if (canSendNow) {

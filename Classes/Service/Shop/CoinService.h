@@ -95,7 +95,7 @@ private:
     using OnCounts = std::function<void(const std::vector<Deal>& carriedOut)>;
     struct Waiting {  // one of the two functions is called
         OnCounts onCounts;
-        Answered onFailure;  // after an error message
+        Answered onFailure;  // the player has already been told of the failure
     };
     static constexpr int unknown = -1;
     static constexpr std::int64_t never = 0;
@@ -153,7 +153,7 @@ private:
     Counts _expected;  // what the server should have, by all that the game knows
     bool _isCached = false;
     bool _areCountsCertain = false;    // false while a deal or receipt has no answer
-    std::int64_t _lastDealAt = never;  // when a deal or a pack last changed the counts
+    std::int64_t _lastDealAt = never;  // when the player last spent, earned or bought coins
     // True while endRequest() tells the callers what became of pending deals: they can then send new deals at once.
     bool _areDealsChecked = false;
     bool _isRequestRunning = false;

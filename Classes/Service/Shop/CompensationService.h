@@ -6,7 +6,7 @@
 // server. Each is put into the gift box once.
 class CompensationService : public engine::Ref {
 public:
-    void checkTotalCompensation();  // the gifts for all players
+    void checkTotalCompensation();  // puts new gifts for all players into the gift box
     // Each `id` is given once. `itemNumber`: see Goods::number. false: the gift has to wait for a newer app, which
     // knows the goods.
     bool addItem(int id, int itemNumber, int amount, const std::string& message);

@@ -99,7 +99,8 @@ static void ensureUnusedFurniture(int furnitureId) {
     rooms()->popFurniture(copy);
 }
 
-// The player may have placed the copy in a room before the server's answer came.
+// A sold item stays with the player until the server has added the coins. By then, the player may have placed it in a
+// room, from which it has to be removed.
 static void ensureUnusedCopy(const MakeOverItemDTO& item) {
     switch (item.type) {
     case MakeOverItemType::Poster: rooms()->ensureUnusedPosterCopy(item.poster.id); break;

@@ -109,7 +109,7 @@ void GachaService::earnCoinBonusIfPossible(int packType, std::int64_t boughtAt) 
 std::optional<std::vector<BonusItemDTO>> GachaService::loadUnseenCoinBonus() {
     if (db::hasSavingStopped()) return std::nullopt;  // else the same bonus would be shown again and again
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {
-        const bool isPack = deal.pack_type != 0;  // the table also has draws
+        const bool isPack = deal.pack_type != 0;  // the other rows are items that were drawn from a gacha
         if (!isPack) continue;
         _shownBonus = deal.id;
         return getCoinBonusItemList(deal.pack_type, deal.bought_at);

@@ -21,7 +21,8 @@ struct GachaDraw {
     std::int64_t drawnAt = 0;  // the payment may be much later
 
     std::string serialize() const;
-    static std::optional<GachaDraw> parse(const std::string& text);  // nullopt: no draw, or all its items are gone
+    // nullopt: the text is no draw, or the game no longer has any of the drawn items.
+    static std::optional<GachaDraw> parse(const std::string& text);
 };
 
 // A gacha sells random items. This class also grants the bonuses for packs of coins.
@@ -77,7 +78,8 @@ public:
     bool hasUnseenDraw() const;
     bool loadOldestUnseenDraw();  // copies it to lastDraw; false: there is none
     void markDrawSeen();          // marks lastDraw
-    // The gifts of the oldest pack, until markCoinBonusSeen(). nullopt: all were seen.
+    // Packs of coins can come with gifts. Returns those of one pack until markCoinBonusSeen() is called, then those of
+    // the next. nullopt: the player has seen all gifts.
     std::optional<std::vector<BonusItemDTO>> loadUnseenCoinBonus();
     void markCoinBonusSeen();
 

@@ -17,7 +17,8 @@ using Counts = CoinService::Counts;
 
 static PlayerDAO<Deal>* dealRecords() { return PlayerDAO<Deal>::getInstance(); }
 
-// Also stores the present counts, for comparison. false: not on the disk, so the request must not be sent.
+// Also stores the present counts of coins. If the server's answer is lost, its next counts show by comparison whether
+// it has carried out the deal. false: the record is not on the disk, so the request must not be sent.
 bool CoinService::storeDealRecord(Deal& deal) const {
     const std::vector<Deal> pending = allRows<Deal>();
     deal.id = pending.empty() ? 1 : pending.back().id + 1;

@@ -28,7 +28,7 @@ public:
 
     bool canSell(const MakeOverItemDTO& item) const;
     int getResalePrice(const MakeOverItemDTO& item) const;  // in free coins
-    void sell(const MakeOverItemDTO& item, Answered done);  // removes the copy when the server has added the coins
+    void sell(const MakeOverItemDTO& item, Answered done);  // takes one copy of the item when the server has paid
 
     // ---- Rooms, and their extensions, which make them larger ----
     [[nodiscard]] std::optional<CoinPurchase> purchaseRoom(const RoomDTO& room);

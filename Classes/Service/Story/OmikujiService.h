@@ -36,5 +36,5 @@ private:
     DestinationEntity _destination;
     Phase _phase = Phase::BeforeDraw;
     OmikujiType _fixedSlip = OmikujiType::None;
-    std::vector<OmikujiType> _slips;  // the drawn one first; empty before the draw
+    std::vector<OmikujiType> _slips;  // one of each type, the drawn one first; empty before the draw
 };

@@ -12,7 +12,6 @@ StoryReward::StoryReward(const std::string& amounts) {
     coins = numbers[2];
 }
 
-// During a turn on the board, nothing is saved before storeTurn().
 void StoryReward::give(tamberlink::GCoinID reason) const {
     Transaction transaction;
     sugoroku()->increaseTicket(tickets);
@@ -25,6 +24,6 @@ void StoryReward::give(tamberlink::GCoinID reason) const {
         const auto phrase = reason == tamberlink::GCoinID::Quiz ? Quiz : Omikuji;
         game()->getGiftBoxSvc()->addGift(reason, gift, GiftBoxService::getPhrase(phrase));
     }
-    game()->storeTurn();
+    game()->storeTurn();  // saves the reward now, not only at the end of the turn on the board
     transaction.commit();
 }

@@ -4,7 +4,8 @@
 #include "engine/base/Ref.h"
 #include <vector>
 
-// The phase of the tutorial, and what the guide says in it. A restart resumes there. Each screen has its own service.
+// The phase of the tutorial, in which a restart resumes, and what the guide says in it. Each screen makes an object of
+// its own.
 class TutorialService : public engine::Ref {
 public:
     using Phase = TutorialPhase;

@@ -306,12 +306,12 @@ TEST_F(DatabaseTest, ChangesDuringAWalkAreStoredTogetherOrNever) {
             saveGoldDice(9);
         }
         EXPECT_EQ(takeErrors().size(), 1u);
-        // Another thread's change waits, too.
+        // During the walk, another thread's change is not stored yet, either: only the game sees it.
         std::thread([this] { items->addRecord(PlayerItemEntity()); }).join();
         EXPECT_EQ(items->countAlldata(), 1);
         EXPECT_EQ(goldDice(), 3);
         EXPECT_FALSE(db::storeFrame());
-        EXPECT_TRUE(readDatabase());  // the file can be copied meanwhile
+        EXPECT_TRUE(readDatabase());  // changes that are not stored yet do not lock the file
         EXPECT_EQ(storedItems(), 0);
         engine::step(0);
         EXPECT_EQ(callbacks, 0);

@@ -129,7 +129,7 @@ TEST_F(PlayerTablesTest, RowsAreAddedAndFound) {
     photos->insertMultipleRecords(photosOf(12, {4, 2}), true);
     found.clear();
     std::vector<PlayerCaptureCharaEntity> list;
-    // chara_id is a column of texts.
+    // Rows are found whatever type the column has: the presents above store chara_id as a number, the photos as a text.
     photos->getEntityDataListByCondition(list, {{"chara_id", "12"}});
     ASSERT_EQ(list.size(), 2u);
     EXPECT_EQ(list[0].id, 2);

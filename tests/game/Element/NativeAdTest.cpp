@@ -66,7 +66,7 @@ TEST_F(NativeAdTest, AnAdIsReportedWhenItIsShownAndWhenItIsTapped) {
     EXPECT_EQ(countRequests("/ad/tapped"), 1);
     ASSERT_EQ(systemRequests().size(), 1u);
     EXPECT_NE(systemRequests()[0].text.find("/page/"), std::string::npos);
-    driver.wait(2).tap("//Panel");  // the player has come back
+    driver.wait(2).tap("//Panel");  // back from the browser, the player can tap the ad again
     EXPECT_EQ(systemRequests().size(), 2u);
 }
 

@@ -148,6 +148,6 @@ TEST_F(DiceLives, DiceRecoverAndNoneIsLostOrCountedTwice) {
     changeRows<SugorokuParamEntity>("dice_recovery_interval = 7200", "1");  // quick recovery would hide a lost die
     changeRows<DiceSquareEntity>("recovery_count = 3", "1");
     changeRows<UpdateVideoLimitEntity>("video_limit_count = 5", "1");  // the same number on each day
-    changeRows<TotalCompEntity>("unlock_s_date = '2099/1/1'", "1");    // no gifts, as they could bring dice
+    changeRows<TotalCompEntity>("unlock_s_date = '2099/1/1'", "1");    // no gifts: the test expects no dice from them
     playLives();
 }

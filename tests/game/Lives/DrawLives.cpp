@@ -118,7 +118,8 @@ class DrawLives : public Lives {
         };
         EXPECT_EQ(std::ranges::count_if(allRows<PlayerGiftBoxEntity>(), isExtra), extras);
 
-        if (hasHappened(Late)) return;  // a late first answer can make the player pay for two draws
+        // If the server carries out a draw late, the player may have repeated it meanwhile, and gets both.
+        if (hasHappened(Late)) return;
         EXPECT_LE(luckyDraws, std::ssize(_dayEnds));
         for (const auto& [step, items] : steps) EXPECT_LE(items, itemsAtStep.at(step));
     }
@@ -140,7 +141,7 @@ class DrawLives : public Lives {
             expectedCoins += sold * item.getCommonMakeOverItemEntity().earnings;
         }
         EXPECT_GE(coinsLeft(), expectedCoins);
-        // After a late sale, the player may have sold the item again, and got the coins twice.
+        // If the server carries out a sale late, the player may have repeated it meanwhile, and gets the coins twice.
         if (!hasHappened(Late)) { EXPECT_EQ(coinsLeft(), expectedCoins); }
     }
 

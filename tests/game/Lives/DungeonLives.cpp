@@ -124,7 +124,8 @@ class DungeonLives : public Lives {
             DungeonDiceBattleResultDTO won;
             won.parse(battle.rewardJson);
             const bool isLarge = rowOrBlank<DungeonMapEntity>(battle.map_id).hasLargeBoss();
-            const int itemsOfSmallBoss = battle.floor_count > 10 ? 88 : 33;  // with the wallpaper's bonus of 10 %
+            // A small boss brings 80 or 30 event items, and the wallpaper in the player's room adds a tenth.
+            const int itemsOfSmallBoss = battle.floor_count > 10 ? 88 : 33;
             items += itemsOfSmallBoss * (isLarge ? 3 : 1);
             const int rewardGroup = isLarge ? 2 : 1;
             for (const auto& reward : allRows<DungeonBossRewardDetailEntity>())

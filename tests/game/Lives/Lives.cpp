@@ -76,7 +76,8 @@ void Lives::playLife(unsigned seed) {
     launch();
     begin();
     for (int sessions = 5 + randomBelow(15); sessions > 0 && !HasFailure(); --sessions) playSession();
-    _possibleTroubles.clear();  // so that the player gets all that is due in the last sessions
+    // Nothing goes wrong in the last sessions: the player then gets what lost answers or a full disk have held back.
+    _possibleTroubles.clear();
     for (int sessions = 3; sessions > 0 && !HasFailure(); --sessions) playSession();
     if (HasFailure()) return;
     engine::enterBackground();

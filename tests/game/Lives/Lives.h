@@ -35,7 +35,7 @@ protected:
     virtual void checkAtEnd() {}        // after some days without trouble
     virtual void changeMasterData() {}  // at each start of the game
 
-    // Stops after the first life that fails.
+    // Plays one player after another, each for some weeks, until a check fails.
     void playLives();
 
     // ---- For play() ----
@@ -49,7 +49,7 @@ protected:
     static void awaitAnswers();
     server::Player playerAtServer() const;
     bool isHappening(Trouble trouble) const { return _presentTroubles.contains(trouble); }  // in this session
-    bool hasHappened(Trouble trouble) const { return _pastTroubles.contains(trouble); }     // in this life
+    bool hasHappened(Trouble trouble) const { return _pastTroubles.contains(trouble); }     // in any session so far
     void log(const std::string& line) { _story += line + "\n"; }
     bool chance(double probability) { return std::uniform_real_distribution<>()(_random) < probability; }
     int randomBelow(int count) { return std::uniform_int_distribution<>(0, count - 1)(_random); }

@@ -14,7 +14,8 @@ namespace bridge = NativeExt::InAppPurchaseBridge;
 
 namespace {
 
-// For each paid pack of coins, the offered coins and presents come exactly once, and each coin can be spent only once.
+// Lets players buy packs of coins at random. Checks that the offered coins and presents of each paid pack come exactly
+// once, and that each coin can be spent only once.
 class PackLives : public Lives {
 protected:
     PackLives() {
@@ -77,8 +78,8 @@ private:
         return {};
     }
 
-    // The store may answer at once, days later, or never. Until an order is finished, it does not sell the same pack
-    // again, and the first offer counts.
+    // Stands in for the app store, which may answer at once, days later, or never. Until an order is finished, the
+    // store does not sell the same pack again.
     void sell(const std::string& product) {
         const std::int64_t now = PWUtils::TimeUtil::getNow();
         const auto pack = PurchaseService::getPurchaseInfo(product);
@@ -89,8 +90,8 @@ private:
             log("the store has yet to finish " + *open);
             return engine::post([] { bridge::execCancelledCB(); });
         }
-        // The player may cancel, unless the other phone's account has an unfinished order for the same pack: the game
-        // would know two offers, but not which one was cancelled.
+        // The player may cancel, unless the other phone has an unfinished order for the same pack. A game that is
+        // killed before it hears of the cancellation could give the presents of the cancelled order for the paid one.
         const bool isOpenElsewhere = std::ranges::any_of(engine::filesIn(unfinished),
                                                          [&](auto& order) { return saleOf(order).product == product; });
         if (!isOpenElsewhere && chance(0.1)) {
@@ -202,8 +203,8 @@ private:
         const auto sales = gachas()->getSaleCoinPriceList();
         VirtualCoinEntity pack = randomOf(gachas()->getCoinPriceList());
         if (!sales.empty() && chance(0.3)) pack = randomOf(sales);
-        // When a pack is ordered twice, the first offer counts. But a game that was killed meanwhile, or runs on
-        // another phone, may know only the second. So no life orders twice then.
+        // Whoever orders a pack again before it is paid gets what the first order has promised. But a game that was
+        // killed meanwhile, or runs on another phone, may go by the second one: then the player does not order again.
         const bool isOrdered = openOrderOf(PurchaseService::getPurchaseItemId(pack.type)).has_value();
         if (isOrdered && (isHappening(Killed) || hasHappened(Moved))) return;
         attempt([&] { coins()->earnPCoin(pack, {}); });
@@ -227,8 +228,10 @@ private:
         for (const PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList)
             if (gift.type == GoodsCode::coin && !gift.is_received) coinsInBox += gift.amount;
         const long allCoins = coinsLeft() + countOden() * odenPrice() + coinsInBox;
+        // The store may deliver a pack to the phone that the player has left. If that phone only knows an earlier
+        // order, from when the pack had more coins, it gives that many.
         if (_packsShrink && hasHappened(Moved))
-            EXPECT_GE(allCoins, expectedCoins);  // the old phone may still give the coins of an earlier, larger offer
+            EXPECT_GE(allCoins, expectedCoins);
         else
             EXPECT_EQ(allCoins, expectedCoins);
         const long receivedPresents =

@@ -93,7 +93,7 @@ private:
         return {};
     }
 
-    bool _mayFail = true;                // whether a request for the other phone's entries may fail
+    bool _mayFail = true;                // whether a request for the player's ranks from another phone may fail
     std::set<std::string> _forgettable;  // rankings whose score a restored backup may lack
 
     // ---- The player ----
@@ -175,7 +175,8 @@ private:
             openEventPage(event);
             const std::string ranking = events()->getEventInfo(event).lobi_id;
             const auto received = receivedRewards(event), earned = earnedRewards(event);
-            // A restored backup may lack the first score, and so the reward.
+            // A restored backup may be older than the player's first score in a ranking. The game then does not know
+            // that the player took part, and gives no reward.
             const auto forgettable =
                 std::ranges::count_if(_forgettable, [&](auto& id) { return id.starts_with(ranking); });
             if (!hasHappened(Restored)) { EXPECT_EQ(received, earned) << "event " << event; }

@@ -47,7 +47,7 @@ private:
     }
 
     void begin() override {
-        // Otherwise a new player's gifts would bring yen, too.
+        // No gifts are left to receive: their yen would upset the sum that the checks compare.
         for (PlayerGiftBoxEntity& gift : game()->_playerGiftBoxList) gift.is_received = true;
         game()->savePlayerGiftBoxData();
         player().yen = chance(0.5) ? richInYen : 2000;

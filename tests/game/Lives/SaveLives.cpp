@@ -12,8 +12,8 @@
 
 namespace {
 
-// The player keeps everything when the game or an update of it starts, on a move to another phone, and when a backup
-// replaces a damaged save.
+// Plays at random, and checks that the player keeps everything when the game or an update of it starts, on a move to
+// another phone, and when a backup replaces a damaged save.
 class SaveLives : public Lives {
     using Save = std::map<std::string, RowList>;
 

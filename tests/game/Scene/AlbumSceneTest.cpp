@@ -287,7 +287,7 @@ TEST_F(AlbumSceneTest, TheCameraGetsAPictureOfEveryPoseOfTheChosenCharacters) {
     NativeExt::CameraViewBridge::cbCameraView(0);
     player.wait(0.5);
     EXPECT_FALSE(fileExists(writablePath() + "chara0_0.png"));
-    tapNode(nodeInList("//ListView", "Clipping", 3)).scene("ARSelectScene");  // the screen answers taps again
+    tapNode(nodeInList("//ListView", "Clipping", 3)).scene("ARSelectScene");  // after the camera, taps work again
 }
 
 // There are six places for characters. If the others moved up at once after one was removed, the player's next tap

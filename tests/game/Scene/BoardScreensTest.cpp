@@ -69,7 +69,8 @@ TEST_F(BoardScreensTest, ALeaderWhoArrivesAloneSeesASpecialStoryAfterTheLevels) 
     openLand(3, {55, 36}, LowerLeft);
     roll(1);
     driver.tapUntil("//CSPopupGoalLv", {"//collision_BG"}).wait(1);
-    driver.tap(320, 150).see("//node_Goal_SPeve", "とくべつな おはなし！");  // a tap on the title counts, too
+    // The player can tap anywhere to go on, even on the popup's title.
+    driver.tap(320, 150).see("//node_Goal_SPeve", "とくべつな おはなし！");
     driver.tapUntil("//StoryScene", {"//collision_BG"}).see("//com_node", "おひとりで？");
 }
 

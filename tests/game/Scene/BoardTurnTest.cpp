@@ -20,7 +20,8 @@ using namespace engine;
 using Kind = GimmickGID;
 using BoardTurnTest = BoardFixture;
 
-// Neighbouring squares on the valley's upper road. Most tests walk from `behind` to `ahead`.
+// Two neighbouring squares on the valley's upper road, where squares are four tiles apart. Most tests walk from the
+// first to the second.
 static constexpr IntVec2 behind{43, 16}, ahead{47, 16};
 
 TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
@@ -44,7 +45,7 @@ TEST_F(BoardTurnTest, EverySquareEndsTheTurn) {
     for (auto& square : squares) {
         SCOPED_TRACE(static_cast<int>(square.kind));
         putSquare(valley, ahead, square.kind, square.properties);
-        game()->getAdSvc()->setDiceCount(1);  // the next throw brings an ad, if it counts for ads
+        game()->getAdSvc()->setDiceCount(1);  // an ad comes after the next throw, except on some squares
         openLand(3, behind, LowerRight);
         const auto yen = player().yen;
         roll(1);
@@ -442,7 +443,7 @@ TEST_F(BoardTurnTest, AdsMakeRoomForAnAlert) {
     EXPECT_TRUE(isLargeAdReleased) << "the shop's ad, which also lies in front of alerts";
 
     common()->onGetServerTime(/*isKnown=*/true, 0);
-    dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);  // closes the alert
+    dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/false);  // closes the alert that the phone is offline
     driver.wait(1);
     EXPECT_TRUE(isAdVisible);
     driver.tap("//CSPopupInterstitialAd//btn_close").wait(1);

@@ -100,7 +100,7 @@ TEST_F(CharaSelectSceneTest, ADecisionOnTheSecondVisitOutlastsTheFirstOne) {
         player.scene("CharaSelectScene").wait(1).drag(card(0), card(3)).wait(0.5);
         const auto expectedParty = button == decide ? party() : before;
         player.tap(button).scene("ARScene").wait(1).tap("//btn_Return").scene("CharaSelectScene").wait(1);
-        game()->getAlbumSvc()->wearClothes(CharaType::First, clothes);  // as in the album
+        game()->getAlbumSvc()->wearClothes(CharaType::First, clothes);
         player.tap(leave).scene("SugorokuScene");
         EXPECT_EQ(party(), expectedParty) << button;
         EXPECT_EQ(game()->getPlayerCharaInfo(CharaType::First).clothes_id, clothes);

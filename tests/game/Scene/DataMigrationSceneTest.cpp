@@ -63,8 +63,8 @@ TEST_F(DataMigrationSceneTest, ACodeMovesTheSaveToAnotherDevice) {
     EXPECT_EQ(game()->_playerEntity->yen, 777);
 }
 
-// Without the number of the player's account, which the ranking service tells, the new device would create another
-// account. The code comes even without this answer.
+// The save names this phone's account at the ranking service, so that the next phone finds the player's ranks. If the
+// service does not answer, the player still gets the code for the move.
 TEST_F(DataMigrationSceneTest, TheSaveIsSentWithTheRankingAccount) {
     constexpr int festival = 1;
     events()->cachePlayerEventInfo(festival);

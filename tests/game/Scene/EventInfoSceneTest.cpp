@@ -48,7 +48,8 @@ protected:
 
 TEST_F(EventInfoSceneTest, ThePageShowsEarnedRewardsAndReplaysStories) {
     visitEvent(Summer).item_count = 2000;
-    changeRows<EventBaseEntity>("unlock_e_date = '2025/1/6'", "id = 1");  // from then on, another event takes its place
+    // The event ends for good in nine days. Until the last day, its page only names the days of the week.
+    changeRows<EventBaseEntity>("unlock_e_date = '2025/1/6'", "id = 1");
     open(Summer);
     driver.see("//node_eve_Day/Text_02", "毎週 土・日・月");
     scroll(500);

@@ -31,7 +31,8 @@ TEST_F(GachaListTest, EachGachasRowShowsItsGuaranteesAndBonuses) {
     scrollTo(Festival, "//balloon");
     player.see("//balloon", "3イベント家具1個確定!").see("//Text_03", "４以上の限定家具には");
 
-    // With better odds instead of guaranteed items, a step's target_count counts neither for the draw nor for the list.
+    // Step 4 has better odds, but guarantees no items. So the list must ignore its target_count, which is the number of
+    // guaranteed items in other steps.
     changeRows<StepGachaBaseEntity>("target_count = 2", "id = 4");
     player.tap("//btn_tab_premium").wait(1);
     scrollTo(Festival, "//shop_step_arrow");

@@ -49,7 +49,7 @@ TEST_F(GachaSceneTest, TenDrawsAreShownOneByOneAndThenSideBySide) {
 }
 
 TEST_F(GachaSceneTest, ADrawnItemCanBeSoldOrTakenToARoom) {
-    // With two copies of each item, a drawn one can be sold.
+    // The last copy of an item cannot be sold, so the player needs others of whatever will be drawn.
     for (auto& item : gachas()->getGachaItemInfoList(Furniture))
         for (int i = 0; i < 2; ++i) shop()->earn(item.type, item.getCommonMakeOverItemEntity().id);
     scrollTo(Furniture, "//balloon");

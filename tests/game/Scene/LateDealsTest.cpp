@@ -253,8 +253,8 @@ TEST_F(LateDealsTest, AnOutdatedCountNeitherGrantsNorTakesGoods) {
         }
 }
 
-// The payment and the pack both change the number of coins. Only the number after both tells whether the payment has
-// succeeded, even if the answer about the pack was lost.
+// The server does not answer a payment, and carries it out only later. Meanwhile, the player buys a pack of coins. The
+// game has to see from the number of coins that both have happened, even if the answer about the pack was lost, too.
 TEST_F(LateDealsTest, GoodsComeEvenIfAPackWasBoughtBeforeTheServerTookTheCoins) {
     int expectedCoins = 100, expectedDice = 0;
     setPaidCoins(expectedCoins);
@@ -357,7 +357,7 @@ TEST_F(LateDealsTest, GoodsWhosePaymentIsConfirmedLaterAreNotOfferedAgain) {
     payAndLoseAnswers();
     const int coinsAfterPurchase = freeCoins();
     countCoins();
-    player.see("//btn_tab_premium");  // the bench's popup now leads to the room instead of the payment
+    player.see("//btn_tab_premium");  // the button "place in a room", which has replaced "buy"
     EXPECT_TRUE(hasBench());
     EXPECT_EQ(freeCoins(), coinsAfterPurchase);
 }

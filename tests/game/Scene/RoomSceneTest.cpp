@@ -268,8 +268,8 @@ TEST_F(RoomSceneTest, FurnitureFromAnotherRoomStaysThereIfThisOneIsFull) {
 }
 
 TEST_F(RoomSceneTest, ASecondBenchFloatsBesideTheFirst) {
-    // The bench is in the middle of the screen (x = 320) when its lower edge is at 299: each row of the floor begins
-    // further right than the one below.
+    // The x of the bench's lower edge when the whole bench is in the middle of the screen (x = 320). The bench leans to
+    // the right, like the floor, where each row begins further right than the one below.
     constexpr float middle = 299;
     furnishings()->purchase(bench);
     for (int benchesInRoom : {1, 2}) {
@@ -623,11 +623,11 @@ TEST_F(RoomSceneTest, AVisitorWhoAppearsInTheRoomCountsAsSeen) {
     game()->_playerClothesMap.remove({1, 2});
     enter(RoomScene::StartType::PlacementWithItem, MakeOverItemDTO(*furnishings()->getFurnitureDTO(bench)));
     player.tap("//btn_Return").wait(1);
-    expectSeen(1);  // this visitor was on the bench when the player took it from the other room
+    expectSeen(1);  // the clothes of the visitor who was on the bench when it came from room 2
 
     player.shiftClock(60);
     player.tap("//POS_1//collision").wait(1).tap("//btn_expel").wait(1).tap("//btn_R//btn").wait(4);
-    expectSeen(2);  // the next visitor, who came before the first one was sent away
+    expectSeen(2);  // the clothes of the second visitor, who came after a minute
 }
 
 TEST_F(RoomSceneTest, VisitorsComeAndGoWhileTheRoomIsOpen) {
@@ -643,7 +643,8 @@ TEST_F(RoomSceneTest, VisitorsComeAndGoWhileTheRoomIsOpen) {
     expectVisitorsInClothes({1});
     player.shiftClock(60).wait(6);
     expectVisitorsInClothes({1, 2});
-    player.tap("//POS_1//collision").wait(1).shiftClock(55).wait(6).see("//btn_expel");  // an open popup delays the end
+    // The first visit is over now, but the visitor stays as long as her popup is open.
+    player.tap("//POS_1//collision").wait(1).shiftClock(55).wait(6).see("//btn_expel");
     player.tap("//btn_close").wait(6).see("//node_btn_decrease");
     expectVisitorsInClothes({2});
 }

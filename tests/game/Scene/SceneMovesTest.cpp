@@ -181,7 +181,7 @@ TEST_F(SceneMovesTest, AGameThatHasRunForADayRestartsWhenTheServerAnswers) {
     scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album));
     driver.scene("Second").wait(1);
     SampleServer server;
-    scene()->moveToBackScene();  // asks the server for its time, and gets an answer again
+    scene()->moveToBackScene();  // asks the server for its time; the answer lets the next move restart the game
     driver.scene("First").wait(1);
     server.takeRequests();
     delayAnswer(server, 1.5, [] { scene()->moveToNextSceneWithSceneStackInfo(SceneStackInfo(SceneType::Album)); });

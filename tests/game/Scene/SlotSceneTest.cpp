@@ -327,5 +327,5 @@ TEST_F(SlotSceneTest, AnUltraFeverCostsATicketAndEndsWithItsLastGame) {
     casino().slot_count_left = 1;
     player.wait(1);
     for (const char* reel : {"//touch_1", "//touch_0", "//touch_1", "//touch_2"}) player.tap(reel).wait(0.5);
-    EXPECT_FALSE(casino().is_in_ultra_fever);  // but an ordinary fever begins if the last game was a jackpot
+    EXPECT_FALSE(casino().is_in_ultra_fever);  // not any fever: a jackpot may just have begun an ordinary one
 }

@@ -183,7 +183,8 @@ TEST_F(StartTest, AfterARepairThePlayerSeesTheTimeOfTheBackup) {
         damage("player_noti");
         GameManager::destroy();
         EXPECT_EQ(player().yen, 77);
-        GameManager::canCallGMI = true;  // the game was killed right after this repair, and starts anew
+        // This lets launch() begin a new run of the game, as if it had been killed right after the repair.
+        GameManager::canCallGMI = true;
         EXPECT_TRUE(launch().see("//Goal_popup_BG", message).wait(0.6).tap("//btn_ok").scene("TitleScene"));
         EXPECT_TRUE(launch().scene("TitleScene")) << "the player was told twice";
         EXPECT_EQ(takeErrors().size(), 1u);

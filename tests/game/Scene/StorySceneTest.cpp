@@ -74,7 +74,7 @@ TEST_F(StorySceneTest, SkippingATownsStoryLeadsToTheWheelForTheNextTown) {
 }
 
 TEST_F(StorySceneTest, ASeasonsStoryAndTheWheelComeBeforeTheBoard) {
-    constexpr int daysUntilJuly = 189;  // from the sample week's first day
+    constexpr int daysUntilJuly = 189;  // from Day::Festival, which is 28 December
     goToDay(Day(daysUntilJuly));
     game()->_playerEntity->dest_id = 0;
     open(StoryType::Collaboration, ParamType::StoryId, 1, SceneType::Sugoroku);
@@ -152,7 +152,7 @@ TEST_F(StorySceneTest, ALimitedStoryUnlocksAHiddenCostume) {
         auto costumes = game()->getAlbumSvc()->getRealClothesList(chara);
         return std::ranges::count(costumes, hiddenCostume, &AlbumRealClothesInfo::clothesId) == 1;
     };
-    constexpr int daysUntilJuly = 189;  // from the sample week's first day
+    constexpr int daysUntilJuly = 189;  // from Day::Festival, which is 28 December
     goToDay(Day(daysUntilJuly));
     ASSERT_TRUE(stories()->prepareTimeLimitedStory());
     open(SceneStackInfo(SceneType::Story));

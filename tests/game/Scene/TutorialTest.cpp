@@ -74,7 +74,7 @@ protected:
             break;
         case Phase::Walk:
             readGuidesLines().tap("//to_goal");
-            // Closes the square's cut-in.
+            // The party stops on a square. A tap closes the balloon that tells what the square has given.
             for (int second = 0; phase() == Phase::Walk && second < 15; ++second) player.wait(1).tap(320, 560);
             break;
         case Phase::BuyFurniture:

@@ -73,7 +73,7 @@ TEST_F(CollaborationServiceTest, OnlyAPlayerWhoTookPartSeesTheFarewell) {
     for (bool hasPlayed : {false, true}) {
         auto* collaborations = start();
         if (hasPlayed) collaborations->cachePlayerCollaboInfo();
-        collaborations->setIsPlayInCollaboTerm(true);  // the popup that announces it was shown
+        collaborations->setIsPlayInCollaboTerm(true);  // the player was told that the collaboration has begun
         collaborations->clearCollaboCacheData();
         game->_playerEntity->resource_ver = "4";
         EXPECT_EQ(collaborations->canShowCollaboEndPopup(), hasPlayed);

@@ -365,7 +365,8 @@ TEST_F(DataMigrationServiceTest, AShopThatIsStillOpenOnTheOldPhoneSellsNothing) 
 
 TEST_F(DataMigrationServiceTest, APacksPresentsAreShownOnlyOnThePhoneThatThePlayerUses) {
     constexpr int packWithBonus = 6;
-    changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // opens the campaign
+    // Starts the campaign in which packs of coins bring presents.
+    changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
     result(&DataMigrationService::generateMigrationID);
     const std::string sid = game()->getSID(), id = migration->getMigrationId(),
                       file = server.state + "players/" + rowById<PlayerPurchaseEntity>(1)->user_id + ".txt";
@@ -408,7 +409,8 @@ TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasAPurchaseWithCoins) {
 
 TEST_F(DataMigrationServiceTest, ADamagedSaveStillHasTheBonusOfAPackOfCoins) {
     constexpr int packWithBonus = 6;
-    changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");  // opens the campaign
+    // Starts the campaign in which packs of coins bring presents.
+    changeRows<AnnounceEntity>("unlock_dow = '', unlock_e_date = '2099/1/1'", "id = 5");
     migration->backup();
     const std::string receipt = R"({"orderId":"17"})";
     ServerService::saveReceipt(PurchaseService::getPurchaseItemId(packWithBonus), "17", receipt,

@@ -120,7 +120,7 @@ protected:
     void deliver(const std::string& order) {
         ServerService::saveReceipt(*readText(store + order), order, receiptOf(order), server::sha256(receiptOf(order)));
     }
-    // As the logo screen does.
+    // Starts the game again, in the same steps as its first screen.
     void restart() {
         server.writeControlFile("/prd/packs/ = 404");  // saves the time to download resource packs
         start();
@@ -205,7 +205,7 @@ bool isTried(Disk::Moment moment, int& writes) {
 TEST_P(DealsTest, HappensOnceOrNotAtAllWhateverTheServerDoes) {
     if (!*GetParam().path) return;
     for (std::string fault : {"silent", "cut", "late", "refuse"})
-        // Without these counts of coins, the game cannot see whether the deal has happened.
+        // If the request for the number of coins (/api/gtu) fails, too, the game cannot see whether the deal was made.
         for (bool areCountsMissing : {false, true}) {
             SCOPED_TRACE(fault + (areCountsMissing ? ", and no counts" : ""));
             startAgain();
@@ -320,7 +320,8 @@ TEST_P(DealsTest, HappensOnceOrNotAtAllWhicheverWriteFails) {
         }
         EXPECT_EQ(takeErrors().size(), 1u);
         EXPECT_EQ(popups, 1);
-        // The disk has room again. But nothing more may be saved, as the memory has changes that the file lacks.
+        // The disk has room again, but these calls must save nothing. The failed write was undone in the file, but not
+        // in the game's memory, so they would store only a part of the deal.
         game()->savePlayerData();
         game()->savePlayerGiftBoxData();
         expectOnceOrNotAtAll();

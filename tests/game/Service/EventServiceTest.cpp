@@ -66,10 +66,10 @@ protected:
                R"("},"order":{"rank":")" + std::to_string(rank) + R"(","name":"はな0-0a1b2c3d4e","score":")" +
                std::to_string(score) + R"(","uid":"u7"}}]})";
     }
-    // Opens event 2 on `days`, and its exchange on the days that the content tool would derive from them. On 7
-    // February, another event is open.
+    // Opens event 2 on `days`. While it is closed, its doll tickets can be exchanged for prizes, as the content tool
+    // arranges it for each event.
     void setDays(RowMap days, const char* type) {
-        RowMap receipt{{"id", "2"}};  // the days of the exchange
+        RowMap receipt{{"id", "2"}};  // a row of receipt_info: when the tickets can be exchanged
         if (const std::string& runsOn = days["unlock_dow"]; !runsOn.empty()) {
             EXPECT_EQ(runsOn, "月,火");
             receipt.insert({{"unlock_dow", "水,木,金,土,日"}, {"unlock_s_date", days["unlock_s_date"]}});
@@ -77,6 +77,7 @@ protected:
             receipt.insert({{"unlock_s_date", end}, {"unlock_s_time", end.empty() ? "" : "23:59:59"}});
         }
         days.insert({{"id", "2"}, {"lobi_id", "summer"}, {"event_type", type}, {"item_count_factor", "1"}});
+        // On 7 February, event 1 takes the place of event 2: the game shows only the first of the open events.
         master["event_base"] = {{{"id", "1"}, {"unlock_s_date", "2030/2/7"}, {"unlock_e_date", "2030/2/7"}}, days};
         master["receipt_info"] = {receipt};
     }
@@ -220,8 +221,10 @@ TEST_F(EventServiceTest, AScoreThatCouldNotBeSentIsNotSentDuringTheNextOpening) 
     network = Offline;
     events()->addItemCount(Summer, 40, 0);
     setTime("1/9");
-    events()->getRank(Summer, nullptr);  // unanswered: the next answer counts for this request, too
-    setTime("1/14");                     // meanwhile, the app was in the background
+    // The next request asks the same, so its answer counts for this one, too. But by then, the event has opened again,
+    // and this score is too old to be sent.
+    events()->getRank(Summer, nullptr);
+    setTime("1/14");  // meanwhile, the app was in the background
     network = Online;
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(scores[phone], IsEmpty());
@@ -238,7 +241,8 @@ TEST_F(EventServiceTest, APlayerWhoChangesPhonesDuringTheEventIsRewardedForTheWh
     events()->addItemCount(Summer, 30, 0);
     EXPECT_EQ(summer().lobi_uid, "u1");
     start("2/2");
-    network = OtherEntriesOnly;  // only the first phone's rank is seen, which is worse
+    // The game learns only the rank from the old phone. The reward has to wait, as the new phone's rank may be better.
+    network = OtherEntriesOnly;
     events()->getRank(Summer, nullptr);
     EXPECT_THAT(game()->_playerGiftBoxList, IsEmpty());
     network = Online;
@@ -286,7 +290,8 @@ TEST_F(EventServiceTest, TheBestRankIsRewardedAlsoWhenTheLastScoreWasNeverSent) 
     phone = "u1";
     start();
     network = AnswersLost;
-    events()->getRank(Summer, nullptr);  // unanswered: the next answer counts for this request, too
+    // The next request asks the same, so its answer counts for this one, too. Still, only one gift may come.
+    events()->getRank(Summer, nullptr);
     setTime("2/2");
     for (auto [state, gifts] : {std::pair{OwnEntriesOnly, 0}, {Online, 1}}) {
         network = state;
@@ -361,7 +366,8 @@ TEST_F(EventServiceTest, ALateAnswerAboutThisPhoneDoesNotCountAsOneAboutTheOldPh
     EXPECT_THAT(game()->_playerGiftBoxList, ElementsAre(testing::Field(&PlayerGiftBoxEntity::amount, 30)));
 }
 
-// Two weeks are not rewarded yet, but an older version stored only the first, and only one of two accounts.
+// The player has taken part in two weeks, on two phones with an account each, and was not rewarded yet. Of these, an
+// older version of the game has stored only the first week and the first account.
 TEST_F(EventServiceTest, OpeningsThatAnOlderVersionHasStoredAreRewarded) {
     master["event_base"] = {{{"id", "2"}, {"lobi_id", "summer"}, {"unlock_dow", "月,火"}}};
     rewardRanks({{60, 30}, {99, 5}});
@@ -647,7 +653,7 @@ TEST_F(EventServiceTest, AnEventThatBeganInAnOlderVersionContinuesAndIsRewardedO
     }
 }
 
-// A dungeon's party keeps its items from week to week. Else those who began early would lead for ever.
+// A dungeon's party keeps its items from week to week. If all counted in the ranking, early players would always lead.
 TEST_F(EventServiceTest, InADungeonsRankingOnlyTheItemsOfThisOpeningCount) {
     setDays({{"unlock_dow", "月,火"}}, /*type=*/"2");
     rewardRanks({{99, 20}});
@@ -662,7 +668,7 @@ TEST_F(EventServiceTest, InADungeonsRankingOnlyTheItemsOfThisOpeningCount) {
     std::map<std::string, int>& sent = scores[phone];
     visit("1/7", 40);
     visit("1/14", 0);
-    // The player has not updated the app yet: an older version does not count the old items.
+    // As if an older version of the app had begun this week: it does not store how many items are from earlier weeks.
     summer().old_item_count = summer().old_items_known_for = 0;
     game()->savePlayerData();
     visit("1/14", 0);
@@ -1043,7 +1049,8 @@ TEST_F(EventServiceTest, ALateAnswerForOneListIsNotShownAsAnother) {
     cbGetRankingDetail(listWith("B-1"));
     EXPECT_EQ(std::exchange(shown, ""), "self B-1");
 
-    // "B-2" answers the repeated request. No other answer is missing then, so the next one belongs to the next request.
+    // The game has sent this request twice, so a second answer comes: "B-2". After that, no answer is missing, and "C"
+    // can only belong to the next request.
     cbGetRankingDetail(listWith("B-2"));
     requestTop();
     cbGetRankingDetail(listWith("C"));
@@ -1256,8 +1263,9 @@ TEST_F(EventServiceTest, LostDollTicketsComeBackOnceUnlessTheyWereSpent) {
     }
     game()->savePlayerData();
     game()->savePlayerGiftBoxData();
+    // The event now offers another doll than the one that the player has bought. The tickets for that stay spent.
     for (const char* doll : {"furniture_L_id", "furniture_S_id"}) master["event_exchange_item"][0][doll] = "3";
-    start("2/11");  // by now, there are other dolls
+    start("2/11");
     events()->recoverDollTicketIfNeeded(Summer);
     EXPECT_EQ(summer().doll_ticket_count, 0);
 }

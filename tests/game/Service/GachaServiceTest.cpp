@@ -32,7 +32,7 @@ protected:
         master["gacha_base"][0]["image_path"] = "gacha_lucky";
     }
     RowMap& addPrize(int furniture, const std::string& weight) {
-        std::string id = std::to_string(100 - furniture);  // falls while `furniture` rises, so that the orders differ
+        std::string id = std::to_string(100 - furniture);  // not the furniture's id, so that a mix-up of the two shows
         return master["gacha_item"].emplace_back(
             RowMap{{"id", id}, {"gacha_id", "7"}, {"item_id", std::to_string(furniture)}, {"prob", weight}});
     }
@@ -217,7 +217,7 @@ TEST_F(GachaServiceTest, TheHintThatAFewCoinsAreMissingIsShownEveryThirdTime) {
     pay(*gachas->drawGacha(7, Kind::Single), 10, 20);
     EXPECT_EQ(ownedPieces(), 1u);
     gachas->resetNonpurchasableDisplayCount(7);
-    EXPECT_FALSE(gachas->canShowCharaAppeal(gacha));  // no coin is missing
+    EXPECT_FALSE(gachas->canShowCharaAppeal(gacha));  // the hint is only for players who lack a few coins
     pay(*gachas->drawGacha(7, Kind::Single), 5, 15);
     std::vector<bool> appeals;
     for (int look = 1; look <= 7; ++look) appeals.push_back(gachas->canShowCharaAppeal(gacha));

@@ -53,7 +53,7 @@ protected:
     static void awaitAnswers() {
         for (int frame = 0; frame < 30; ++frame) step(0);
     }
-    // As the logo screen does.
+    // Starts the game in the same steps as its first screen.
     void restart() {
         start();
         bridge::initPurhcaseFramework([] { coins()->finishPendingDeals({}); });
@@ -137,7 +137,7 @@ TEST_F(RealStoreTest, APackHasTheCoinsOfItsFirstOrderAlsoWhenThePlayerOrdersAgai
     buy(large);
     changeRows<VirtualCoinEntity>("bonus = 0", "1");
     buy(large);
-    damage("player");  // the restored backup must also know the coins of the first order
+    damage("player");  // the next start restores a backup: it must know that the pack was first ordered with a bonus
     isPaid = true;
     restart();
     EXPECT_EQ(takeErrors().size(), 1u);

@@ -106,7 +106,7 @@ TEST_F(ResourceDownloadServiceTest, ADownloadContinuesAfterFourFailuresInARowBut
     server.failures = {{"csb/dice", 5}};
     packs = checked();
     EXPECT_EQ(update(), "failed ");
-    EXPECT_EQ(update(), "");  // not before the next start of the game
+    EXPECT_EQ(update(), "");  // after a failure, the game tries again only at its next start
     EXPECT_EQ(player.resource_ver, "1");
     packs = checked();
     EXPECT_EQ(update(), "50 100 finished ");
@@ -135,7 +135,7 @@ TEST_F(ResourceDownloadServiceTest, WithoutAServerTheGameStartsWithWhatItHas) {
     EXPECT_EQ(run([this] { packs->reloadResources(); }), "failed ");
 }
 
-// The master data requires newer packs.
+// The game has version 1 of the packs, but its master data requires version 5.
 TEST_F(ResourceDownloadServiceTest, TheOldPacksStayWhileTheServerDoesNotAnswer) {
     server.files = {{"csb/dice", 1}, {"tmx", 1}};
     packs = checked();

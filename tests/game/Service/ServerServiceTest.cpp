@@ -358,7 +358,8 @@ TEST_F(PurchaseTest, AReceiptWaitsForTheServerAndThePlayerDoesNotPayAgain) {
     EXPECT_EQ(result, "done ");
     buy();
     EXPECT_EQ(bought, product);
-    // Now the store sends the receipt only with its answer, and the server does not say how many coins the player has.
+    // This time, the store has not sent the receipt before its answer to the purchase, so there was no saveReceipt().
+    // And the server accepts the receipt without telling how many coins the player has.
     replies["/api/vd"] = "{\"sc\":0}";
     NativeExt::InAppPurchaseBridge::execSuccessWithReceiptCB("t2", "r", "s");
     awaitAnswers();

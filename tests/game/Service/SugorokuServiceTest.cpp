@@ -99,7 +99,7 @@ TEST_F(SugorokuServiceTest, ExperienceMayRaiseSeveralLevelsAndEachBringsItsRewar
                             ExpBarActionInfo{3, share(15, third), 15}));
     EXPECT_EQ(chara.total_trip_exp, 10 + second + 15);
     EXPECT_EQ(sugoroku()->getLevelUpHintText(chara), "次のLvまであと" + std::to_string(third - 15) + "Exp");
-    chara.trip_exp = third + 40;  // this level has become cheaper
+    chara.trip_exp = third + 40;  // more than the level costs, as after an update that has made it cheaper
     EXPECT_EQ(sugoroku()->getLevelUpHintText(chara), "次のLvまであと0Exp");
     const auto bar = sugoroku()->updateCharaExp(CharaType::First, 7);
     EXPECT_THAT(bar, ElementsAre(ExpBarActionInfo{3, 1, 0}, ExpBarActionInfo{4, share(47, chara.nextLevelExp), 47}));
@@ -167,7 +167,7 @@ TEST_F(SugorokuServiceTest, TheRouletteOffersNewTownsFirstAndNeverTheCurrentOne)
     std::vector<int> towns;
     for (const auto& town : allRows<DestinationEntity>())
         if (town.id != here) towns.push_back(town.id);
-    towns.push_back(here);  // its story is new: not all six characters have come here
+    towns.push_back(here);  // last: even as the only new town, it must not be offered, as the party is there
     for (int town : towns) {
         const auto offered = sugoroku()->getDestList(12);
         EXPECT_GE(offered.size(), 12u);

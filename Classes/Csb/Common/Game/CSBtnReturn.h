@@ -1,7 +1,6 @@
 #pragma once
 #include "Csb/Common/Game/CommonButton.h"
 
-// Stays visible after a tap, until its owner hides it.
 class CSBtnReturn : public CommonButton {
 public:
     explicit CSBtnReturn(engine::Node* layoutNode = nullptr)

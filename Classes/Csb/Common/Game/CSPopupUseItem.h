@@ -6,7 +6,8 @@
 class CSPopupUseItem : public BasePopup {
 public:
     bool init() override;
-    std::function<void()> onTapYes, onClose;  // when the popup has closed
+    // The popup closes first, and then calls one of them: onTapYes for "yes", or onClose for the close button.
+    std::function<void()> onTapYes, onClose;
 
 protected:
     struct Offer {

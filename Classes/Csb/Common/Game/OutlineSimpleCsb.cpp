@@ -7,7 +7,7 @@ using namespace engine;
 
 bool OutlineSimpleCsb::init() {
     SimpleCsb::init();
-    // The rear copy needs no shadow, as the front copy has one.
+    // This layout is the rear copy, for the outline. Only the front copy, which is added below, needs a shadow.
     if (Node* shadow = find(getCsb(), "//shadow")) shadow->setVisible(false);
     // In the low mode, a setting for slow phones, the rear copy has no outline, and so is hidden by the front copy.
     if (!CommonService::isLowMode()) {

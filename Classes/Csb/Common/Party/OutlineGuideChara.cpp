@@ -7,7 +7,7 @@ bool OutlineGuideChara::init() {
 }
 
 void OutlineGuideChara::replacePlaceholder(engine::Node* placeholder) {
-    if (!placeholder->parent()) return;  // the layout has no placeholder
+    if (!placeholder->parent()) return;  // need() returns such a node if the layout lacks the wanted one
     setAnchor(placeholder->anchor());
     setPosition(placeholder->position());
     placeholder->parent()->addChild(this);

@@ -155,7 +155,8 @@ void CSMakeOverItem::initUIByType(const std::string& code, int count, const Make
     else if (code == GoodsCode::clothes && clothes.id != 0)
         updateClothesView(clothes);
     else
-        // Money, tickets and the like. Room items and clothes with the id 0 get the gift icon.
+        // Money, tickets and the like. Also room items and clothes that this version of the app does not know: they
+        // have the id 0, and get a gift icon.
         showCountedReward(code, count);
 }
 

@@ -143,7 +143,8 @@ static void updateClock(const std::function<void()>& next) {
 
 // Updates the clock first, as the offer may be limited in time.
 void CSPopupCoinUse::startPayment() {
-    // While the player was asked, this popup may have been removed, or the number of coins may have changed.
+    // While the player confirmed the purchase in a second popup, this one may have been removed, or the number of coins
+    // may have changed.
     const bool isStillOpen = scene();
     if (!isStillOpen || _payment.lacking > 0) return;
     // The callbacks keep the busy screen until the payment has ended.

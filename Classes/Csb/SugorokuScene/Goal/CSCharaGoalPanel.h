@@ -10,7 +10,7 @@ public:
     void updateExpBar(std::vector<ExpBarActionInfo> steps);
     void skipExpBarAnimation();
 
-    static constexpr float secondsToFill = 1.5f;  // for all steps together
+    static constexpr float secondsToFill = 1.5f;  // in all, however many levels the character rises
 
 private:
     void emptyBarForNewLevel(int level);

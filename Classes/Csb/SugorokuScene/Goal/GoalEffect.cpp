@@ -81,7 +81,7 @@ void GoalEffect::moveToNextStory() {
     const bool hasSpecialStory = stories()->canStartGoalSPStory();
     if (hasSpecialStory)
         _scene->showSPEffect([this] { waitForTap(OnTap::StartSpecialStory); });
-    else if (sugoroku()->canStartGoalStory())  // no character rested during the trip
+    else if (sugoroku()->canStartGoalStory())  // only if all six characters have made the trip
         dispatchEvent(GameEvent::moveStoryScene);
     else
         dispatchEvent(GameEvent::moveRouletteScene);

@@ -7,7 +7,7 @@
 // the goal is pink.
 class CSBgArrow : public BaseCsb {
 public:
-    // Without `directionToGoal`, no arrow is pink.
+    // The arrow in `directionToGoal` is pink, to show the way. nullopt: none is.
     CSBgArrow(const std::vector<CaravanArrowInfo>& choices, std::optional<CaravanDirection> directionToGoal,
               std::optional<int> stepsLeft);
     bool init() override;

@@ -15,7 +15,7 @@ public:
     void setAutoModeSwitchVisible(bool visible);
     void setAutoMode(bool automatic);
     bool getIsAutoMode() const { return _isAuto; }
-    // Call this when the result is known already.
+    // For a throw from before a restart of the game, of which only the result is still to be shown.
     void hideControls();
 
     std::function<void()> onThrowDice, onTapCancel;

@@ -19,7 +19,7 @@ public:
     void onEnterTransitionDidFinish() override;
 
     std::function<void()> onFailedVideo;  // there is no video; the owner may show an ad instead
-    void updateCharaRecoverUI();          // when the player has received the dice or tickets
+    void updateCharaRecoverUI();          // call this when the player has received what the popup offers
 
 protected:
     void addBtnEvent() override;
