@@ -64,19 +64,20 @@ highp vec3 project(highp vec3 vector, highp vec3 toEye) {
     return vector - toEye * dot(vector, toEye);
 }
 
-// How far the pixel is outside of the sharp cube, measured along one direction; below 0 if it is inside.
+// Inside the rounded cube is a smaller one with sharp edges. Returns how far the pixel is outside of that one, measured
+// along `direction`; below 0 if it is inside.
 highp float distanceAlong(highp vec3 direction) {
     highp vec3 unit = direction / max(length(direction), 0.001);
     highp float fromMiddle = abs(dot(v_place, unit));
-    highp float extent = sharp * dot(abs(unit), vec3(1.0));  // half its width along `unit`
+    highp float extent = sharp * dot(abs(unit), vec3(1.0));  // half the width of the sharp cube along `unit`
     return fromMiddle - extent;
 }
 
-// On the screen, the outline of the sharp cube is a hexagon. The skin widens it to the outline of the rounded cube.
-// Returns how far the pixel is inside the outline of the rounded cube.
+// On the screen, the sharp cube inside has a hexagon as its outline. The rounded cube reaches farther by `skin` on all
+// sides. Returns how far the pixel is inside the rounded cube's outline.
 highp float depthInOutline() {
     highp vec3 toEye = normalize(v_toEye);
-    // Each side of the hexagon is an edge of the cube, and so parallel to its x, y or z axis.
+    // Each side of the hexagon is an edge of the sharp cube, and so parallel to its x, y or z axis.
     highp float fromXSides = distanceAlong(cross(toEye, vec3(1.0, 0.0, 0.0)));
     highp float fromYSides = distanceAlong(cross(toEye, vec3(0.0, 1.0, 0.0)));
     highp float fromZSides = distanceAlong(cross(toEye, vec3(0.0, 0.0, 1.0)));
