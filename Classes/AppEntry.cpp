@@ -77,7 +77,7 @@ static std::filesystem::file_time_type getTimeOfLastSave() {
 // call, so that a new backup is needed.
 static bool saveOnLeaving() {
     static std::filesystem::file_time_type savedAtLastCall;
-    const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;
+    const bool hasSavedChanges = getTimeOfLastSave() != savedAtLastCall;  // the game also saves while it is played
     Transaction transaction;
     game()->savePlayerData();
     rooms()->updateVisitPlan();  // so that the phone can notify the player when visitors arrive
@@ -127,12 +127,12 @@ static void askForServerTime() {
     PWServerTimeUtil::getInstance()->getDiffFromServerTime(onAnswer, timeout);
 }
 
-// The game resumes when the server has sent its time, or has failed to answer.
 void AppEntry::willEnterForeground() {
     if (!common()->getInBgFlg()) return;
     common()->setInBgFlg(false);
     NativeExt::InAppPurchaseBridge::onReturnToGame();
-    askForServerTime();
+    askForServerTime();  // the scene resumes when the server has answered, or has failed to
+    // On a new day, the player can watch all reward videos again. Only a loaded save tells when that day begins.
     if (canSave()) common()->recoverVideoCountIfPossible();
     audio::resumeMusic();
 }

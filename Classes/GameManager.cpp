@@ -147,17 +147,17 @@ bool GameManager::init() {
 }
 
 void GameManager::updatePlayerAtStart() {
-    backFromTheBackground();
+    backFromTheBackground();  // what is due at each return to the app is also due at the start
     initPlayerVolume();
     getAdSvc()->setDiceCount(_commonParam->ad_interstitial_show_diceroll_count);
     const std::int64_t now = getNow();
     _playerEntity->last_launched_at = now;
     _playerEntity->last_master_loaded_at = now;
-    getRoomSvc()->validateMakeOverItem();
-    getRoomSvc()->recallMakeOverItem();
+    getRoomSvc()->validateMakeOverItem();  // removes room items that the master data marks as invalid
+    getRoomSvc()->recallMakeOverItem();    // removes room items that the operator takes back from this player
     getRoomSvc()->updateVisitPlan();
     getAlbumSvc()->deleteUnusedCaptureFile();
-    restoreShareIncentive();
+    restoreShareIncentive();  // gives a reward again that was lost when the game was killed
 }
 
 void GameManager::loadParameters() {
@@ -253,8 +253,8 @@ void GameManager::initPlayerVolume() {
 
 void GameManager::backFromTheBackground() { getCommonSvc()->onStartPlaying(); }
 
-// A row names a single folder, or the parent of one folder for each layout or event, which has its files in fixed
-// subfolders, such as "/res/images".
+// A row of the master data names either a folder with files, or one that has a folder for each layout or event. Returns
+// all folders with files, relative to `downloads`.
 static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& row, const std::string& downloads) {
     enum Type { SingleFolder = 2, Layouts = 3, Events = 4 };
     std::vector<std::string> subfolders;
@@ -279,8 +279,8 @@ static std::vector<std::string> expandSearchPath(const CommonSearchPathEntity& r
     return paths;
 }
 
-// The game looks for files first in the master data's folders, then in the usual ones; for each folder, first in the
-// app's assets, then in the downloads.
+// The game looks for a file in this order: the master data's folders in the app's assets, the same folders in the
+// downloads, the usual folders in the assets, the usual folders in the downloads.
 void GameManager::addSearchPath() {
     DEBUG_TRACE_LOG trace;
     const std::string downloads = ResourceDownloadService::getUnzippedStoragePath();
@@ -319,7 +319,7 @@ void GameManager::savePlayerData() {
     }
     if (getCasinoSvc()) getCasinoSvc()->savePlayerCasinoData();
     transaction.commit();
-    // Until here, all changes since the throw were held back, also by commit().
+    // At the end of a turn on the board: its changes were held back until now, to be stored all at once.
     db::storeHeldWrites();
 }
 
@@ -443,6 +443,7 @@ void GameManager::giveShareIncentive() {
     constexpr std::int64_t hour = 3600;
     _playerEntity->next_share_recover_at = getNow() + hour * _commonParam->share_incentive_interval;
     getSugorokuSvc()->increaseTicket(_commonParam->share_incentive_gift_count);
+    // A turn on the board is saved at its end. If the game is killed before, the next start gives the tickets again.
     if (_isPreventingSave)
         noteUnsavedShare(_playerEntity->next_share_recover_at);
     else

@@ -93,11 +93,12 @@ void SceneManager::setHomeSceneStackInfoAndResetAllSceneStackIfNeeded(const Scen
     _current = _home;
 }
 
+// A screen that the player opens from the global menu will lead back to `entry`.
 void SceneManager::setGlobalMenuSceneStackInfoIfNeeded(const SceneStackInfo& entry) {
     const Traits& traits = traitsOf(entry.type);
     const bool canReturnFromMenu = traits.isHome || traits.returnsFromMenu;
     if (!canReturnFromMenu) return;
-    _current = toReturnEntry(entry);
+    _current = toReturnEntry(entry);  // else "back" would have the player place the same item in a room again
     _screenBelowMenu = _current;
     _stackBelowMenu = _stack;
 }

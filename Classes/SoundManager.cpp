@@ -50,7 +50,7 @@ void SoundManager::playBackgroundMusicAtOnce(const std::string& name, bool loop)
     stopBackgroundMusic();
     setBGMVolume(getMusicVolume());
     if (!name.empty()) playBGM(name, loop);
-    rewindBackgroundMusic();
+    rewindBackgroundMusic();  // else the music would go on where it was last stopped
 }
 
 void SoundManager::fadeOutBackgroundMusic(std::function<void()> onSilent) {
@@ -90,8 +90,8 @@ void SoundManager::fadeInBackgroundMusic() {
 void SoundManager::limitBackgroundMusicVolume(float limit) {
     _limit = limit;
     const bool isFadingOut = isScheduled(this, fadeOutKey);
-    if (isFadingOut) return;  // the next music will fade in, and only up to the new limit
-    const float targetVolume = getMusicVolume();
+    if (isFadingOut) return;                      // the next music will fade in, and only up to the new limit
+    const float targetVolume = getMusicVolume();  // the player's volume, but at most the new limit
     const bool mustBeLouder = audio::musicVolume() < targetVolume;
     if (mustBeLouder && audio::isMusicPlaying()) {
         fadeInBackgroundMusic();

@@ -86,7 +86,7 @@ void SceneAlerts::requestServerTime() {
 
 void SceneAlerts::onServerTime(Status status, std::int64_t clockDifference) {
     common()->onGetServerTime(status == Status::Success, clockDifference);
-    if (status == Status::Failure) {
+    if (status == Status::Failure) {  // the communication alert stays open, and its button can soon ask again
         constexpr float secondsBetweenRequests = 1;
         auto enableButton = [this] { _canRequestTime = true; };
         scheduleOnce(_screen, "delay_get_diff_from_server_time", secondsBetweenRequests, enableButton);

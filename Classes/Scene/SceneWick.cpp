@@ -201,9 +201,8 @@ static void showBanAlert() {
     if (screen) screen->showAlertAndMoveToSettingScene();
 }
 
-// Also called if the server has not answered.
 void SceneWick::resumeFromBackground(bool isMaintenance) {
-    onGetServerTime(isMaintenance);
+    onGetServerTime(isMaintenance);  // shows the maintenance screen or, without an answer, an alert
     if (isMaintenance) return;
     auto onBanned = [] { LoadingScene::callAfterSceneChange(showBanAlert); };
     if (ServerService* server = api()) server->resume(onBanned);  // asks for gifts, and whether the player is banned
@@ -219,12 +218,12 @@ void SceneWick::onGetServerTime(bool isMaintenance) {
     if (!isMaintenance) setCommunicationAlertVisible();
 }
 
-// The end of the maintenance counts as a return to the app. Without an answer, the maintenance screen stays.
+// The end of the maintenance counts as a return to the app.
 static void resumeIfMaintenanceIsOver() {
     using Status = PWServerTimeUtil::Status;
     constexpr int timeout = 5;  // in seconds
     auto onAnswer = [](Status status, std::int64_t clockDifference) {
-        if (status != Status::Success) return;
+        if (status != Status::Success) return;  // the maintenance goes on, or the server has not answered
         common()->onGetServerTime(/*isKnown=*/true, clockDifference);
         dispatchEvent(GameEvent::onResume, /*isMaintenance=*/false);
     };
@@ -265,7 +264,7 @@ void SceneWick::confirmDataMigrationProgress() {
     } else if (migration->hasMigrationId()) {
         requestMigrationState();  // the player has a code for a move to another phone, and may have used it there
     } else {
-        showUnseenCoinBonus();
+        showUnseenCoinBonus();  // gifts that came with coins; after a move, only the other phone shows them
     }
 }
 
@@ -291,9 +290,10 @@ void SceneWick::finishMigraion() {
 // ---- Coins ----
 
 void SceneWick::showCoinShop() {
-    const bool isLeaving = leaveIfClosed();
+    const bool isLeaving = leaveIfClosed();  // true if this screen's event has closed
     if (isLeaving) return;
     const std::shared_ptr<BusyScreen> busy = BusyScreen::cover(this);
+    // Called last: the latest offers are loaded first, and then the store's prices for them.
     auto onPrices = [this, busy](const CSPopupShopC::Prices& prices) {
         busy->end();
         openCoinShop(prices);

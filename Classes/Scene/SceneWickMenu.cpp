@@ -31,7 +31,7 @@ using enum TransitionPW::Type;
 // ---- The global menu ----
 
 void SceneWick::initMenu(int z, int giftPopupZ) {
-    _popupZ = giftPopupZ;
+    _popupZ = giftPopupZ;  // for the gift box, and for all other popups that the menu opens
     _menu = make<CSMenu>();
     _menu->onTapBtn = [this](MenuBtn button) { onTapMenu(button); };
     addChild(_menu, z);

@@ -124,11 +124,11 @@ void SceneWick::saveAndMove(const std::function<SceneStackInfo()>& chooseTarget)
 }
 
 void SceneWick::moveAfterLoginBonus(const SceneStackInfo& target) {
-    const bool canWait = SceneManager::traitsOf(target.type).mayWait;
+    const bool canWait = SceneManager::traitsOf(target.type).mayWait;  // until the player has seen a login bonus
     if (!canWait) return startSceneChange(target);
 
-    // If a restart of the game or the daily login bonus is due, it replaces `target`. If the restart then fails, as the
-    // server does not answer, LoadingScene opens `target`, which saveAndMove() has stored as the current screen.
+    // A restart of the game or the daily login bonus replaces `target`. If the server does not answer, the game cannot
+    // restart, and `target` opens after all.
     const bool isMovingElsewhere = moveToUrgentScreen();
     if (isMovingElsewhere) return;
     CSExtraLoginBonusScene* bonuses = showExtraLoginBonus();
@@ -170,7 +170,8 @@ bool SceneWick::restartGameIfDue() {
     }
     const bool hasCollaborationChanged = showCollaboPopup();  // if so, an alert restarts the game
     if (hasCollaborationChanged) return true;
-    // A story that is only told on a few days is shown when the game starts.
+    // A story that is only told on a few days is shown when the game starts. The alert just says that there is new
+    // data.
     const bool hasLimitedStory = stories()->getLimitedStoryInfo().has_value();
     if (hasLimitedStory) {
         showAlertAndRestartGame(game()->getWordParam().resource_download_prompt);

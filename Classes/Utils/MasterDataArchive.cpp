@@ -71,6 +71,7 @@ Texts readRow(const picojson::value& row, std::size_t columnCount) {
     return texts;
 }
 
+// Each row has its cells as "key_0", "key_1" and so on. Only the two header rows tell how many there are, in "num".
 void readTable(const std::string& name, const object& tables, ParsedArchive& parsed) {
     constexpr std::size_t headerCount = 2;  // the first two rows have the columns' names and types
     try {
@@ -113,7 +114,7 @@ std::string unscramble(const engine::Bytes& file) {
 
 }  // namespace
 
-// `download`: a zip with one scrambled JSON file.
+// Installs a downloaded archive: a zip with one scrambled JSON file.
 bool parseMasterData(kMasterType archive, const engine::Bytes& download) {
     try {
         const auto file = engine::readFirstFile(download);

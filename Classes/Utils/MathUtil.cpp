@@ -7,7 +7,7 @@ std::mt19937 getMt() { return std::mt19937(engine::randomSeed()); }
 
 // From 53 random bits, which is all that a double can hold.
 double getRandom_0_1() {
-    std::mt19937 generator = getMt();
+    std::mt19937 generator = getMt();  // newly seeded, so that no player can predict the number
     const std::uint64_t low = generator();
     const std::uint64_t high = generator();
     const std::uint64_t random64Bits = high << 32 | low;

@@ -43,7 +43,7 @@ static std::pair<Status, std::int64_t> readAnswer(const HttpResponse& response) 
 void PWServerTimeUtil::getDiffFromServerTime(Callback callback, int connectTimeout) {
     if (!callback) logFailedCheck();  // a fault of the caller, but harmless: notify() skips an empty callback
     _callbacks.push_back(std::move(callback));
-    if (_pending) _pending->onAnswer = nullptr;
+    if (_pending) _pending->onAnswer = nullptr;  // that answer may be out of date; all callers get the new one
     _pending = ApiCenter::getData(
         "https://" + settings().statisticsHost + "/api/nst",
         [this](HttpRequest&, const HttpResponse& response) { onAnswer(response); }, connectTimeout);

@@ -53,7 +53,7 @@ void waitForOutstanding() {
     if (hasTimedOut) logError("An answer did not come in %d seconds", static_cast<int>(timeout.count()));
 }
 
-// `due` must be empty.
+// Also advances the game time. `due` must be empty.
 void moveDueFunctions(std::vector<std::function<void()>>& due, float seconds) {
     std::lock_guard lock(shared.mutex);
     shared.gameTime += seconds;
@@ -83,10 +83,11 @@ void runFrameEnd() {
 
 void step(float seconds) {
     if (!isLoopRunning) return;
+    // In tests and scripts, no game time passes while a server or another thread is at work.
     const bool mustWait = isStepped && frame % framesPerWait == 0;
     if (mustWait) waitForOutstanding();
     ++frame;
-    advanceHeldClock(seconds);
+    advanceHeldClock(seconds);  // also only for tests and scripts
     const double now = deviceTime();
     secondsSinceLast = now - frameStart;
     frameStart = now;

@@ -44,7 +44,7 @@ void log(LogLevel level, const char* format, va_list arguments) {
     if (listener)
         listener(level, line);
     else if (level == LogLevel::Error)
-        compareWithExpected(line);
+        compareWithExpected(line);  // an error that a test does not expect makes it fail
 }
 
 }  // namespace

@@ -101,7 +101,7 @@ void schedule(Ref* target, const std::string& key, TimerFunction function, float
                 .function = std::move(function),
                 .interval = interval,
                 .untilNext = delay < 0 ? interval : delay,
-                .repeats = repeat,
+                .repeats = repeat,  // calls after the first one
                 .startFrame = frameNumber()};
     timers.add(std::make_shared<Timer>(std::move(timer)));
 }

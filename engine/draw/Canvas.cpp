@@ -261,6 +261,7 @@ void Canvas::popClip() {
     _clips.pop_back();
     const bool wasRotated = innerStencil != _clips.back().stencil;  // a rotated clip has raised `stencil` by 1
     if (!wasRotated) return;
+    // Subtracts again what pushClip() has added to the pixels of this area in GL's stencil buffer.
     addQuad(Kind::LowerStencil, /*texture=*/nullptr, _rotatedClips.back(), /*texCoords=*/{}, /*color=*/{});
     _rotatedClips.pop_back();
 }

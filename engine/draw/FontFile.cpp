@@ -140,7 +140,7 @@ FontFile::Glyph FontFile::findGlyph(char32_t letter) {
     const std::string_view substitute = substituteOf(letter);
     if (substitute.empty()) return glyphOfOtherFont(letter);
     std::size_t start = 0;
-    const char32_t similarLetter = nextLetter(substitute, start);
+    const char32_t similarLetter = nextLetter(substitute, start);  // the substitute is a single letter
     return {.font = this, .advance = glyph(similarLetter).advance, .substitute = substitute};
 }
 

@@ -99,6 +99,7 @@ Sint64 rewindOrTell(SDL_RWops* stream, Sint64 to, int from) {
 SdlStream openStreamInto(Bytes& bytes) {
     SdlStream stream(SDL_AllocRW(), SDL_FreeRW);
     if (!stream) return stream;
+    // SDL's encoders only write and seek, so the stream needs no other functions.
     *stream = {};
     stream->hidden.unknown.data1 = &bytes;  // for bytesOf(); SDL does not use it
     stream->write = appendToBytes;
@@ -143,10 +144,11 @@ std::optional<Size> imageSizeInPoints(std::span<const std::uint8_t> file) {
 }
 
 static SdlSurface decodeToSurface(std::span<const std::uint8_t> file, Size sizeInHeader) {
-    if (isCutOffPng(file)) return {nullptr, SDL_FreeSurface};
+    if (isCutOffPng(file)) return {nullptr, SDL_FreeSurface};  // SDL's PNG decoder might loop forever
     loadCodecs();
     const SdlStream stream(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_FreeRW);
     SdlSurface decoded(isPng(file) ? IMG_LoadPNG_RW(stream.get()) : IMG_LoadJPG_RW(stream.get()), SDL_FreeSurface);
+    // With another size than the header's, decodeImage() could write beyond the end of its memory.
     const bool hasSizeOfHeader = decoded && decoded->w == static_cast<int>(sizeInHeader.width) &&
                                  decoded->h == static_cast<int>(sizeInHeader.height);
     if (!hasSizeOfHeader) decoded = nullptr;

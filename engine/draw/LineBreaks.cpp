@@ -78,7 +78,7 @@ Harm harmBeforeNewWord(Gap gap) {
     return isVerbStem ? WithinWord : LikelyAfterPhrase;  // 引き|継ぎ is one word
 }
 
-// Guesses whether a word or a phrase ends in the gap.
+// How much a line break in the gap would disturb a reader: little if a word or a phrase seems to end there.
 Harm harmBetweenHiragana(Gap gap) {
     if (gap.before == U'を') return AfterPhrase;           // 駅を|でる: を always ends a phrase
     if (isAmong(gap.after, particles)) return WithinWord;  // 駅に|は: a particle belongs to the word before it
@@ -109,8 +109,7 @@ Harm harmOf(Gap gap) {
     return WithinCompound;                                                  // 温泉|ホテル
 }
 
-// A last line of one or two letters looks worse than any break, whose harm is at most 40, unless it is a word of two
-// kanji.
+// How bad a short last line looks. For comparison: the worst line break counts 40.
 float harmOfLastLine(std::u32string_view line) {
     switch (line.size()) {
     case 1: return 200;
@@ -175,7 +174,8 @@ struct Division {
     }
 };
 
-// `bestFrom` has the best division from each later letter on.
+// Tries each end for the line that begins at `first`. For the text after it, `bestFrom` already has the best division.
+// The harm tells how much the line breaks disturb a reader.
 Division findBestDivision(const TextToDivide& text, std::size_t first, const std::vector<Division>& bestFrom) {
     const std::size_t fullLineEnd = text.endOfFullLine(first);
     std::optional<Division> best;

@@ -79,9 +79,9 @@ Texture* findLoadedFile(const std::string& path, bool asThumbnail) {
 Texture* loadFile(const std::string& path, bool asThumbnail) {
     Texture* texture = Texture::fromFile(path, asThumbnail);
     if (!texture) return nullptr;
-    // A small picture keeps its resolution, even with `asThumbnail`.
+    // Only lists may show a thumbnail, so it has another key. Small pictures are loaded whole, even with `asThumbnail`.
     textures[fileKey(path, texture->isThumbnail())] = {texture};
-    limitUnusedPictures(texture);
+    limitUnusedPictures(texture);  // counts its pixels; after too many, drops pictures that nobody shows
     return texture;
 }
 
@@ -111,7 +111,7 @@ Vec2 readPair(const std::string& text) {
 }
 
 SpriteFrame readFrame(const Value& entry) {
-    // The width and the height are those of the picture before it was rotated.
+    // The width and the height are those of the upright picture, even if it lies on its side in the sheet.
     const auto [x, y, width, height] = readRect(entry["frame"].asText());
     const auto [wholeWidth, wholeHeight] = readPair(entry["sourceSize"].asText());
     // From the middle of the whole picture to that of the trimmed one; y points up.
@@ -121,6 +121,7 @@ SpriteFrame readFrame(const Value& entry) {
     frame.area = frame.rotated ? Rect{x, y, height, width} : Rect{x, y, width, height};
     frame.size = {wholeWidth, wholeHeight};
     const float missingWidth = wholeWidth - width, missingHeight = wholeHeight - height;
+    // Without an offset, as much was trimmed on the left as on the right, and below as above.
     frame.trimmedLeftBottom = {missingWidth / 2 + offset.x, missingHeight / 2 + offset.y};
     return frame;
 }

@@ -133,7 +133,8 @@ static Vec2 texCoordAt(Vec2 point, const SpriteFrame& picture, const Rect& area)
 void RadialProgress::draw(Canvas& canvas, const Transform& toWorld, Color tint) {
     if (!_frame || _percent == 0) return;
     const Rect area = _frame.trimmedPictureArea({0, 0, size().width, size().height});
-    // The middle, or the nearest point outside of the picture's transparent edges.
+    // A clock's hand uncovers the picture. It turns around the middle or, if that is in the transparent edges, around
+    // the nearest visible point.
     const Vec2 centre{std::clamp(size().width / 2, area.x, area.right()),
                       std::clamp(size().height / 2, area.y, area.top())};
     const std::array<Vec2, 7> outline = outlineOfSector(area, centre, _percent / 100 * fullCircle);

@@ -86,7 +86,7 @@ static bool isWithoutWidth(char32_t character) {
 // thousands of them.
 static std::size_t endOfLetter(std::string_view text, std::size_t start) {
     std::size_t end = start;
-    const char32_t letter = nextLetter(text, end);
+    const char32_t letter = nextLetter(text, end);  // also moves `end` behind the letter
     if (end == text.size() || isWithoutWidth(letter)) return end;
     std::size_t endOfNext = end;
     const char32_t next = nextLetter(text, endOfNext);

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-float sharpness = 1;
+float sharpness = 1;  // pixels per point
 
 int toPixels(float points) { return static_cast<int>(std::lround(points * sharpness)); }
 
@@ -216,7 +216,7 @@ Coverage joinLines(std::span<const PaintedLine> lines, int width, int margin, co
     return letters;
 }
 
-// `top` is the upper edge of the first line, and `textWidth` the width of the whole text.
+// `top`, of the first line, and `textWidth`, of the whole text, are in points. The letters are painted in pixels.
 TextPicture paintLines(std::span<const std::string> lines, float top, float textWidth, const TextStyle& style,
                        const TextPaint& paint) {
     std::vector<PaintedLine> painted;
@@ -227,7 +227,7 @@ TextPicture paintLines(std::span<const std::string> lines, float top, float text
     }
     if (width == 0) return {};
 
-    const int margin = marginOf(paint);
+    const int margin = marginOf(paint);  // for outline and shadow
     const Coverage letters = joinLines(painted, width, margin, style);
     auto points = [](int pixels) { return static_cast<float>(pixels) / sharpness; };
     const float left = (textWidth - points(width)) * shareBefore(style.alignX);
@@ -240,7 +240,7 @@ TextPicture paintLines(std::span<const std::string> lines, float top, float text
 
 // A long text gets several pictures, since the size of a texture is limited.
 std::vector<TextPicture> paintText(const TextBlock& block, const TextStyle& style, const TextPaint& paint) {
-    constexpr float maxHeight = 1024;  // of a picture, in pixels
+    constexpr float maxHeight = 1024;  // of a picture, in pixels; all other lengths are in points
     const float lineHeight = lineHeightOf(style);
     const auto linesPerPicture =
         std::max<std::size_t>(1, static_cast<std::size_t>(maxHeight / (lineHeight * sharpness)));

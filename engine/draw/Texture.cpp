@@ -87,7 +87,7 @@ Texture* Texture::fromFile(const std::string& path, bool asThumbnail) {
     const auto written = timeOf(path);  // before reading: if the file changes meanwhile, isOutdated() notices it
     Texture* texture = fromBytes(readHeader(path), path);
     if (!texture) return nullptr;
-    texture->_content->file.clear();
+    texture->_content->file.clear();  // it held only the header; decode() will read the whole file
     texture->_path = path;
     texture->_written = written;
     if (asThumbnail) texture->shrinkToThumbnail();
@@ -115,11 +115,12 @@ static Size resolutionForScreen(Size pixels, Size points) {
 Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
     const std::optional<Size> pixels = imageSizeInPixels(file);
     if (!pixels) return nullptr;
+    // A picture for sharp screens has several pixels per point. In points, it has the same size on all screens.
     const Size points = imageSizeInPoints(file).value_or(*pixels);
-    Texture* texture = make<Texture>(points);  // the size in points is the same on all screens
+    Texture* texture = make<Texture>(points);
     texture->_resolution = resolutionForScreen(*pixels, points);
     texture->_content.reset(new Content{std::move(file), std::move(name), texture->_resolution});
-    // In tests and scripts without a window, no player sees a slow frame.
+    // Otherwise, the first frame with the picture would be slow. Without a window, nobody would notice that.
     if (isEveryFrameDrawn()) texture->decodeInBackground();
     return texture;
 }
@@ -129,7 +130,7 @@ Texture* Texture::fromBytes(std::vector<std::uint8_t> file, std::string name) {
 void Texture::decodeInBackground() {
     const std::weak_ptr<Content> picture = _content;  // expires when the picture is uploaded or dropped
     const auto upload = whileAlive(this, [this] { uploadContent(); });
-    ++picturesToDecode;
+    ++picturesToDecode;  // a transition covers the new screen until this is 0
     // Waits for the next frame: this one needs the processor to build the screen.
     post([picture, upload] {
         if (picture.expired()) {
@@ -155,7 +156,8 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
     if (rgba.size() != byteCount()) return;
     premultiply(rgba);
     _content.reset(new Content{.file = {}, .name = {}, .resolution = _resolution, .pixels = std::move(rgba)});
-    constexpr std::size_t maxCopy = 1 << 20;  // enough for texts, but not for films and photos
+    constexpr std::size_t maxCopy = 1 << 20;  // enough for texts; films and photos would take too much memory
+    // For glTextureId(), if a phone destroys the texture while the game is in the background.
     _copy = byteCount() <= maxCopy ? _content : nullptr;
     _path.clear();      // else the old pixels could be read from the file again
     _isOpaque = false;  // the new pixels may be transparent
@@ -165,12 +167,13 @@ void Texture::setPixels(std::vector<std::uint8_t> rgba) {
 bool Texture::isOutdated() const { return !_path.empty() && _written != timeOf(_path); }
 
 unsigned Texture::glTextureId() {
-    // While the app is in the background, a phone may destroy the GL context with all textures.
+    // Usually, the picture is on the graphics card (_gl), or still has to go there (_content). But while the app is in
+    // the background, a phone may destroy the GL context with all textures.
     const bool wasLostWithContext = !_gl && !_content;
     if (wasLostWithContext && !_path.empty())
         _content.reset(new Content{/*file=*/{}, _path, _resolution});
     else if (wasLostWithContext)
-        _content = _copy;
+        _content = _copy;  // of a picture without a file, such as a text
     uploadContent();
     return _gl;
 }
@@ -179,7 +182,8 @@ void Texture::uploadContent() {
     if (!_content || !hasGraphics()) return;
     const Pixels& pixels = _content->decode();
     const bool isDamaged = pixels.size() != byteCount();
-    if (isDamaged) return;  // keeps _content: otherwise glTextureId() would read the file again in each frame
+    // Keeps _content: without it, glTextureId() would take the texture for lost, and read the file again in each frame.
+    if (isDamaged) return;
     upload(pixels.data());
     _isOpaque = _content->isOpaque;
     _content = nullptr;
@@ -221,7 +225,7 @@ void Texture::backUpTexturesWithoutFile() {
         const bool isUploaded = texture->_gl != 0;
         const bool canBeReadAgain = texture->_copy || (!texture->_path.empty() && !texture->isOutdated());
         if (!isUploaded || canBeReadAgain) continue;
-        // glTextureId() uploads these pixels again.
+        // A phone may destroy the textures of a game in the background. Later, glTextureId() uploads these pixels.
         texture->_content.reset(new Content{/*file=*/{}, /*name=*/{}, texture->_resolution, texture->download()});
         texture->_gl.remove(glDeleteTextures);
     }

@@ -94,7 +94,7 @@ static int lengthInUtf8(char32_t letter) {
     return 4;
 }
 
-// 0 if no character begins with that byte.
+// In UTF-8, the first byte of a character tells how many bytes it has. 0 if no character begins with `firstByte`.
 static int lengthFromFirstByte(std::uint32_t firstByte) {
     if (firstByte < 0x80) return 1;
     if (firstByte < 0xC2) return 0;  // such a byte continues a character, or is never used

@@ -67,7 +67,7 @@ void openFile(Transfer& transfer, long status) {
 // On failure, or if the file becomes too large, removes it and returns false.
 bool appendToFile(Transfer& transfer, long status, const char* data, std::size_t size) {
     std::ofstream& file = transfer.file;
-    if (!file.is_open()) openFile(transfer, status);
+    if (!file.is_open()) openFile(transfer, status);  // the status tells whether only the rest of the file comes
     file.write(data, static_cast<std::streamsize>(size));
     const bool isStored = file && file.tellp() <= std::streamoff(maxBodySize);
     if (isStored) return true;
@@ -90,7 +90,7 @@ std::size_t receiveData(char* data, std::size_t, std::size_t size, void* userDat
     return storeData(transfer, status, data, size) ? size : 0;
 }
 
-// For a local server: in a test or script, the game's time is not the real time.
+// Tells a local server the time in the game, which tests and scripts can change.
 std::string dateHeader() {
     // In English, as HTTP needs it: strftime() would use the device's language.
     constexpr const char* days[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
@@ -404,7 +404,7 @@ private:
     std::thread _thread;
 };
 
-// When the process ends, only the thread is stopped. Unfinished transfers get no answer.
+// The Network is never destroyed: when the process ends, it may have unfinished transfers. Only its thread stops then.
 Network& network() {
     static Network& network = *new Network;
     static struct Running {

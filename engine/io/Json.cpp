@@ -28,7 +28,7 @@ private:
 picojson::value engine::parseJson(const std::string& text) {
     try {
         picojson::value json;
-        Context whole(&json);
+        Context whole(&json);  // unlike picojson::parse(), limits how deep objects are nested
         std::string error;
         picojson::_parse(whole, text.begin(), text.end(), &error);
         return error.empty() ? json : picojson::value();

@@ -190,12 +190,13 @@ std::vector<std::string> PackFolder::filesToDownload(const PackManifest& wanted)
 void PackFolder::prepareDownloadFolder(const PackManifest& wanted) const {
     const std::string folder = _path + downloadFolder;
     makeFolder(folder);
-    std::set<std::string> readyFileNames;
+    std::set<std::string> readyFileNames;  // each is a hash
     for (auto& [name, file] : wanted.files) readyFileNames.insert(readyFileName(name, file));
     auto isWanted = [&](const std::string& entry) {
         const std::string hash = entry.substr(0, entry.find('.'));  // ".begun" or ".part" may follow the hash
         return readyFileNames.contains(hash);
     };
+    // An unfinished update to another version of the pack may have left files and unpacked zips.
     for (auto& file : filesIn(folder))
         if (!isWanted(file)) removeFile(folder + file);
     for (auto& unpackedZip : foldersIn(folder))
@@ -285,7 +286,7 @@ void PackFolder::removeFilesExcept(const PackManifest& wanted) const {
 }
 
 bool PackFolder::installDownloadedFile(const std::string& from, const std::string& to) const {
-    if (folderExists(to)) removeFolder(to);  // from an older version of the pack
+    if (folderExists(to)) removeFolder(to);  // an older version of the pack had a folder of that name
     const bool isDownloaded = fileExists(from);
     // A file without a download is in place already: it has not changed, or an interrupted installation has moved it.
     if (!isDownloaded) return fileExists(to);

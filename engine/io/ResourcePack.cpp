@@ -65,7 +65,8 @@ void ResourcePack::downloadUpdate() {
     if (_state == State::Updating) return;
     const bool isManifestRequested = _state == State::Checking;
     _state = State::Updating;
-    if (isManifestRequested) return;  // receiveManifest() begins the downloads
+    // The manifest was requested by checkForUpdate(). When it arrives, receiveManifest() begins the downloads.
+    if (isManifestRequested) return;
     auto begin = [this] {
         if (_work->newestManifest)
             beginDownloads();
@@ -130,6 +131,7 @@ void ResourcePack::beginDownloads() {
     for (int i = 0; i < maxDownloads; ++i) downloadNextFile();
 }
 
+// When a download ends, continueDownloads() calls this again. After the last one, it reports the outcome.
 void ResourcePack::downloadNextFile() {
     Work& work = *_work;
     constexpr int maxFailuresInARow = 6;

@@ -115,7 +115,7 @@ void reopenStoppedDevice() {
     if (!state.device || SDL_GetAudioDeviceStatus(state.device) != SDL_AUDIO_STOPPED) return;
     SDL_CloseAudioDevice(state.device);
     const SDL_AudioDeviceID device = openDevice();
-    if (device) state.device = device;  // otherwise, the next music tries again
+    if (device) state.device = device;  // otherwise keeps the closed one's id, so that the next call tries again
 }
 
 void startTrack() {
@@ -143,7 +143,7 @@ std::shared_ptr<const Mixer::Samples> decodeEffect(const std::string& file, floa
     Mixer::Samples samples;
     bool hasMore = true;
     while (hasMore && samples.size() < maxCachedSamples) hasMore = stream->appendNext(samples);
-    stream->appendRemainingSamples(samples);
+    stream->appendRemainingSamples(samples);  // the last decoded ones, which the stream has kept back
     return std::make_shared<Mixer::Samples>(std::move(samples));
 }
 
@@ -194,10 +194,10 @@ void clearCache() {
 void startRecording(const std::string& file) {
     // The device needs sound in real time, a recording in game time, and the mixer cannot do both. So the device stays
     // silent from now on.
-    openDeviceOnce();  // before the next line silences it: opened later, the device would play
+    openDeviceOnce();  // otherwise, a later sound would open the device, and play on it
     if (state.device) SDL_PauseAudioDevice(state.device, /*pause_on=*/true);
     state.recording.start(file);
-    // Music that began without a device was not loaded.
+    // Without a device, nobody would have heard the music, so startTrack() has not loaded it.
     const bool isMusicMissing = state.music != State::Stopped && !state.mixer.hasMusic();
     if (isMusicMissing) startTrack();
 }

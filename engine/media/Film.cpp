@@ -86,7 +86,7 @@ void Film::play() {
     if (!_reel) _reel = std::make_unique<Reel>(_file);
     if (_time >= _reel->duration()) _time = 0;
     _playing = true;
-    _startFrame = frameNumber();
+    _startFrame = frameNumber();  // from the game's next frame on, update() moves the film forward
     notify(onEvent, this, Event::Playing);
 }
 

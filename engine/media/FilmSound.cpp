@@ -24,8 +24,10 @@ SDL_AudioDeviceID openQueueDevice() {
 }  // namespace
 
 std::unique_ptr<FilmSound> FilmSound::open(const std::string& path) {
+    // Without a window, as in most tests, nobody would hear the sound.
     if (!isViewVisible() || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return nullptr;
     auto sound = std::make_unique<FilmSound>();
+    // Decodes the whole sound track now, so that syncTo() can begin anywhere in it.
     SoundStream stream(MediaStream::open(path, AVMEDIA_TYPE_AUDIO));
     bool hasMore = true;
     while (hasMore && sound->_samples.size() < maxSamples) hasMore = stream.appendNext(sound->_samples);
@@ -41,6 +43,7 @@ FilmSound::~FilmSound() {
     if (_device) SDL_CloseAudioDevice(_device);
 }
 
+// In each frame, fills up the device's queue with the sound of the next quarter of a second.
 void FilmSound::syncTo(double filmTime) {
     constexpr double queueLength = 0.25, maxDrift = 0.15;  // in seconds
     auto sampleAt = [this](double seconds) {

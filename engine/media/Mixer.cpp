@@ -22,8 +22,9 @@ void Mixer::playInto(std::span<AudioFrame> output) {
     std::ranges::fill(output, AudioFrame{});
     std::lock_guard lock(_mutex);
     const bool isSilenceWanted = _suspended || isGamePaused();
-    if (isSilenceWanted && _loudness == 0) return;
-    mixEndOfLastMusic(output);  // first, since it overwrites the output, and the next calls only add to that
+    if (isSilenceWanted && _loudness == 0) return;  // until then, all sounds go on while they fade out
+    // Must come first: this replaces the output, and the other sounds are added to it.
+    mixEndOfLastMusic(output);
     if (_music) mixMusic(output);
     for (auto& [id, effect] : _effects)
         if (!effect.paused) mixEffect(output, effect);
@@ -43,16 +44,16 @@ void Mixer::setSuspended(bool suspended) {
 
 // ---- Music ----
 
-// Fades out the present music, and starts `music`: a loop where it was last stopped. Null only ends the present music.
 void Mixer::setMusic(std::shared_ptr<SoundStream> music, bool loop) {
     std::lock_guard lock(_mutex);
-    if (_music) prepareFadeOut();
+    if (_music) prepareFadeOut();  // playInto() still plays the last moments of the old music
     _music = std::move(music);
     _loop = loop;
     _musicPaused = false;
     _decoded.clear();
     _position = 0;
-    if (_music && !loop) _music->rewind();  // it may have been played to its end
+    // A loop goes on where it was last stopped. Other music may have been played to its end.
+    if (_music && !loop) _music->rewind();
 }
 
 bool Mixer::hasMusic() {
@@ -99,8 +100,9 @@ void Mixer::mixMusic(std::span<AudioFrame> output) {
     if (std::abs(wantedVolume - _heardVolume) < inaudible) _heardVolume = wantedVolume;
     const bool isPauseSilent = _musicPaused && _heardVolume == 0;
     if (isPauseSilent) return;
+    // Continues until _decoded has enough samples after _position, or the music ends.
     decodeMusic(output.size());
-    const std::size_t count = std::min(output.size(), _decoded.size() - _position);  // fewer when the music ends
+    const std::size_t count = std::min(output.size(), _decoded.size() - _position);
     for (AudioFrame& frame : output.first(count)) {
         _heardVolume += (wantedVolume - _heardVolume) * approachPerSample;
         add(frame.music, _decoded[_position], {_heardVolume, _heardVolume});

@@ -56,7 +56,7 @@ void SoundRecording::record(Mixer& mixer, double seconds) {
 void SoundRecording::append(const std::vector<std::int16_t>& samples) {
     constexpr std::streamoff headerSize = sizeof(Header);
     _file.seekp(0, std::ios::end);
-    // Includes the header, though that of a new file is only written below.
+    // A new file is still empty, but counts as if it had its header, which is written below.
     const std::streamoff oldFileSize = std::max<std::streamoff>(_file.tellp(), headerSize);
     const std::size_t newDataSize = samples.size() * sizeof samples[0];
     const Header header(static_cast<std::uint32_t>(oldFileSize - headerSize) + static_cast<std::uint32_t>(newDataSize));

@@ -64,7 +64,7 @@ static void printCalls(std::span<void* const> calls) {
 
 static void handleCrash(int crash, siginfo_t* info, void* context) {
     const bool isFromJava = JVM_handle_linux_signal(crash, info, context, /*endsProcess=*/false);
-    if (isFromJava) return;
+    if (isFromJava) return;  // no crash: the Java VM uses such signals for its own work
 
     char line[128];
     std::snprintf(line, sizeof line, "The game has crashed (%s). Its calls up to there, the last one first:\n",
@@ -80,9 +80,10 @@ static void handleCrash(int crash, siginfo_t* info, void* context) {
 }
 
 void reportCrashes() {
-    // Without this function, Java's own report has to do: handleCrash() could not tell whether a signal is a crash.
+    // The Java VM uses the same signals for its own work. Without this function of the VM, handleCrash() could not tell
+    // which of them are crashes.
     const bool canTellCrashes = JVM_handle_linux_signal != nullptr;
-    if (!canTellCrashes) return;
+    if (!canTellCrashes) return;  // after a crash, Java then prints a report of its own
 
     static char handlerStack[65536];  // after an endless recursion, the usual stack has no room for the handler
     const stack_t stack{.ss_sp = handlerStack, .ss_flags = 0, .ss_size = sizeof handlerStack};

@@ -66,6 +66,7 @@ JavaValue callStaticMethod(JNIEnv* env, jmethodID method, const jvalue* argument
     return env->ExceptionCheck() ? "" : fromJava(env, text);
 }
 
+// In a test without Java, functions of the test replace Java's methods. If one is missing, the call fails.
 std::optional<JavaValue> callStandIn(const char* method, const std::vector<JavaValue>& arguments,
                                      const std::string& resultType) {
     auto standIn = standIns.find(method);
@@ -99,9 +100,10 @@ std::optional<JavaValue> callMethod(JNIEnv* env, const char* method, const std::
     return std::nullopt;
 }
 
+// Nullopt if the method is missing or fails.
 std::optional<JavaValue> call(const char* method, const std::vector<JavaValue>& arguments,
                               const std::string& resultType) {
-    if (!machine) return callStandIn(method, arguments, resultType);
+    if (!machine) return callStandIn(method, arguments, resultType);  // in a test without Java
     JNIEnv* env = environment();
     // PopLocalFrame() frees all references that are made from here on.
     env->PushLocalFrame(static_cast<jint>(arguments.size()) + 1);

@@ -73,8 +73,8 @@ bool startLocalServer(const std::string& program, std::vector<std::string> argum
     spawnServer(program, std::move(arguments), input->readEnd, output->writeEnd);
     close(input->readEnd);  // the server has its own copies of these two ends
     close(output->writeEnd);
-    serverInput = input->writeEnd;    // stays open until the game ends, even by a crash
-    detachLaterChildrenFromServer();  // otherwise a child could keep this pipe open
+    serverInput = input->writeEnd;    // closed when the game ends, even by a crash: the server then exits, too
+    detachLaterChildrenFromServer();  // otherwise a child process of the game could keep this pipe open
     const std::optional<int> port = readPort(output->readEnd);
     if (!port) return false;
     serverPort = *port;
@@ -86,8 +86,8 @@ std::string addressForBrowser(const std::string& url) {
     const bool isLocalhost = url.starts_with("https://localhost/") || url.starts_with("https://localhost:");
     const std::size_t pathStart = url.find('/', std::string_view("https://").size());
     if (serverPort == 0 || !isLocalhost || pathStart == url.npos) return url;
-    // A browser needs the real port, and plain HTTP: it is not redirected like the game's own requests, and does not
-    // know the server's certificate.
+    // The game's own requests to "localhost" are redirected to the local server. A browser needs the server's real
+    // port, and plain HTTP, as it does not know the certificate.
     return "http://localhost:" + std::to_string(serverPort) + url.substr(pathStart);
 }
 

@@ -40,6 +40,7 @@ std::string RandomPlayer::play(double seconds) {
     const double end = _now + seconds;
     std::string fault;
     while (_now < end && fault.empty()) {
+        // If random moves have not led out of a scene for some minutes, the back button may.
         const bool isHeld = _now - _sceneStart > patience;
         if (isHeld && pickOne({true, false}))
             pressBackButton();

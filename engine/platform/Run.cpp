@@ -147,6 +147,7 @@ std::string findDanger(const std::filesystem::directory_entry& entry) {
     const bool isShared = !error && names > 1 && entry.is_regular_file(error);
     if (isShared) return "is also a file elsewhere, which the game would change. Play in a copy of the folder.";
     const char* path = entry.path().c_str();
+    // isSafe() finds no links in a folder that it cannot list, but the game could still follow them.
     const bool mayHideLinks = entry.is_directory(error) && access(path, R_OK) != 0 && access(path, X_OK) == 0;
     return mayHideLinks ? "cannot be listed, and may hide links." : "";
 }

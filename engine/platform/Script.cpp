@@ -95,9 +95,9 @@ void tapUntil(Play& play, const Words& words) {
 // "note NAME PATH" stores the text of the node at that path, for which "$NAME" stands at the end of later lines.
 void writeNote(Play& play, const Words& words) {
     const std::string name = words.first(), path = words.others();
-    play.driver.see(path);
+    play.driver.see(path);  // waits until the node is visible
     const bool isVisible = play.driver.error().empty();
-    if (!isVisible) return;
+    if (!isVisible) return;  // runLine() reports the driver's error
     auto* node = find<Text>(runningScene(), path);
     const bool isWritten = node && writeFile(play.noteFile(name), node->text());
     if (!isWritten) play.fault = path + " cannot be written down";
@@ -216,7 +216,7 @@ std::string insertNote(const Play& play, const std::string& line) {
 }
 
 std::string runLine(Play& play, const std::string& line) {
-    const std::string completeLine = insertNote(play, line);
+    const std::string completeLine = insertNote(play, line);  // a "$NAME" at the end stands for a stored text
     const CommandCall call = parseLine(completeLine);
     // Some commands share a name, such as "tap 100 200" and "tap //btn_start": what follows it decides.
     const auto* command = std::ranges::find_if(commands, [&call](const Command& candidate) {
@@ -231,7 +231,7 @@ std::string runLine(Play& play, const std::string& line) {
 // GOAL is visible now, they are played again.
 std::string repeatUntilVisible(Play& play, Repeat& repeat) {
     constexpr int maxRounds = 20;
-    const Words goal{insertNote(play, repeat.goal)};
+    const Words goal{insertNote(play, repeat.goal)};  // a "$NAME" at the end stands for a stored text
     if (Driver::shows(goal.target())) {
         repeat.rounds = 0;  // an outer "repeat" may run this command again
         return "";
@@ -250,8 +250,8 @@ std::string withoutComment(const std::string& line) {
     return text.substr(0, text.find_last_not_of(" \t\r") + 1);
 }
 
-// Puts the lines of FILE in place of "play FILE", and before "repeat FILE until GOAL". Returns the name of a missing
-// file, or "".
+// Replaces "play FILE" by the lines of FILE. Before "repeat FILE until GOAL", inserts these lines once: the command
+// then goes back to the first of them until GOAL is visible. Returns the name of a missing file, or "".
 std::string readScript(const std::filesystem::path& file, std::vector<Line>& lines) {
     std::ifstream script(file);
     if (!script) return file;
@@ -283,10 +283,11 @@ void continueRecording(const Play& play) {
     if (path) audio::startRecording(*path);
 }
 
+// Returns where the script has failed and why, or "".
 std::string playLines(Play& play) {
     while (play.nextLine < play.lines.size()) {
         Line& line = play.lines[play.nextLine];
-        ++play.nextLine;  // first, since "repeat" may go back to an earlier line
+        ++play.nextLine;  // first, since the command "repeat" may go back to an earlier line
         const std::string fault = line.repeat ? repeatUntilVisible(play, *line.repeat) : runLine(play, line.text);
         if (!fault.empty()) return line.place + ": " + line.text + ": " + fault;
     }
@@ -300,16 +301,18 @@ std::string playScript(const std::string& file, const Stage& stage, std::size_t 
     Play play{driver, stage};
     const std::string missingFile = readScript(file, play.lines);
     if (!missingFile.empty()) return missingFile + ": cannot be read";
+    // After the command "restart", the script goes on in a new process. If it was recording the sound, a note tells the
+    // recording's file.
     const bool isRestarted = firstLine > 0;
     if (isRestarted)
         continueRecording(play);
-    else  // the note of an earlier run: after a restart, this script would record into that run's file
+    else  // the note is from an earlier run
         removeFile(play.noteFile(recordingNote));
 
     play.nextLine = firstLine;
     const std::string fault = playLines(play);
     if (!fault.empty()) return fault;
-    const std::string missingError = takeMissingError();  // announced by "expect"
+    const std::string missingError = takeMissingError();  // announced by the command "expect", but not logged
     return missingError.empty() ? "" : file + ": the log never said \"" + missingError + "\"";
 }
 

@@ -60,7 +60,7 @@ void collectNodes(Node* start, std::span<const PathStep> steps, std::vector<Node
     }
 }
 
-// Back to front.
+// Back to front. The path is such as "//list/row", or "//" and the running scene's name for the scene itself.
 std::vector<Node*> findNodes(const std::string& path) {
     Scene* scene = runningScene();
     if (!scene) return {};
@@ -172,7 +172,8 @@ struct Spot {
     Vec2 point;
 };
 
-// If the node or some of its descendants react to touches, returns only spots on these.
+// Where to try whether a finger reaches the node. If the node or some of its descendants react to touches, returns only
+// spots on these.
 std::vector<Spot> spotsInView(Node* node) {
     std::vector<Node*> touchable;
     collectTouchable(node, touchable);
@@ -198,6 +199,7 @@ std::optional<Vec2> findTouchPoint(Node* node) {
     return {};
 }
 
+// Called only if findTouchPoint() has found no point.
 std::string whyUntouchable(Node* node) {
     if (isOnItsWayOut(node)) return "is on its way out";
     const std::string hidden = whyHidden(node);
@@ -259,6 +261,7 @@ Node* findInside(const Node* outer, const Driver::Target& target) {
 std::string whyNotShown(const Driver::Target& target) {
     const std::vector<Node*> nodes = findNodes(target.path);
     if (nodes.empty()) return "is missing";
+    // The front-most one. Since findVisible() has not returned it, it is hidden or has other words.
     Node* node = nodes.back();
     const std::string invisible = whyInvisible(node);
     if (!invisible.empty()) return invisible;

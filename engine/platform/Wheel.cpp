@@ -43,10 +43,11 @@ void Wheel::onTurned(float notches, Vec2 mouse) {
         else
             beginPinch();
     }
-    // Adds up, since beginDrag() may have set the distance that a list ignores.
+    // beginDrag() may already have set some notches, since a list ignores the first points of a drag.
     _remainingNotches += notches;
 }
 
+// Called when the wheel begins to turn over a list: a simulated finger then drags the list.
 void Wheel::beginDrag(ScrollView* list, bool isUpwards) {
     constexpr float pointsPerNotch = 100, ignoredPoints = 20;
     // A notch upwards shows what is nearer to the list's start: for that, the finger moves down, or to the right in a
@@ -54,7 +55,7 @@ void Wheel::beginDrag(ScrollView* list, bool isUpwards) {
     _dragPerNotch = list->axis() == Axis::Vertical ? Vec2{0, -pointsPerNotch} : Vec2{pointsPerNotch, 0};
     // A list ignores the first `ignoredPoints` of a drag, so the finger has to move that much farther.
     constexpr float ignoredNotches = ignoredPoints / pointsPerNotch;
-    _remainingNotches = isUpwards ? ignoredNotches : -ignoredNotches;
+    _remainingNotches = isUpwards ? ignoredNotches : -ignoredNotches;  // onTurned() adds those of the wheel
     _isPinching = false;
     _isTurning = true;
     feedTouch(firstFinger, TouchPhase::Began, _start, list);  // only the list gets the touch, not a button in it

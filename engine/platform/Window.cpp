@@ -102,8 +102,8 @@ void handleMouseButton(const SDL_MouseButtonEvent& event) {
         pressMouse(place);
         return;
     }
-    // SDL misses a release while the window is hidden, and then reports the next press only when that is released. So
-    // this first simulates the missing press.
+    // If the button was released while the window was hidden, SDL has missed that. It then does not report the next
+    // press either, but only its release. So the press is simulated here.
     if (!mouse.isDown) pressMouse(place);
     mouse.isDown = false;
     feedMouse(TouchPhase::Ended, place);
@@ -114,8 +114,7 @@ void dragMouse(const SDL_MouseMotionEvent& event) {
     if (!isPressed || !isOnScreen) return;
     const Vec2 place = mouseToWorld(event.x, event.y);
     if (!mouse.isDown) {
-        // SDL misses a release while the window is hidden, and still reports the button as pressed. Only the system
-        // knows.
+        // The window was hidden while the button was pressed. SDL may have missed its release, but the system knows.
         const bool isReallyPressed = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
         if (!isReallyPressed) return;
         pressMouse(place);
@@ -193,12 +192,12 @@ bool processWindowEvents() {
         keepScreenOn();  // the player has done something
         if (event.type == SDL_QUIT) {
             setOnScreen(false);
-            return false;
+            return false;  // the game then ends
         }
         handleEvent(event);
     }
     updateScreenSaver();
-    wheel.moveSimulatedFingers();
+    wheel.moveSimulatedFingers();  // the mouse wheel acts like fingers that drag a list, or pinch
     return true;
 }
 
@@ -215,7 +214,7 @@ float waitForNextFrame() {
     const float seconds = std::chrono::duration<float>(now - lastFrame).count();
     lastFrame = now;
     if (showingStatistics) updateStatistics(seconds);
-    return std::min(seconds, maxSeconds);
+    return std::min(seconds, maxSeconds);  // after a longer break, animations would skip a part
 }
 
 }  // namespace engine

@@ -8,7 +8,7 @@ namespace engine {
 void setWindowIcon(const std::string& picture);
 // False when the player has closed the window.
 bool processWindowEvents();
-// Returns the seconds since the last frame, but at most 0.1: after a longer break, animations would skip a part.
+// Returns the seconds since the last frame, but at most 0.1.
 float waitForNextFrame();
 
 }  // namespace engine

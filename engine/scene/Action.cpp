@@ -360,8 +360,8 @@ IntervalAction* repeat(int times, IntervalAction* action) { return make<Repeat>(
 Action* repeatForever(IntervalAction* action) { return make<RepeatForever>(action); }
 
 IntervalAction* easeEnds(IntervalAction* action, float start, float end) {
-    // This graph shows the speed over the time, which runs from 0 to 1. The progress at a certain time is the area
-    // below the graph from 0 to that time. The whole area is 1.
+    // This graph shows the speed over the time, which runs from 0 to 1, while `start` and `end` are in seconds. The
+    // progress at a certain time is the area below the graph from 0 to that time. The whole area is 1.
     //
     //     speed |   ________   |
     //           |  /        \  |

@@ -223,7 +223,7 @@ std::vector<Setting> readSettings(const LayoutElement& element) {
     for (const Attribute& attribute : attributes) {
         if (!element.has(attribute.name)) continue;
         const Attribute* usedEntry = findAttribute(sample, attribute.name);
-        if (&attribute != usedEntry) continue;
+        if (&attribute != usedEntry) continue;  // "image", for example, has an entry for each class of nodes
         const std::string& value = element[attribute.name];
         if (Setting setting = attribute.read(value))
             settings.push_back(std::move(setting));

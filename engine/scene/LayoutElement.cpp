@@ -27,7 +27,8 @@ bool replaces(const LayoutElement& child, const LayoutElement& inherited) {
     return !name.empty() && name == inherited["name"] && child.isAnimation() == inherited.isAnimation();
 }
 
-// If `child` replaces a node of the same kind, such as a button, it inherits what only the old node has.
+// An element with the attribute "like" inherits the children of another one. Its own `child` replaces an inherited one
+// with the same name. If both are nodes of the same kind, such as buttons, it takes over what only the old one has.
 void addToInherited(std::vector<LayoutElement>& inherited, LayoutElement child) {
     auto old = std::ranges::find_if(inherited, [&](const LayoutElement& other) { return replaces(child, other); });
     if (old == inherited.end()) {
@@ -157,7 +158,7 @@ bool endsIn(const Path& path, std::string_view names) {
         const std::string_view lastName = isParentNamed ? names.substr(slash + 1) : names;
         if ((*element)["name"] != lastName) return false;
         if (!isParentNamed) return true;
-        names = names.substr(0, slash);
+        names = names.substr(0, slash);  // now ends in the parent's name
     }
     return false;  // the path is shorter than `names`
 }
@@ -184,10 +185,10 @@ Path findPathTo(const LayoutElement& root, std::string_view name) {
         queue.pop_front();
         const LayoutElement& parent = parentPath.empty() ? root : *parentPath.back();
         for (const LayoutElement& child : parent.children) {
-            if (child.isAnimation()) continue;
+            if (child.isAnimation()) continue;  // it may have the same name as a node
             Path path = parentPath;
             path.push_back(&child);
-            if (endsIn(path, name)) return path;
+            if (endsIn(path, name)) return path;  // the name may be "NODE" or "PARENT/NODE"
             queue.push_back(std::move(path));
         }
     }

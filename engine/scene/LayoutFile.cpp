@@ -29,7 +29,7 @@ void readNodeWithoutChildren(NodePlan& node, const LayoutElement& element) {
 void readNode(LayoutFile& file, NodePlan& node, const LayoutElement& element, int depth) {
     readNodeWithoutChildren(node, element);
     ++file.nodeCount;
-    if (node.layout) file.nodeCount += node.layout->nodeCount;
+    if (node.layout) file.nodeCount += node.layout->nodeCount;  // another layout file, shown inside this one
     for (auto& child : element.children) {
         // readAnimations() reads the animations of the root. Animations elsewhere are unknown elements.
         const bool isRootAnimation = child.isAnimation() && depth == 0;

@@ -77,6 +77,7 @@ bool readNext(std::string_view& rest, Size& value) {
 bool readNext(std::string_view& rest, Color& value) {
     std::string_view word;
     if (!readNext(rest, word)) return false;
+    // For example, "#ff8000/128" has the colour "#ff8000" and the opacity 128.
     const std::string_view color = word.substr(0, word.find('/'));
     constexpr std::size_t colorLength = 7;
     constexpr int hexadecimal = 16;

@@ -141,12 +141,12 @@ void Timeline::finishOrRepeat() {
     const std::function<void()> onEnd = _onEnd;  // a copy, since _onEnd changes when `onEnd` starts the next animation
     const int length = _frames.last - _frames.first;
     if (_loop) {
-        if (length > 0) _frame = _frames.first + std::fmod(overrun, length);
+        if (length > 0) _frame = _frames.first + std::fmod(overrun, length);  // the next step() goes on from there
     } else {
         _state = State::Stopped;
         _onEnd = nullptr;
     }
-    if (onEnd) onEnd();
+    if (onEnd) onEnd();  // in a loop, after each round
 }
 
 // Called for each new animation, since code may have replaced some nodes.

@@ -68,7 +68,7 @@ void collectReached(Node* node, Vec2 world, std::vector<Node*>& reached) {
     // A node that has faded out hides its children only if they take on its opacity.
     const bool isHidden = !node->isVisible() || (node->isFadedOut() && node->isCascading());
     if (isHidden) return;
-    const bool areChildrenVisible = !node->hides(world);
+    const bool areChildrenVisible = !node->hides(world);  // a list hides what lies outside of its area
     auto collectChildren = [&](bool inFront) {
         for (auto& child : node->children() | std::views::reverse) {  // the last child is drawn in front
             const bool isInFront = child->z() >= 0;
@@ -145,11 +145,12 @@ void notifyListener(const TouchListener& listener, Touch& touch, TouchPhase phas
     }
 }
 
+// A follower is a node that has accepted the touch when it began.
 void notifyFollower(Node* node, Touch& touch, TouchPhase phase) {
     if (!node->isRunning()) return;
     if (ignoresTouches(node)) {  // for example, since its popup has begun to close
         if (phase == TouchPhase::Moved) return;
-        phase = TouchPhase::Cancelled;
+        phase = TouchPhase::Cancelled;  // not dropped, since a button, for example, would stay pressed
     }
     if (auto* widget = dynamic_cast<Widget*>(node)) notifyWidget(*widget, touch, phase);
     if (const TouchListener* listener = node->touchListener()) notifyListener(*listener, touch, phase);
@@ -160,6 +161,8 @@ struct Reaction {
     bool swallows = false;
 };
 
+// A node may be a widget, such as a button, or have a listener, or both. If either accepts the touch, the node is also
+// told when the finger moves or lifts (`follows`).
 Reaction beginTouchOn(Node* node, Touch& touch) {
     // For example, a popup that is closing does not react, but still keeps touches from the nodes behind it.
     if (ignoresTouches(node)) return {.follows = false, .swallows = swallows(node, touch.location())};
@@ -180,10 +183,11 @@ Reaction beginTouchOn(Node* node, Touch& touch) {
 
 void endTouch(const TouchEvent& event) {
     const ActiveTouch ended = activeTouches[event.finger];
-    activeTouches.erase(event.finger);  // from now on, claimTouch() does not cancel this touch for other nodes
+    // First, so that claimTouch() can no longer cancel the touch: all followers are told of its end below.
+    activeTouches.erase(event.finger);
     ended.touch->moveTo(event.world);
     ended.touch->end();
-    keepTapSeriesOpen();
+    keepTapSeriesOpen();  // for a moment, another tap nearby counts as part of the same series
     for (auto& node : ended.followers) notifyFollower(node.get(), *ended.touch, event.phase);
 }
 
@@ -201,10 +205,10 @@ void beginTouch(const TouchEvent& event) {
     if (hasMissedLifting) endTouch({event.finger, TouchPhase::Cancelled, event.world});
     TextField::finishEditingIfTouchedElsewhere(event.world);
 
-    const unsigned firstTapFrame = addTap(event.world);
+    const unsigned firstTapFrame = addTap(event.world);  // when a series of quick taps at this place began
     RefPtr<Touch> touch = make<Touch>(event.finger, event.world, firstTapFrame);
     activeTouches[event.finger].touch = touch;
-    RefPtr<Node> swallower;
+    RefPtr<Node> swallower;  // the nodes behind it do not get the touch, except for lists around it
     for (auto& node : reachedAt(event.world)) {
         if (!getsNewTouch(node, event, swallower)) continue;
         const Reaction reaction = beginTouchOn(node.get(), *touch);
@@ -274,9 +278,9 @@ void claimTouch(Touch& touch, Node* claimer) {
     touch.setClaimer(claimer);
     auto active = activeTouches.find(touch.id());
     if (active == activeTouches.end()) return;
-    auto& followers = active->second.followers;
+    auto& followers = active->second.followers;  // the nodes that have accepted the touch
     auto isInClaimer = [claimer](const RefPtr<Node>& node) { return isBelow(node.get(), claimer); };
-    std::vector<RefPtr<Node>> losers;
+    std::vector<RefPtr<Node>> losers;  // such as a button in a list that the finger begins to drag
     std::ranges::copy_if(followers, std::back_inserter(losers), isInClaimer);
     std::erase_if(followers, isInClaimer);
     for (auto& node : losers) notifyFollower(node.get(), touch, TouchPhase::Cancelled);

@@ -48,6 +48,7 @@ struct Slice {
     float pictureStart, pictureLength;  // where to draw the whole picture, so that its part for this slice fits
 };
 
+// Divides the width or height of a panel into its two corners and the middle. All starts count from the panel's edge.
 std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cornerSize) {
     const float corner = std::min({cornerSize, pictureLength / 2, panelLength / 2});
     const float middle = panelLength - corner * 2;
@@ -66,8 +67,8 @@ std::array<Slice, 3> sliceSide(float pictureLength, float panelLength, float cor
     return {first, stretched, last};
 }
 
-// In a corner of the panel, such as {1, 1}, the top right one. A gradient to the upper right gives 0 at the bottom
-// left, 0.5 at the bottom right, and 1 at the top right.
+// How much of the gradient's second colour a corner of the panel has. For a gradient to the upper right, this is 0 at
+// the bottom left ({0, 0}), 0.5 at the bottom right, and 1 at the top right ({1, 1}).
 float shareOfSecondColor(Vec2 corner, Vec2 direction) {
     const float sum = std::abs(direction.x) + std::abs(direction.y);
     const bool hasDirection = sum > 0;
@@ -95,6 +96,7 @@ void Panel::drawNineSlices(Canvas& canvas, const Transform& toWorld, Color tint)
             if (isEmpty) continue;
             const Rect slice{column.start, row.start, column.length, row.length};
             const Rect wholePicture{column.pictureStart, row.pictureStart, column.pictureLength, row.pictureLength};
+            // Scales the picture to `wholePicture`, but draws only what lies in `slice`.
             canvas.drawPictureWithin(slice, _picture, wholePicture, toWorld, tint);
         }
 }

@@ -210,6 +210,7 @@ void ScrollView::startInertia(float speed) {
         return;
     }
     const float unlimited = from + distanceOfScroll(speed, inertiaSeconds);
+    // The content may move a little beyond its ends. stepAnimation() then brings it back.
     const float margin = _bouncing ? overshoot : 0;
     const float to = std::clamp(unlimited, -margin, end + margin);
     const float seconds = secondsOfScroll(speed, to - from);  // less than inertiaSeconds if an end stops the content
@@ -308,7 +309,7 @@ void ScrollView::followFinger(const Touch& touch) {
     const float distance = dragDistance(touch.start(), touch.location());
     const float newDistance = distance - _distanceSoFar;
     _distanceSoFar = distance;
-    _distanceInFrame += newDistance;
+    _distanceInFrame += newDistance;  // update() measures the finger's speed by this
     const float from = offset(), to = from + newDistance, end = maxOffset();
     moveTo(_bouncing ? slowedBeyondEnds(from, to, end) : std::clamp(to, 0.f, end));
     sendEvent(ScrollEvent::Scrolling);

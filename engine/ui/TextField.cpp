@@ -78,9 +78,9 @@ TextField::~TextField() { endEditingSilently(); }
 
 void TextField::setText(const std::string& text) {
     _text = text;
-    if (isEditing()) {
+    if (isEditing()) {  // all fields share `editing`, as only one is edited at a time
         editing.typed = text;
-        editing.surplus.clear();
+        editing.surplus.clear();  // the letters beyond the length limit
     }
     updateLabel();
 }
@@ -117,6 +117,7 @@ bool TextField::wraps() const {
 }
 
 void TextField::updateLabel() {
+    // Letters beyond the length limit, and those that an input method is still composing.
     const std::string provisional = isEditing() ? editing.surplus + editing.composed : "";
     const std::string shown = _text + provisional;
     _label->setText(shown.empty() ? _placeholder : shown);

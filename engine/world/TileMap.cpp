@@ -260,7 +260,7 @@ VisibleTiles findVisibleTiles(const TileMap& map, Size pictureSize, const Rect& 
     // since the tile's picture begins one step to the left of this corner, and two steps below it: see placeOfTile().
     const float left = visible.x - pictureSize.width + step.width, right = visible.right() + step.width;
     const float bottom = visible.y - pictureSize.height + 2 * step.height, top = visible.top() + 2 * step.height;
-    // The reverse of TileMap::tilePosition().
+    // The reverse of TileMap::tilePosition(): how many half tiles a point is from the map's top corner.
     auto stepsToRight = [&](float x) { return roundDown(x / step.width - static_cast<float>(map.width)); };
     auto stepsDown = [&](float y) { return roundDown(static_cast<float>(map.height) * 2 - y / step.height); };
     return {.minStepsRight = stepsToRight(left),

@@ -173,6 +173,7 @@ void AlbumPhotoList::removeEmptyLastPage() {
     }
 }
 
+// If removeEmptyLastPage() has turned the page, the empty last page is out of sight now, and can be removed.
 void AlbumPhotoList::onPageSettled() {
     if (!_isRemovingPage) {
         updatePageGuide();

@@ -64,7 +64,7 @@ void CSAlbumCharaScene::initRealChara() {
     _figure->setPosition({480, y});
     _figure->setScale(0.9f);
     need(getCsb(), "chara")->addChild(_figure);
-    changeClothes(costumeId);
+    changeClothes(costumeId);  // the figure wears the costume already, but still needs its poses
     need<Widget>(getCsb(), "chara")->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended) showNextPose();
     });

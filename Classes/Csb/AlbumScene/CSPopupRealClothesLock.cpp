@@ -9,7 +9,7 @@ bool CSPopupRealClothesLock::init() {
                                          "album_001_chara_com.csb");
     addChild(speaker);
     speaker->setComment(_hint);
-    speaker->setHintVisible(true);
+    speaker->setHintVisible(true);  // shows a padlock on the speech balloon
     speaker->show();
     return true;
 }

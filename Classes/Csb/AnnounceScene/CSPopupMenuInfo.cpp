@@ -42,6 +42,7 @@ bool CSPopupMenuInfo::init() {
     if (_news.type == AnnounceService::LargeImage) need<Sprite>(_window, "img")->setPicture(_news.l_image_path);
     showBanners();
     setButtonLabels();
+    // Only news that pops up by itself needs the box "never show this again".
     if (_neverShowAgainBox && !_showNever) hideNeverShowAgainBox();
     return true;
 }
@@ -68,6 +69,7 @@ void CSPopupMenuInfo::setInfo() {
     changeWindowHeight(_window, std::max(0.f, height - heightInLayout), {neverShowAgainBox});
 }
 
+// Only the layouts for news about events and gachas have these nodes.
 void CSPopupMenuInfo::showBanners() {
     if (auto* gacha = find<Sprite>(_window, "banner_gacha")) {
         if (!_news.gachaBannerPath.empty()) gacha->setPicture(_news.gachaBannerPath);
@@ -76,6 +78,7 @@ void CSPopupMenuInfo::showBanners() {
         if (!_news.eventBannerPath.empty()) event->setPicture(_news.eventBannerPath);
         addPart<CSEventDayBanner>(this, need(event, "node_eve_Day_banner"), events()->getEventInfo(_news.id_for_image));
     }
+    // Says which furniture of the gacha will earn more items in the next event.
     if (Node* bonus = find(_window, "clipping/node_shop_gacha_list3_7")) {
         addPart<CSNextEventFactorAnnouce>(this, bonus, getLowestRarityWithBonus(_news));
     }
@@ -91,7 +94,7 @@ static void setNewsLabel(Node* button, int label) {
     if (pictures.contains(label)) need<Sprite>(button, "text_1")->setPicture(pictures.at(label));
 }
 
-// For a gacha, the label comes from the master data, but the button always opens the list of gachas.
+// Other types of news have no buttons that lead to an event or a gacha.
 void CSPopupMenuInfo::setButtonLabels() {
     if (_news.type == AnnounceService::Gacha) {
         setNewsLabel(need(_window, "btn_gacha"), _news.btn_type);

@@ -65,6 +65,7 @@ static std::vector<PartyOrder::Member> getPartyMembers() {
 }
 
 void CSCharaSelect::addCharaCards() {
+    // A character at rest does not travel with the party.
     _party = make<CSParty>(getPartyMembers(), /*touchEndsRest=*/canChangeRest());
     _party->onCardTouched = [this] { onCharaSelected(); };
     _party->onCardReleased = [this] {
@@ -72,7 +73,7 @@ void CSCharaSelect::addCharaCards() {
         dispatchEvent(GameEvent::changeSelectedChara);
     };
     const bool isInDungeon = _dungeonEventId != 0;
-    if (isInDungeon)
+    if (isInDungeon)  // the cards also show what the characters' clothes add to the party's strength in battles
         for (auto* panel : _party->getPanels()) panel->setSpEffect(_dungeonEventId);
     need(getCsb(), "CS_change_L")->addChild(_party);
 }
@@ -162,6 +163,7 @@ void CSCharaSelect::updateRestButton() {
     const bool isLastActive = order.activeCount() == 1;
     getButton("//btn_pause")->setVisible(canChangeRest() && !isLastActive);
 
+    // The node "resting" explains what rest means for a trip to the next town. Events have no such trips.
     const bool isSomebodyResting = order.activeCount() < order.size();
     const bool isEvent = events()->getIsEventMapMode();
     need(getCsb(), "resting")->setVisible(isSomebodyResting && !isEvent);

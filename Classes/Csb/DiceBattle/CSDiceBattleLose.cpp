@@ -79,7 +79,7 @@ void CSDiceBattleLose::showCoinsAndPrice() {
     Node* panel = need(getCsb(), "node_ui");
     auto* freeCoins = need<Text>(panel, "Text_01");
     auto* paidCoins = need<Text>(panel, "Text_02");
-    auto* oden = need<Text>(panel, "Text_03");
+    auto* oden = need<Text>(panel, "Text_03");  // a dish that pays for another try instead of coins
     auto* price = need<Text>(panel, "text_description_1");
     showAmount(freeCoins, coins()->getGCoinCount(), maxWidth);
     showAmount(paidCoins, coins()->getPCoinCount(), maxWidth);

@@ -26,7 +26,7 @@ bool CSDiceBattleWin::init() {
     showEarnedItems();
     addAnimatedParts();
     _levelBefore = levelOf(_result.prevPartyParamInfo);
-    // The bar must not run backwards.
+    // At some levels, a full experience bar begins anew without a new level. It must not run backwards then.
     _levelAfter = std::max(levelOf(_result.currPartyParamInfo), _levelBefore);
     showCountUp(/*progress=*/0);
     return true;

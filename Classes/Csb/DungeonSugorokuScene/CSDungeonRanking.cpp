@@ -62,7 +62,7 @@ void CSDungeonRanking::showMissingExp(int exp) {
     for (Node* part : std::initializer_list<Node*>{label, number, unit}) part->setVisible(exp > 0);
     number->setText(std::to_string(exp));
 
-    // The layout has room for one digit.
+    // The layout has room for one digit. This function is called only once, so the unit has not moved yet.
     const int addedDigits = PWUtils::MathUtil::getDigit(exp) - 1;
     unit->setX(unit->position().x + digitWidth * static_cast<float>(addedDigits));
 }

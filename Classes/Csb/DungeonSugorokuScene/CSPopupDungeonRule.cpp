@@ -38,7 +38,7 @@ void CSPopupDungeonRule::show(std::function<void()> onShown) {
 
 void CSPopupDungeonRule::addBtnEvent() {
     addButton("//btn_close", [this] {
-        _pageDots->setVisible(false);
+        _pageDots->setVisible(false);  // they would not fade with the popup
         hide();
     });
     addButton("//btn_left", [this] { turnPage(-1); });

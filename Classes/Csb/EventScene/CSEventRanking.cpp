@@ -36,6 +36,7 @@ void showEventItem(Node* panel, int eventId) {
     itemName->setText(event.eve_item_name);
     unit->setText(event.counter_suffix);
 
+    // Some furniture in the player's rooms brings more event items, but only while the event runs.
     const bool hasBonus = events()->isRunning(eventId);
     const std::string percent = hasBonus ? events()->getAddItemCountFactorString() : "";
     auto* bonus = need<Text>(panel, "Text_03");

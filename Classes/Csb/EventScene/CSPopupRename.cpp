@@ -30,7 +30,7 @@ void CSPopupRename::addAnswerButtons() {
         notify(onTapModify, _field->text());
         hide();
     };
-    _confirm->getButtonWick("//btn")->lock();
+    _confirm->getButtonWick("//btn")->lock();  // until the player has typed an allowed name
 }
 
 void CSPopupRename::updateConfirmButton() { _confirm->getButtonWick("//btn")->setUnlocked(isNameAllowed()); }

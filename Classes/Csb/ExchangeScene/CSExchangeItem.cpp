@@ -33,6 +33,7 @@ void CSExchangeItem::addPicture() {
     if (goods.item_type == GoodsCode::story)
         _panel->initUIOfStoryPanel(goods.story_image);
     else
+        // Reads only what suits the type: for clothes and room items, `param` is no count but an id.
         _panel->initUIByType(goods.item_type, /*count=*/goods.param, /*item=*/_offer, _offer.clothes);
     const bool isRoomItem = Goods::of(goods.item_type).roomItem.has_value();
     if (isRoomItem)
@@ -42,6 +43,7 @@ void CSExchangeItem::addPicture() {
 void CSExchangeItem::addEndDate() {
     using enum CSExchangeItemDate::Type;
     const CasinoExchangeItemEntity& item = _offer.exchangeItem;
+    // If the player can buy the item several times, the label says that the offer begins anew on this date.
     const bool isSoldOnce = item.available_count == 1;
     const auto type = isSoldOnce ? Deadline : Reset;
     const std::string end = PWUtils::MasterUtil::formatDate(item.unlock_e_date) + " " + item.unlock_e_time;
@@ -53,13 +55,12 @@ void CSExchangeItem::addEndDate() {
     setSize({size().width, size().height + labelHeight});
 }
 
-// Any purchase may leave too few medals for this offer.
 void CSExchangeItem::onEnterTransitionDidFinish() {
     BaseCsb::onEnterTransitionDidFinish();
     listen(GameEvent::updateExchangeItem, [this](const CasinoExchangeItemDTO& bought) {
         const bool isThisOffer = bought.exchangeItem.id == _offer.exchangeItem.id;
         if (isThisOffer) _offer = bought;  // updates how often the player can still buy the item
-        updateUI();
+        updateUI();                        // also after other purchases, which may leave too few medals for this offer
     });
     // The player may have more medals now, or own the offered clothes.
     listen(GameEvent::ownedChanged, [this] { updateUI(); });

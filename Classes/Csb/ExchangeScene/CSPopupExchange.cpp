@@ -22,7 +22,7 @@ bool CSPopupExchange::init() {
     giftBoxNotice->setVisible(goesToGiftBox);
     auto* button = addPart<CSBtn>(this, need(window, "btn"), "btn_text_ClearingHouse.png");
     button->onTap = [this] { onTapYes(); };
-    button->getButtonWick("//btn")->ignoreHastyTaps();
+    button->getButtonWick("//btn")->ignoreHastyTaps();  // else a double tap on the offer could pay for it
     return true;
 }
 

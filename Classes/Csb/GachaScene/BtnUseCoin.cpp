@@ -26,7 +26,7 @@ Offer getOffer(const GachaBaseEntity& gacha, Kind kind) {
         auto step = gachas()->getCurrentStep(gacha.id).value_or(StepGachaBaseEntity());
         return {.type = StepDraw, .price = step.price_of_coin, .itemCount = step.gacha_count_at_once};
     }
-    case Kind::Daily:  // cheaper in most gachas, but only for paid coins
+    case Kind::Daily:  // cheaper, but only for paid coins; premiere gachas sell a usual draw once a day instead
         if (!gachas()->haveDailyPCoinGacha(gacha)) return singleDraw;
         return {.type = PaidDraw, .price = gacha.daily_coin, .itemCount = 1};
     }
@@ -68,6 +68,7 @@ void BtnUseCoin::onEnterTransitionDidFinish() {
     listen(GameEvent::updateCoinCount, [this] { updateCoinCount(); });
 }
 
+// Called when the number of the player's coins has changed or become known.
 void BtnUseCoin::updateCoinCount() {
     const bool isCountKnown = game()->getCoinSvc()->isCoinCountCached();
     if (!isCountKnown) return;

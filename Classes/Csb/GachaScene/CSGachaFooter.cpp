@@ -25,6 +25,7 @@ bool CSGachaFooter::init() {
     return true;
 }
 
+// Another draw costs coins, so the player also sees how many are left, and can buy more.
 void CSGachaFooter::addDrawButtons(const GachaBaseEntity& gacha) {
     Node* buttons = need(getCsb(), "btn_node");
     BtnUseCoin::addDrawButtons(this, need(buttons, "node_btn_gacha_1"), need(buttons, "node_btn_gacha_2"), gacha);

@@ -100,7 +100,7 @@ void CSInteriorScene::updateItemCells() {
     for (CSMakeOverItem* cell : getCells()) showOwnedItem(cell, getCurrent(cell->getDTO()));
 }
 
-// A page exists only once the player has turned to it.
+// count() only counts the pages that exist as nodes: the current one and its two neighbours.
 std::vector<CSMakeOverItem*> CSInteriorScene::getCells() const {
     std::vector<CSMakeOverItem*> cells;
     for (int page = 0; page < _pages->count(); ++page) {

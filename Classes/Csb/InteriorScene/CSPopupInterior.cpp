@@ -23,7 +23,7 @@ bool CSPopupInterior::init() {
     // Furniture is shown with characters on it: always the same ones for a prize (`_isViewOnly`), else random ones.
     using enum RMGimmickSample::Visitors;
     showItem(window, _item, _isViewOnly ? Chosen : Random, _shader);
-    setExpansiondButtonVisible(false);
+    setExpansiondButtonVisible(false);  // the button that shows a poster at full size
     addButtons();
     updateInRoomSign();
     updateButtons();

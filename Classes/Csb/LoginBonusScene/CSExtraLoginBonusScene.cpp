@@ -61,7 +61,7 @@ void CSExtraLoginBonusScene::skipAnimation() {
 void CSExtraLoginBonusScene::onTapScreen() {
     if (!_card || isEverythingShown()) return;
     gotoEndFrameAndPause(skipButtonAppears);  // shows the skip button at once if it is still appearing
-    if (_isAppearing)
+    if (_isAppearing)                         // the animation of the latest bonus still plays
         skipAnimation();
     else
         showItem();

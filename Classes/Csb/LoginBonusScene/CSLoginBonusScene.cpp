@@ -63,6 +63,7 @@ void CSLoginBonusScene::initItemList() {
         if (day == today) _today = item;
     }
     scrollToToday();
+    // Some days bring a special item. The next one is also shown above the calendar.
     addSpecialItem(LoginBonusService::getClosestLimitedItemInfo(allDays));
 }
 
@@ -127,6 +128,7 @@ void CSLoginBonusScene::giveTodaysItem() {
     scrollToToday();
     loginBonus()->updateLoginStatus();  // puts today's item into the gift box
     playAnimation("taken");             // hides the hint to tap
+    // The party's leader speaks about the next special item, and not about today's.
     const PhraseType phrase = phraseTypeFor(_special->getItemInfo());
     sounds()->playVoice(loginBonus()->getVoicePath(phrase));
     _today->playGetAnimation([this] { onReceiveAnimationEnded(); });

@@ -52,11 +52,11 @@ void CSPopupMap::addAreas(Node* window) {
         const bool isPartyHere = id == player().area_id;
         const bool isDestinationHere = id == sugoroku()->getGoalAreaId();
         if (isPartyHere) {
-            area->loopAnimation("wait");
+            area->loopAnimation("wait");  // shows the label "you are here"
             area->getCsb()->setZ(aboveOthers);
         }
         if (isDestinationHere) {
-            area->activateMapPoint(sugoroku()->getDestName());
+            area->activateMapPoint(sugoroku()->getDestName());  // shows a pin with the town's name
             area->getCsb()->setZ(aboveAll);
         }
     }

@@ -81,7 +81,7 @@ void CSPopupRC::share(CSCommonShareAlert::kShareType network) {
     removeChild(name);                     // added by an earlier tap
     auto* sharing = make<CSPopupShare>();  // an invisible popup, which takes and posts the picture
     addChild(sharing, 0, name);
-    // Keeps the popup open if the visitor leaves now: the picture would be lost.
+    // While taps are disabled, the popup stays open even if the visitor leaves. Else the picture would be lost.
     setTapEnabled(false);
     sharing->captureScreen([this, sharing, network] { askToPost(sharing, network); });
 }
@@ -107,12 +107,13 @@ void CSPopupRC::onTouchStage(Widget* stage, TouchPhase phase) {
         followFinger(stage->fromWorld(finger->location()));
 }
 
+// The player strokes the visitor by moving a finger over the figure.
 void CSPopupRC::followFinger(Vec2 finger) {
     const bool canStroke = _isTapEnabled && _figure->isVisible();
     if (canStroke && !_fingerSparkles) beginStroking(finger);
     if (_fingerSparkles) _fingerSparkles->setPosition(finger + aboveFinger);
     if (canStroke)
-        onStrokeMoved(finger);
+        onStrokeMoved(finger);  // also updates _lastPlace
     else
         _lastPlace = finger;  // so that moves during an animation do not count
 }

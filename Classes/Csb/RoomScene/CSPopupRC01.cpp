@@ -26,6 +26,7 @@ CSPopupRC01::CSPopupRC01(int roomId, CharaType chara, int clothesId, bool isLove
     : CSPopupRC("popup_RC_01.csb", roomId), _chara(chara), _outfit(clothesId), _hasRaisedLove(isLoveFilled),
       _isSetVisit(isSetVisit), _heartCount(isLoveFilled ? heartMax : 0) {}
 
+// The popup opens when the player taps a character who visits the room, or when the character has brought presents.
 bool CSPopupRC01::init() {
     CSPopupRC::init();
     setVisitorFigure(make<SGChara>(_chara, _outfit.id));
@@ -44,7 +45,7 @@ void CSPopupRC01::addHearts() {
     for (std::size_t i = 0; i < heartMax; ++i) {
         Node* layoutNode = need(getGoalPopupBG(), "hearts/node_popup_RC_heart_0" + std::to_string(i + 1));
         auto* heart = addPart<CSPopupRCHeart>(this, layoutNode);
-        if (_hasRaisedLove)
+        if (_hasRaisedLove)  // the player has filled the hearts earlier in this visit
             heart->playFilled();
         else
             heart->playDefault();
@@ -88,6 +89,7 @@ void CSPopupRC01::addBtnEvent() {
     addDisableableButton("//btn_AR", [this] { openARCamera(); });
     const bool isTutorial = !common()->isMainTutorialFinished();
     if (!isTutorial) return;
+    // In the tutorial, the player first has to fill the visitor's hearts by stroking.
     lockButtons();
     if (isFilledWithLove()) getButtonWick("//btn_close")->unlock();
 }

@@ -8,6 +8,7 @@
 
 using namespace engine;
 
+// The popup opens when the player taps a sub character who visits the room.
 bool CSPopupRC02::init() {
     CSPopupRC::init();
     setVisitorFigure(make<SubChara>(_subCharaId));
@@ -20,7 +21,7 @@ bool CSPopupRC02::init() {
 void CSPopupRC02::kickOut() {
     constexpr int framesUntilCoinsArrive = 35;
     sounds()->playVoice(rooms()->getKickOutVoice(_subCharaId));
-    _frozenCounts.emplace();
+    _frozenCounts.emplace();  // the displayed money must not grow before the coins arrive there
     notify(onKickOut);
     fireAfterFrameCount(framesUntilCoinsArrive, [this] { _frozenCounts.reset(); });
     playFarewell();

@@ -12,7 +12,7 @@ void CSPopupRH::show(std::function<void()> shown) {
     for (const VisitCharaHistoryDTO& visit : rooms()->getVisitCharaHistoryList(_roomId)) {
         list->append(make<CSPopupRHListItem>(visit));
         const bool isFirst = list->count() == 1;
-        if (isFirst) list->append(make<CSPopupRHListItemInfeed>());
+        if (isFirst) list->append(make<CSPopupRHListItemInfeed>());  // an ad that looks like another visit
     }
     BasePopup::show(std::move(shown));
 }

@@ -11,7 +11,7 @@ bool CSPopupRHListItem::init() {
     BaseCsb::init();
     auto* comment = need<Text>(getCsb(), "Text_01");
     auto* cost = need<Text>(getCsb(), "Text_03");
-    const std::string minus = _visit.yen > 0 ? "-" : "";
+    const std::string minus = _visit.yen > 0 ? "-" : "";  // the visit has cost the player this money
     comment->setText(_visit.comment);
     cost->setText(minus + PWUtils::StringUtil::commaFormat(_visit.yen));
     const bool isSubChara = _visit.sub_chara_id > 0;

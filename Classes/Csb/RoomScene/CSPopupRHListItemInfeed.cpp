@@ -4,7 +4,7 @@ using namespace engine;
 
 bool CSPopupRHListItemInfeed::init() {
     AdstirInfeedClient::init();
-    setSize({});
+    setSize({});  // else the list would have a gap until the ad has loaded
     _title = need<Text>(getCsb(), "Text_01");
     _description = need<Text>(getCsb(), "Text_02");
     _picture = need(getCsb(), "picture");

@@ -52,7 +52,7 @@ void CSRoomScene::initHeader(Node* header) {
     Node* padlock = need(header, "close");
     padlock->setVisible(_isLocked);
     addBanner(need(header, "node_eve_gacha_banner"));
-    _historyButton = addPart<CSBtnDecrease>(this, need(header, "node_btn_decrease"));
+    _historyButton = addPart<CSBtnDecrease>(this, need(header, "node_btn_decrease"));  // lists past visitors
     _historyButton->onTap = [this] { onTapBtnDecrease(); };
 
     Node* cameraNode = need(header, "node_btn_camera");
@@ -137,7 +137,7 @@ void CSRoomScene::replaceUsualButtons(const std::string& animation, Ended ended)
 void CSRoomScene::restoreUsualButtons(const std::string& animation, Ended ended) {
     playAnimation(animation, [this, ended = std::move(ended)] {
         _hasUsualButtons = true;
-        showNoMoneyAnimation();
+        showNoMoneyAnimation();                               // shows the hint again if money is lacking
         getButton("//btn_placement")->setTouchEnabled(true);  // showDeployMenu() has disabled it
         if (ended) ended();
     });

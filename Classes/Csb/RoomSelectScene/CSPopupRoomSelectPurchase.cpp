@@ -46,10 +46,11 @@ void CSPopupRoomSelectPurchase::onCoinCountChanged() {
         updatePrice();
 }
 
+// Once the server has told how many coins the player has, the button splits the price into free and paid coins.
 void CSPopupRoomSelectPurchase::updatePrice() {
     if (coins()->isCoinCountCached()) {
         _priceButton->setBtnType(CSBtnGacha::BtnType::Pay);
-        _priceButton->setAddupSalePrice(_room.add_coin);  // writes the free and the paid coins separately
+        _priceButton->setAddupSalePrice(_room.add_coin);
     } else {
         _priceButton->setBtnType(CSBtnGacha::BtnType::Buy);
         _priceButton->setSalePrice(_room.add_coin);

@@ -15,6 +15,7 @@ bool CSRoomSelectListItem::init() {
     for (const char* door : {"//btn_Door1", "//btn_Door2", "//btn_Door3"})
         addButton(door, [this] { notify(onTapRoom, _room); });
     for (const char* name : {"//btn_rename", "//RoomNameBG"}) addButton(name, [this] { notify(onTapName, _room); });
+    // An extended room is twice as wide, and a locked one lets no visitors in.
     addButton("//btn_extension", [this] { notify(onTapExtend, _room); });
     addButton("//btn_extension_key", [this] { notify(onTapLock, _room); });
     return true;
@@ -44,6 +45,7 @@ void CSRoomSelectListItem::updateVisitorHeart() {
     if (hasChanged) updateDoor(/*isNewlyLocked=*/false);
 }
 
+// Below the door is the room's price or, if the player owns the room, the buttons to extend and to lock it.
 void CSRoomSelectListItem::updateCoin() {
     constexpr const char* price = "01";
     constexpr const char* extendAndLock = "02";
@@ -74,7 +76,7 @@ void CSRoomSelectListItem::updateDoor(bool isNewlyLocked) {
         gotoEndFrameAndPause(unavailable);
     } else if (!_room.isPurchased) {
         gotoEndFrameAndPause(forSale);
-    } else if (_room.isLocked) {
+    } else if (_room.isLocked) {  // the player lets no visitors in
         showLockedDoor(isNewlyLocked);
     } else {
         showUnlockedDoor();

@@ -18,7 +18,7 @@ public:
 
 private:
     void setDoorPictures();
-    void updateCoin();  // what is below the door: the price, or the buttons
+    void updateCoin();
     void updateDoor(bool isNewlyLocked);
     void showLockedDoor(bool isNewlyLocked);
     void showUnlockedDoor();

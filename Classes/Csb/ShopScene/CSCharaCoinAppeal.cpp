@@ -12,6 +12,7 @@
 
 using namespace engine;
 
+// The gacha is advertised by a character whom its furniture would attract to the player's room.
 bool CSCharaCoinAppeal::init() {
     BaseCsb::init();
     addButton("//btn_shop_5", [] { dispatchEvent(GameEvent::openCoinShop); });
@@ -29,6 +30,7 @@ static bool areSomeButFew(int lackingCoins) {
     return lackingCoins > 0 && lackingCoins <= game()->getRoomParam().purchase_coin_appeal_count;
 }
 
+// What the character says to a player who lacks only a few coins for ten draws, or for one.
 static std::string getRemark(const GachaBaseEntity& gacha, const CharaEntity& chara) {
     using PWUtils::StringUtil::replaceWord;
     const int lackingForTen = coins()->getShares(gacha.coin_10).lacking;  // 0 if the gacha has no ten draws
@@ -40,6 +42,7 @@ static std::string getRemark(const GachaBaseEntity& gacha, const CharaEntity& ch
     return "";
 }
 
+// The character invites the player to buy the coins that are missing for a draw, and leaves when touched.
 void CSCharaCoinAppeal::addChara(int clothesId) {
     const CharaEntity chara = OutfitDTO(clothesId).wearer;
     const bool isUnknown = chara.id == 0;

@@ -3,8 +3,7 @@
 #include "Module/UI/BaseCsb.h"
 
 // A character beside a gacha in the shop, who says that only a few coins are missing for a draw. A button opens the
-// coin shop, and a touch sends the character away. Chosen at random from those who would visit a room for furniture
-// that ten draws can guarantee; if there is none, nobody appears.
+// coin shop.
 class CSCharaCoinAppeal : public BaseCsb {
 public:
     CSCharaCoinAppeal(const GachaBaseEntity& gacha, engine::Node* layoutNode)

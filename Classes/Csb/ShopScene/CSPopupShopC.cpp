@@ -57,6 +57,7 @@ bool CSPopupShopC::init() {
     BasePopup::init();
     _openedAt = PWUtils::TimeUtil::getNow();  // purchase() checks that the offer has not changed since then
     for (auto& sale : sortedForShop(gachas()->getSaleCoinPriceList())) addPackRow(make<CSPopupShopCListSale>(sale));
+    // The first two packs keep the layout's picture of a few coins. Each further one shows a larger pile.
     constexpr int packsWithFewCoins = 2;
     int packNumber = 0;
     for (auto& pack : sortedForShop(gachas()->getCoinPriceList())) {
@@ -112,6 +113,7 @@ static std::string getQuestion(const VirtualCoinEntity& pack) {
 }
 
 void CSPopupShopC::askToBuy(const VirtualCoinEntity& pack) {
+    // If the event of the screen behind this popup has ended, for example, the game moves to another screen.
     const bool isLeaving = leaveIfClosed && leaveIfClosed();
     if (isLeaving) return;
     const bool isSale = PurchaseService::isSaleItem(pack.type);

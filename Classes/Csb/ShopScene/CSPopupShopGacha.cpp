@@ -8,12 +8,13 @@
 
 using namespace engine;
 
+// Shows one of the items that the gacha can give.
 bool CSPopupShopGacha::init() {
     BasePopup::init();
     Node* window = need(getCsb(), "Goal_popup_BG");
     addDrawButtons(window);
     describeItem(this, window, _item);
-    showItem(window, _item, RMGimmickSample::Visitors::Chosen);
+    showItem(window, _item, RMGimmickSample::Visitors::Chosen);  // the master data names the furniture's visitors
     showEventBonus(need(window, "node_room_furniture_percent"), _item);
     return true;
 }

@@ -35,6 +35,7 @@ bool CSShopGachaList::init() {
         addRow(make<CSPremiereGachaBtn>(_gacha));  // allows a single draw a day
     else
         addDrawRow();
+    // Some of the gacha's furniture will bring a bonus in the next event.
     if (_gacha.has_next_event_factor) addRow(make<CSNextEventFactorAnnouce>(_gacha.next_event_factor_rarity));
     if (gachas()->shouldOpenStepUpGacha(_gacha.id)) addStepRows();
     if (isPremiere) addDailyDrawBonusRow();
@@ -100,6 +101,7 @@ void CSShopGachaList::addDrawRow() {
         row->gotoEndFrameAndPause("without_ten");  // centres the other two buttons
 }
 
+// New rows below the button say what ten draws guarantee.
 void CSShopGachaList::addTenDrawsButton(BaseCsb* row) {
     addPart<BtnUseCoinSmall>(row, need(row->getCsb(), "node_btn_gacha2_3"), _gacha, Kind::Ten);
     const auto guaranteedBonus = gachas()->getGuaranteedTenDrawBonus(_gacha.id);
@@ -133,8 +135,8 @@ void CSShopGachaList::onEnterTransitionDidFinish() {
 
 void CSShopGachaList::updateMissingCoinsHint() {
     if (!coins()->isCoinCountCached()) return;
-    // While few coins are missing, this is true at every n-th call: the character appears then, and leaves at the next
-    // call.
+    // canShowCharaAppeal() counts its calls, and is true at every n-th while only a few coins are missing. So the
+    // character who says this appears at one update, and leaves at the next.
     const bool isHintDue = gachas()->canShowCharaAppeal(_gacha);
     if (isHintDue && !_hint) addMissingCoinsHint();
     if (!isHintDue && _hint) _hint->leave();

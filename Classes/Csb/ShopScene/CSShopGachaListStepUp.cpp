@@ -15,7 +15,8 @@ bool CSShopGachaListStepUp::init() {
         row->setY(-rowsHeight);
         rows->addChild(row);
     }
-    // Moves the title up by the height of the rows, so that the last row ends at the lower edge of this node.
+    // getCsb() is the title, from which the rows hang down. So it moves up by their height, and its size, for which the
+    // gacha's list makes room, includes them.
     getCsb()->setY(rowsHeight);
     getCsb()->setSize({getSize().width, getSize().height + rowsHeight});
     return true;

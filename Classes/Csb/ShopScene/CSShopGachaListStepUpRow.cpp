@@ -69,6 +69,7 @@ void CSShopGachaListStepUpRow::writeGuarantee(const std::string& subject, const 
     valueText->setText(value);
 }
 
+// Each bonus adds a line at the bottom of the row, which grows upwards.
 void CSShopGachaListStepUpRow::addBonuses() {
     constexpr float lineHeight = 54;
     Node *facts = need(getCsb(), "position_node"), *lines = need(facts, "bonuses");

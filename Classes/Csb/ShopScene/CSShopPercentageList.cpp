@@ -28,6 +28,7 @@ bool CSShopPercentageList::init() {
     const CommonMakeOverItemEntity& details = _item.getCommonMakeOverItemEntity();
     need<Text>(getCsb(), "Text_01")->setText(details.name);
     need<Text>(getCsb(), "Text_02")->setText(formatChance(_item.percent));
+    // The item's description, and the bonus that the item brings in an event.
     need<Text>(getCsb(), "Text_03")->setText(events()->getEventFactorComment(_item.type, details.id, details.comment));
     return true;
 }

@@ -83,6 +83,7 @@ void CSShopScene::lockButtonsOutsideList() {
 
 // ---- Tabs ----
 
+// On a new day, the login bonus comes before the gachas: it also allows their daily draws again.
 void CSShopScene::onTapTab(ListType type) {
     if (type == ListType::Gacha && game()->getLoginBonusSvc()->canGetBonus()) {
         dispatchEvent(GameEvent::openLoginBonus);

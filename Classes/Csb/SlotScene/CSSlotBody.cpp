@@ -98,6 +98,7 @@ void CSSlotBody::show() {
 
 void CSSlotBody::onShown(Phase phase) {
     _phase = phase;
+    // The counter only disappears if no games are left.
     _gameCounter->updateCountAndVisibility(/*onHidden=*/[this] { offerMoreGamesIfNoneLeft(); });
     if (lottery()->isFever()) {
         _feverGameCounter->show();
@@ -198,6 +199,7 @@ void CSSlotBody::showStop(int reel, ReelStop stop) {
     if (isLastReel) showResult(stop);
 }
 
+// Called when the last reel has stopped. If no games are left, their counter disappears, and more are offered.
 void CSSlotBody::showResult(ReelStop lastStop) {
     const bool hasGamesLeft = casino()->isSlotHoldingOn();
     _phase = hasGamesLeft ? Phase::Ready : Phase::Finishing;
@@ -230,6 +232,7 @@ struct ResultEffect {
 // Null unless the pay line shows three equal pictures.
 static const ResultEffect* findResultEffect(SlotLotteryService::Result result) {
     using enum SlotLotteryService::Result;
+    // The animation of the pay line, the sound and, in some rows, the animation of the lamps.
     static const std::map<SlotLotteryService::Result, ResultEffect> effects{
         {Hit1, {"hit_effect_1", Sound::smallWin}},
         {Hit2, {"hit_effect_2", Sound::smallWin}},
@@ -264,12 +267,12 @@ void CSSlotBody::playResultEffect(Result result) {
 
 // ---- Fevers ----
 
-// Called when a fever begins, and when a jackpot leads to its next stage.
+// A fever is a number of games with better odds. Also called when a jackpot during a fever leads to its next stage.
 void CSSlotBody::onStartFever(SlotLotteryService::FeverType type) {
     updateEarnMedalCount();  // the prizes are higher in an ultra fever
     showReelPictures();      // needed for an ultra fever, which begins with a jackpot although no reel has turned
     const int feverStage = casino()->playerCasino.slot_state;
-    if (feverStage <= 1) showFeverTitle(type);
+    if (feverStage <= 1) showFeverTitle(type);  // the later stages have no title
     _feverGameCounter->show();
     _medalCounter->setFeverMode(true);
     if (_phase == Phase::TouchToStart) {  // an ultra fever starts without a tap on the reels

@@ -20,6 +20,7 @@ bool CSSlotReel::init() {
     return true;
 }
 
+// Sets the pictures that run past while the reel turns.
 void CSSlotReel::initLoopItem() {
     constexpr std::size_t pictureCount = 5;  // they repeat, so that the animation can begin anew without a jump
     const auto pictures = lottery()->getShuffledPictures();

@@ -93,6 +93,7 @@ void CSSlotScene::updateUltraFeverBtn() {
 
 // ---- Results ----
 
+// `lastStop`: what happened when the last reel stopped, such as the end of a fever.
 void CSSlotScene::onShowSlotResult(Result result, ReelStop lastStop) {
     playCharaAnim(result);
     if (lastStop == ReelStop::FeverEnded) finishFever();
@@ -146,6 +147,7 @@ void CSSlotScene::setFeverLights(bool isOn) {
 
 // ---- No games are left ----
 
+// The host steps aside, and offers more games or says that the casino has closed.
 void CSSlotScene::onOutOfGames() {
     _hostFrame->playAnimation("left", [this] {
         if (casino()->isInCasinoTerm())
@@ -156,6 +158,7 @@ void CSSlotScene::onOutOfGames() {
     updateUltraFeverBtn();
 }
 
+// The host offers more games for tickets, until the player buys some or the casino closes.
 void CSSlotScene::showPopupSlotPromo() {
     _promotion = make<CSPopupSlotPromotion>();
     _promotion->onCannotBuy = [this] { onCannotBuyGames(); };
@@ -168,6 +171,7 @@ void CSSlotScene::showPopupSlotPromo() {
     _promotion->show();
 }
 
+// If only tickets are missing, the offer of more games stays open: the player can get tickets, and tap it again.
 void CSSlotScene::onCannotBuyGames() {
     const bool isCasinoOpen = casino()->isInCasinoTerm();
     if (isCasinoOpen) {

@@ -52,6 +52,7 @@ void CSStoryListScene::setList(ListType type) {
     _list->jumpTo(0);
 }
 
+// A wide button for the special stories and, below it, one for the stories of each town, two in a row.
 TableViewWick* CSStoryListScene::createGoalStories() const {
     auto* grid = make<TableViewWick>();
     grid->setSize(_list->size());

@@ -70,6 +70,7 @@ void CSStoryScene::changeWinByChara(const CommonStoryEntity& line) {
 
 // ---- The cut-in picture ----
 
+// Called for each line of the story. A picture stays until a line has none; a different one before that is ignored.
 void CSStoryScene::updateCutinImg(const std::string& picture) {
     if (!_cutin && !picture.empty()) {
         _cutin = make<SimpleCsb>("eve_cutin_img.csb");

@@ -35,15 +35,17 @@ void CSTutorial::addGuide() {
 void CSTutorial::showNextLine() {
     const TutorialEntity& line = _lines[_nextLine];
     ++_nextLine;
+    // The second text is for a player whose first throw was a 1.
     need<Text>(getCsb(), "comBG_01/Text_01")->setText(_isAlternative ? line.words2 : line.words);
     _guide->takePoseFrom(line);
     _guide->setTalkingState(true);
     sounds()->playVoice(line.voice_path);
-    ReadingTime::begin(this);
+    ReadingTime::begin(this);  // ignores taps for a moment, else a double tap would skip the line
 }
 
 void CSTutorial::addBtnEvent() {
     if (_lines.empty()) {
+        // In the next frame, as show() still starts an animation after this call, which would replace the closing one.
         scheduleOnce(this, "nothingToSay", [this] { finish(); });
         return;
     }

@@ -10,6 +10,7 @@ CSTutorialPopupShare::CSTutorialPopupShare(Type type, std::string imagePath, int
     _tutorial->charaIdInAlbum = charaId;
 }
 
+// Saving the picture is a task of the tutorial. Then the guide explains the next one.
 void CSTutorialPopupShare::saveToAlbum() {
     CSPopupShare::saveToAlbum();
     _tutorial->proceedTutorial(TutorialPhase::SeeOff);

@@ -16,7 +16,7 @@ void Columns::add(const char* name, Column::CppType cppType, std::ptrdiff_t offs
 }
 
 std::string Column::definition() const {
-    // The default as SQL: a text has its quotation marks.
+    // The default `Now` stands for the time at which the table is created.
     const std::string value = defaultText == Now ? std::to_string(PWUtils::TimeUtil::getNow()) : defaultText;
     switch (type) {
     case FieldType::PrimaryKey: return "INTEGER PRIMARY KEY NOT NULL";

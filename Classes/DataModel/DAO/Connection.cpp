@@ -81,6 +81,7 @@ static int open(const std::string& file, std::shared_ptr<sqlite3>& handle) {
     return sqlite3_key(opened, databaseKey.data(), static_cast<int>(databaseKey.size()));
 }
 
+// Opens the save, unless a Transaction or pending writes, to be stored at the end of the frame, have it open already.
 Connection::Connection(const std::source_location& operation)
     : _shared(openTransaction ? *openTransaction : *this), _operation(operation), _access(access) {
     if (isWithinTransaction()) return;  // which has the file open already
@@ -150,8 +151,8 @@ static void stopSavingAfter(int code) {
     stopSaving(isDiskFull ? diskFull : errorCode);
 }
 
-// Logs the first failure, after which this connection and its Transaction write nothing. If they have used a player
-// table, or the pending writes are lost, all saving stops.
+// After the first failure, this connection and its Transaction write nothing more. If the player's data may now be
+// incomplete, all saving stops.
 int Connection::fail(int code) {
     const bool isFirstFailure = _shared._result == SQLITE_OK;
     if (isFirstFailure) {
@@ -159,7 +160,8 @@ int Connection::fail(int code) {
         _shared._result = code;
     }
     if (code == SQLITE_FULL) noteDiskFull();
-    // After an I/O error, SQLite undoes all pending writes. Later ones must not be stored without them.
+    // Pending writes wait in an open SQLite transaction. If there is none any more (autocommit), an I/O error has
+    // undone them, and later writes must not be stored without them.
     const bool arePendingWritesLost = _shared.leavesWritesPending() && sqlite3_get_autocommit(handle());
     if (_shared._usesPlayerTable || arePendingWritesLost) stopSavingAfter(code);
     return code;
@@ -177,7 +179,7 @@ void Connection::logFailure(int code) const {
 void Connection::begin() {
     if (isWithinTransaction()) return;
     openTransaction = this;
-    makeWritesPendingUntilTurnEnd();
+    makeWritesPendingUntilTurnEnd();  // only during a turn on the board
     if (leavesWritesPending()) {
         run("SAVEPOINT game_transaction");  // within the transaction of the pending writes
     } else {
@@ -187,21 +189,23 @@ void Connection::begin() {
 }
 
 int Connection::commit() {
-    if (isWithinTransaction()) return result();
+    if (isWithinTransaction()) return result();  // the outer Transaction stores the changes
     openTransaction = nullptr;
-    if (leavesWritesPending()) return commitToPendingWrites();  // the callbacks wait for the pending writes
+    // Within a frame or a turn on the board, the changes are stored at its end, and the callbacks wait for that.
+    if (leavesWritesPending()) return commitToPendingWrites();
     if (run("COMMIT") != SQLITE_OK) return result();
     for (const auto& callback : std::exchange(_whenStored, {})) callback();
     return SQLITE_OK;
 }
 
+// The changes are stored at the end of the frame or, if this returns heldBack, at the end of the turn on the board.
 int Connection::commitToPendingWrites() {
     if (run("RELEASE game_transaction") != SQLITE_OK) {
         undoTransaction();
         return result();
     }
     std::ranges::move(_whenStored, std::back_inserter(pending.whenStored));
-    if (_hasTurnEnded) {
+    if (_hasTurnEnded) {  // during this Transaction
         storePendingWrites();
         return result();
     }
@@ -283,7 +287,8 @@ bool storeFrame() {
 
 void holdWritesWhile(bool (*isHeld)()) { isTurnRunning = isHeld; }
 
-// An open Transaction belongs to the turn, too: then the turn's writes are stored at the end of the Transaction.
+// Stores all writes of a turn on the board when it has ended. An open Transaction belongs to the turn, too: then its
+// commit() stores them all.
 void storeHeldWrites() {
     const std::lock_guard lock(access);
     if (!pending.areOfTurn) return;

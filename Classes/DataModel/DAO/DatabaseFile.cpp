@@ -78,6 +78,7 @@ std::optional<engine::Bytes> readWholeDatabase() {
     return engine::readPlainFile(databasePath());
 }
 
+// Makes a copy of the save smaller, and changes the player's row so that the game downloads the master data again.
 static bool deleteMasterTables(const std::string& file, const std::string& playerAssignments) {
     db::Connection database(file);
     database.run("PRAGMA synchronous = OFF");
@@ -98,6 +99,7 @@ static bool exportTables(const std::string& from, const std::string& to) {
     return database.run("SELECT sqlcipher_export('copy')") == SQLITE_OK;
 }
 
+// `playerAssignments`: SQL such as "a = 0, b = 0", for the player's row in the copy.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& playerAssignments) {
     const TemporaryDatabase copy(".copy"), smallCopy(".rest");
     if (!engine::writeFile(copy.path, save)) return {};
@@ -111,10 +113,11 @@ std::optional<engine::Bytes> readUnencryptedDatabase() {
     const TemporaryDatabase readable(".readable");
     db::Connection database(databasePath());
     database.run("ATTACH DATABASE ? AS readable KEY ''", {readable.path});
-    // Stops at the first damaged table.
+    // Stops at the first damaged table. The support team can use an incomplete copy, too.
     const bool isWhole = db::Statement(database, "SELECT sqlcipher_export('readable')").step() == SQLITE_ROW;
     if (!isWhole) engine::logError("The readable copy of the save lacks tables");
-    database.run("PRAGMA readable.secure_delete = ON");  // overwrites the deleted credentials
+    // The credentials for the server are deleted and, with secure_delete, also overwritten in the file.
+    database.run("PRAGMA readable.secure_delete = ON");
     database.run(std::string("DELETE FROM readable.") + PlayerPurchaseEntity::tableName);
     // Once a run() has failed, all later ones fail, too. So this result also tells whether the DELETE has worked.
     const bool areCredentialsDeleted = database.run("DETACH DATABASE readable") == SQLITE_OK;
@@ -178,7 +181,8 @@ static bool isUsable(const db::Connection& database) {
     return hasOnlyPlainTables && checkIntegrity(database) == SQLITE_OK && holdsPlayer(database);
 }
 
-// `other` will replace the save, but not the picture files on this device. So it gets this device's list of photos.
+// `other`, a backup or another device's save, is to become the save on this device. So it has to list the photos that
+// are stored here.
 static void replacePhotos(db::Connection& other, const std::string& table, const RowList& photos) {
     if (!hasTable(other, table.c_str())) return;
     other.run("DELETE FROM " + table);
@@ -212,7 +216,8 @@ static void clearMigrationId(db::Connection& other) {
 
 bool adaptDatabase(const std::string& file, const PlayerEntity& here) {
     removeJournal(file);
-    db::Connection other(file);
+    db::Connection other(file);  // another device's save, which is to replace the one here
+    // The player's id and token for the game's server.
     const std::string selectCredentials =
         std::string("SELECT 1 FROM ") + PlayerPurchaseEntity::tableName + " WHERE id = 1";
     const bool hasCredentials =
@@ -304,7 +309,8 @@ bool restoreDatabase(const engine::Bytes& backup) {
         const bool hasSave = engine::fileSize(databasePath()).has_value();
         if (hasSave) copyPhotosFromSave(database);
     }  // closes the file before it is moved
-    // Copied, not moved: if the phone dies now, the next start needs the list of photos in the damaged save.
+    // The damaged save is copied, not moved: if the phone dies now, the next start restores the backup again, and needs
+    // the list of photos in this save.
     const std::optional<engine::Bytes> damaged = engine::readPlainFile(databasePath());
     if (damaged && !engine::writeFile(brokenDatabasePath(), *damaged)) return false;
     return replaceDatabase(restored.path);

@@ -12,8 +12,8 @@ class Connection;
 std::optional<engine::Bytes> readDatabase();
 // For a backup that replaces an older one: nullopt, too, when a part of the file is damaged.
 std::optional<engine::Bytes> readWholeDatabase();
-// `playerAssignments` is SQL for columns of the player's row in the copy, such as "a = 0, b = 0". It has to reset those
-// that say which master data the game has, so that they are downloaded again.
+// `playerAssignments` is SQL that resets those columns of the player's row in the copy that say which master data the
+// game has, so that they are downloaded again.
 std::optional<engine::Bytes> withoutMasterData(const engine::Bytes& save, const std::string& playerAssignments);
 // For the support team, without the server credentials.
 std::optional<engine::Bytes> readUnencryptedDatabase();

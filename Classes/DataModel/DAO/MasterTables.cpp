@@ -32,9 +32,10 @@ int importMasterTables(kMasterType type, const ParsedArchive& archive, const std
         const int code = replaceTable(table, archive);
         if (code != 0) return code;  // without commit(), all tables stay as they were
     }
-    if (store) store();  // for example, the archive's version
+    if (store) store();  // writes what has to be saved with the tables, such as the archive's version
     const int code = transaction.commit();
-    // heldBack is a success, too: only the file has to wait for the end of the turn on the board.
+    // heldBack is a success, too: during a turn on the board, the game can read the new rows at once, but the file only
+    // gets them when the turn ends.
     const bool isStored = code == 0 || code == db::heldBack;
     if (!isStored) return code;
     for (db::Table* table : masterTables(type)) table->forgetCache();

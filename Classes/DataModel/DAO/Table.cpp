@@ -155,6 +155,7 @@ static void bindParsed(sqlite3_stmt* statement, int parameter, const std::string
 // For an error that the game has found, not SQLite. Stops all saving if this is a player table.
 static void reportFailure(const Table& table, int code) { Connection(table).fail(code); }
 
+// For the rows of a downloaded table, whose values are still texts.
 int Table::insertParseData(const std::vector<Texts>& rows) {
     constexpr int success = 0, failure = 1;
     const auto isComplete = [this](const Texts& row) { return row.size() == dbFields.size(); };
@@ -179,6 +180,7 @@ std::vector<const Column*> Table::usedColumns() const {
     return used;
 }
 
+// The rows can be of any type: each Column knows where in a row its value is.
 int Table::insertRows(const Rows& rows, Ids ids, const Operation& operation) const {
     auto columns = usedColumns();
     if (ids == Ids::New)  // without the AutoIncrement column, for which SQLite then chooses an id
@@ -277,11 +279,12 @@ Texts Table::values(const RowMap& condition) {
 
 int Table::read(const std::string& sql, const Texts& values, const std::function<void(sqlite3_stmt*)>& onRow,
                 const Operation& operation) const {
+    // If reading fails, the log names this table and `operation`, the calling function.
     Connection connection(operation);
     connection.use(*this);
     if (!connection.handle()) return connection.result();
     Statement rows(connection, sql, values);
-    // A missing table or column counts as empty, but a mistake in the SQL gives the same code.
+    // A missing table or column counts as empty. A mistake in the SQL gives the same code, and so stays unnoticed.
     const bool isMissing = rows.result() == SQLITE_ERROR;
     if (isMissing) return SQLITE_OK;
     int code = rows.step();
@@ -310,7 +313,7 @@ int Table::readRows(const std::string& where, const Texts& values, const std::fu
     const auto fillNewRow = [&](sqlite3_stmt* result) {
         const bool isFirstRow = columns.empty();
         if (isFirstRow) columns = matchColumns(result, _columns);
-        void* row = addRow();
+        void* row = addRow();  // the address of a new, empty row
         for (std::size_t i = 0; i < columns.size(); ++i)
             if (columns[i]) columns[i]->read(row, result, static_cast<int>(i));
     };

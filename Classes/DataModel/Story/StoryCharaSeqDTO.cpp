@@ -36,5 +36,5 @@ StoryCharaSeqDTO::StoryCharaSeqDTO(int chara, int wantedClothes) {
     clothesId = hasClothes ? wantedClothes : usualClothes;
     const std::string figure = figureOf(chara, clothesId);
     imageName = figure + ".png";
-    if (hasLayout(figure)) csbName = figure + ".csb";
+    if (hasLayout(figure)) csbName = figure + ".csb";  // otherwise, stories do not show the character
 }

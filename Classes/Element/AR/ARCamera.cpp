@@ -98,6 +98,7 @@ void ARCamera::planPictures() {
 }
 
 static ARPose createStoryPose(const StoryCharaSeqDTO& chara, const AlbumCharaDetail2ndEntity& pose) {
+    // Relative to the screen, and to the figure's usual size.
     constexpr float pictureScale = 0.75f, figureScale = 0.5625f;
     const Size picture = viewSize() * pictureScale;
     auto* figure = make<OutlineRealChara>(chara);
@@ -129,7 +130,7 @@ static ARPose createSmallPose(const ARImageDTO& chara, BaseChara::FaceType face)
         figure = make<SubChara>(idOf(chara.subCharaType));
     figure->setFace(face);
     const Size size = figure->getSize();
-    const Size picture = size * 2;
+    const Size picture = size * 2;  // leaves room for arms and clothes, as `size` is only that of the touch area
     // Centres the figure, whose position is at its feet.
     figure->setPosition({picture.width / 2, (picture.height - size.height) / 2});
     return {figure, picture};
@@ -144,6 +145,7 @@ std::vector<ARCamera::CreatePose> ARCamera::getSmallFigurePoses(const ARImageDTO
     return creators;
 }
 
+// onSaved() calls this again for the next picture, also when one could not be saved.
 void ARCamera::saveNextPicture() {
     const bool areAllRendered = _renderedCount == _pictures.size();
     if (areAllRendered) {
@@ -173,7 +175,7 @@ void ARCamera::createStampFile(const std::string& picture) {
 
 std::vector<CameraViewBridge::PathList> ARCamera::listSavedFiles() const {
     std::vector<CameraViewBridge::PathList> charas;
-    // In the list, a character's pictures follow each other.
+    // The pictures are sorted by `charaIndex`, which counts the characters from 0.
     for (const Picture& picture : _pictures) {
         const bool isFirstOfChara = picture.charaIndex == charas.size();
         if (isFirstOfChara) charas.push_back({.type = picture.charaType, .paths = {}});

@@ -188,6 +188,6 @@ void DebugMenu::showEditBox(std::function<void(const std::string&)> done) {
     field->setKeyboard(TextField::Keyboard::Url);
     field->setTextColor(pink);
     field->onEditingEnded = [done = std::move(done)](TextField* entry) { done(entry->text()); };
-    Panel* layer = addLayer("editbox_popup", darkened);
+    Panel* layer = addLayer("editbox_popup", darkened);  // stays until hideEditBox()
     layer->addChild(field);
 }

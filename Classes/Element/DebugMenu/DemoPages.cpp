@@ -36,6 +36,7 @@ static void listRanges(DebugMenu& menu, std::vector<Row> rows, Describe<Row> des
                        [&menu, range, describe, preview] { listRows<Row>(menu, range, describe, preview); });
 }
 
+// Opens an empty page, on which the caller then shows a piece of furniture or a character.
 static Panel* openStage(DebugMenu& menu, const std::string& title, std::function<void()> onTap = {}) {
     DebugPage& page = *menu.addListPage();
     auto* stage = make<Panel>();
@@ -96,6 +97,7 @@ static void openStrokePopup(DebugMenu& menu, const VisitCharaDTO& visit) {
     const bool isInSet = visit.master.set_visit_chara_id > 0;
     auto* popup =
         make<CSPopupRC01>(firstRoom, charaOf(visit.charaId), visit.master.clothes_id, visit.isLoveFilled, isInSet);
+    // When the player has stroked the visitor enough, the popup ignores taps until this function enables them.
     popup->onFilledLove = [popup] {
         popup->updateLoveRate();
         popup->setTapEnabled(true);

@@ -56,7 +56,7 @@ ItemRows openItemsOf(int gacha) {
     return rows;
 }
 
-// By the item's id.
+// By the item's id. Empty if the step has no odds of its own, but the gacha's usual ones.
 std::map<int, double> weightsOf(const StepGachaBaseEntity& step, const ItemRows& items) {
     std::map<int, double> weights;
     const bool hasOwnOdds = step.gacha_prob_rate > 0;
@@ -120,7 +120,7 @@ static Tally& findOrAddTally(const GachaItemDTO& item, TallyMap& tallies) {
     return tally;
 }
 
-// Most frequent first. `all`: what the gacha can give.
+// The drawn items, most frequent first. Their weights among `all` items of the gacha tell how often to expect them.
 static std::vector<Tally> countItems(const Slot& slot, const Items& all, const Items& drawn) {
     TallyMap tallies;
     for (const GachaItemDTO& item : all) findOrAddTally(item, tallies).weight += slot.weight(item);
@@ -150,6 +150,7 @@ static std::string describeTally(const Tally& tally, double weightSum, int drawC
     return text;
 }
 
+// A slot is a part of the draws, such as the guaranteed items. Compares how often each was drawn with its odds.
 static void showSlot(DebugMenu& menu, const Slot& slot, const Items& all, const Items& drawn) {
     constexpr double tolerance = 1.5;  // in per cent; above it, the entry is orange
     double weightSum = 0;
@@ -178,6 +179,7 @@ static const Items& itemsOf(const Slot& slot, const DrawnItems& drawn) {
     return items == drawn.end() ? none : items->second;
 }
 
+// How many items each slot, such as that of the guaranteed items, has given in all simulated draws, and on average.
 static std::string summarize(const std::vector<Slot>& slots, const DrawnItems& drawn, int trials) {
     std::string summary;
     for (const Slot& slot : slots) {
@@ -189,7 +191,8 @@ static std::string summarize(const std::vector<Slot>& slots, const DrawnItems& d
     return summary;
 }
 
-// Only a simulation: the player gets nothing.
+// Simulates draws, which give the player nothing. Each slot is a kind of results, such as the guaranteed items, and has
+// its own page.
 static void tryDraws(DebugMenu& menu, int gacha, GachaDraw::Kind kind, int trials, const std::vector<Slot>& slots) {
     auto* service = game()->getGachaSvc();
     const Items all =
@@ -245,7 +248,8 @@ static void tryOneDraw(DebugMenu& menu, int gacha, int trials) {
     tryDraws(menu, gacha, GachaDraw::Kind::Single, trials, {normal});
 }
 
-// One of the ten items is guaranteed to be better, and a campaign can add bonus items.
+// Compares simulated draws of ten with the odds. One of the ten items is guaranteed to be better, and a campaign can
+// add bonus items.
 static void tryTenDraws(DebugMenu& menu, int gacha, int trials) {
     const ItemRows rows = openItemsOf(gacha);
     const std::vector<Gacha10BonusEntity> campaigns = game()->getGachaSvc()->getGacha10BonusInfo(gacha);
@@ -262,7 +266,8 @@ static void showNoStepError(int gacha) {
     showMessageBox(format("stap_gacha_baseにstep_count=%dに該当するレコードがありません", nextStep), "検証エラー");
 }
 
-// Each draw of a gacha with steps leads to the next step, which has other odds, and can guarantee rare or event items.
+// Compares simulated draws at the player's current step with the odds. Each step has its own odds, and can guarantee
+// rare or event items.
 static void tryStep(DebugMenu& menu, int gacha, int trials) {
     const std::optional<StepGachaBaseEntity> step = game()->getGachaSvc()->getCurrentStep(gacha);
     if (!step) {

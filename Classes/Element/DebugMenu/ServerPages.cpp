@@ -36,9 +36,10 @@ static void countCoins(ShowAnswer show) {
         StageId::Shop, [show](int paid, int free) { show(coinText(paid) + "(仮想), " + coinText(free) + "(無料)"); });
 }
 
+// Tests a real payment. The shop itself sells other packs.
 static void buyCoins(ShowAnswer show) {
     VirtualCoinEntity pack;
-    pack.type = 5;  // a pack in the store
+    pack.type = 5;  // chooses the store's product
     pack.amount = 500;
     pack.bonus = 300;
     pack.price = 2400;
@@ -60,6 +61,7 @@ static void addSpending(DebugPage& page, int amount, bool isPaid) {
     addRequest(page, title, "---個", [=](ShowAnswer show) {
         constexpr int testItem = 9999, itemCount = 1;
         const int paidAmount = isPaid ? amount : 0, freeAmount = isPaid ? 0 : amount;
+        // The server answers how many coins of each kind are left.
         api()->requestConsumeCoin(paidAmount, freeAmount, testItem, itemCount, /*yields=*/{},
                                   [=](int paid, int free) { show(coinText(isPaid ? paid : free)); });
     });
@@ -129,7 +131,7 @@ static void sendDatabase(DebugMenu& menu, bool isPlain) {
     DataMigrationService::getInstance()->generateMigraionIdForReserch(onUploaded, isPlain);
 }
 
-// `name`: of the new data on the server.
+// To examine a player's problem: this device gets the save that has this name on the server, and loses its own.
 static void replaceData(DebugMenu& menu, DataMigrationService::Target target, const std::string& name) {
     auto busy = BusyScreen::cover(menu.scene());
     auto onAnswer = [&menu, busy](Result result) {
@@ -151,12 +153,14 @@ static void migrate(DebugMenu& menu, DataMigrationService::Target target, const 
 void DebugPages::setDebugMigrateList(DebugMenu& menu) {
     using enum DataMigrationService::Target;
     DebugPage& page = *menu.addListPage();
+    // The first two entries upload this device's save: once encrypted, once readable.
     page.addConfirmedAction("cs/stg/1のbucketにdb送信", "cs/stg/1のbucketにdb送信しますか？\n",
                             [&menu] { sendDatabase(menu, /*isPlain=*/false); });
     page.addConfirmedAction("cs/stg/1のbucketにdb送信（復号化）", "cs/stg/1のbucketに復号化してdb送信しますか？\n",
                             [&menu] { sendDatabase(menu, /*isPlain=*/true); });
     // Where the saved game comes from. STG: tests, PRD: players. お問い合わせ: sent to the support team.
     // お問い合わせ_bk: the backup that was sent along, in a file with "_bk" after the id. backup: regular backups.
+    // backup(old): the backups of older versions of the game.
     static constexpr struct {
         const char* name;
         DataMigrationService::Target target;

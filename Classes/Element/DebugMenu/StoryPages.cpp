@@ -103,7 +103,7 @@ void DebugPages::setLimitedStoryList(DebugMenu& menu) {
                        [&menu, id = story.id] { play<LimitedStoryDetailEntity>(menu, id, Story::Limited); });
 }
 
-// Omikuji: the fortune slips that the party draws in towns.
+// Lists the towns. In the chosen one, the party draws a fortune slip ("omikuji").
 void DebugPages::setOmikujiStoryList(DebugMenu& menu) {
     DebugPage& page = *menu.addListPage();
     for (const auto& destination : allRows<DestinationEntity>())

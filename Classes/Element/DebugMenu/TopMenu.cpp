@@ -21,6 +21,7 @@ static std::string qualityName() {
     return names[static_cast<int>(player().quality)];
 }
 
+// Great, middle or small luck: what the fortune slips say that are opened from this menu.
 static std::string fortuneName() {
     using enum OmikujiService::OmikujiType;
     switch (debug().omikujiType) {

@@ -67,6 +67,7 @@ static std::string describe(const RoomService::TestVisitPlanResult& result) {
     return text;
 }
 
+// Each result is for one possible visitor of one piece of furniture, even if the visitor never came.
 static void showResults(DebugMenu& menu, const VisitResults& results) {
     constexpr Color forVisitorsInSets{255, 255, 0}, forFurnitureWithOneVisitor{0, 255, 0};
     DebugPage& page = *menu.addListPage();
@@ -76,7 +77,7 @@ static void showResults(DebugMenu& menu, const VisitResults& results) {
         const bool comesWithOthers = result.visit.master.set_visit_chara_id > 0;
         if (comesWithOthers)
             item->setTextColor(forVisitorsInSets);
-        else if (result.visit.isAlone)
+        else if (result.visit.isAlone)  // the furniture takes one visitor at a time
             item->setTextColor(forFurnitureWithOneVisitor);
     }
 }

@@ -74,11 +74,11 @@ void DiceBattleDice::showCutIn(const std::vector<int>& faces) {
 void DiceBattleDice::playCutIn(const std::vector<int>& faces) {
     _isThrown = true;
     _layer->hideDice();
-    onShowFaces();
+    onShowFaces();  // lets the battle play the sounds of the throw
     auto* cutIn = make<CSDiceBattleDiceCutIn>(faces);
     addChild(cutIn);
     cutIn->getActionTimeline()->setSpeed(speed());
-    cutIn->show([this] { onPlayedCutIn(); });
+    cutIn->show([this] { onPlayedCutIn(); });  // the battle then removes the dice, and plays the turn
 }
 
 void DiceBattleDice::hide() {

@@ -107,7 +107,7 @@ void DiceBattleUI::playTurnAfterThrow() {
     _stage->playButtonEnable(false, [this] { playSteps(_turn.seqList); });
 }
 
-// The caller has to set _dice->onPlayedCutIn.
+// The caller has to set _dice->onPlayedCutIn, to go on when the player has seen the thrown numbers.
 void DiceBattleUI::createDice(int count) {
     _dice = make<DiceBattleDice>(count, isSpeedUp());
     _dice->onShowFaces = [this, count] {
@@ -115,7 +115,7 @@ void DiceBattleUI::createDice(int count) {
         _stage->playPartyVoice(count == 2 ? PartyVoiceType::TwoDice : PartyVoiceType::OneDie);
     };
     _dice->onTapCancel = [this] {
-        _dice = nullptr;
+        _dice = nullptr;  // the dice remove themselves from the screen
         _stage->playButtonEnableWithNoAnimation(true);
     };
     addChild(_dice, diceZ);
@@ -126,6 +126,7 @@ void DiceBattleUI::removeDice() {
     _dice = nullptr;
 }
 
+// The game was closed during this turn. The player sees the thrown numbers again, and then the whole turn.
 void DiceBattleUI::resumeTurn(const DiceBattleTurnInfoDTO& turn) {
     createDice(static_cast<int>(turn.diceNumList.size()));
     _dice->onPlayedCutIn = [this, steps = turn.seqList] {
@@ -155,7 +156,7 @@ void DiceBattleUI::showResult(const char* sound, RealCharaActionType boss, Party
     sounds()->limitBackgroundMusicVolume(volumeDuringSound);
     sounds()->playEffect(sound);
     scheduleOnce(this, "raise_music", soundSeconds, [] { sounds()->limitBackgroundMusicVolume(volumeAfterwards); });
-    _stage->playButtonEnableWithNoAnimation(false);
+    _stage->playButtonEnableWithNoAnimation(false);  // locks the attack buttons
     _stage->setBossAction(boss);
     _stage->playPartyVoice(voice);
 }

@@ -51,6 +51,7 @@ void GridPanel::drawGrid(const GridDrawParam& look) {
     _grid->clear();
     for (auto& [place, cell] : _cells) {
         const Rect& rect = cell.rect;
+        // The cells slant, so that their upper corners meet the next row, which begins further right.
         const Vec2 lowerLeft{rect.x, rect.y}, lowerRight{rect.right(), rect.y};
         const Vec2 upperLeft{rect.x + rowShift, rect.top()}, upperRight{rect.right() + rowShift, rect.top()};
         _grid->addPolygon({lowerLeft, lowerRight, upperRight, upperLeft}, look.fill, look.width, look.border);

@@ -16,7 +16,8 @@ const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const 
     const GridInfo* cell = getGridInfo(corner);
     if (!cell) return nullptr;
 
-    // Snaps to the cell's nearest corner, which is the bottom right corner of one of these cells:
+    // The piece snaps to the nearest corner of this cell. Here, each corner has the name of the cell whose bottom right
+    // corner it is:
     //
     //     left and behind ----- behind
     //           /                 /
@@ -81,6 +82,7 @@ bool GridView::addItem(Node* item, int column, int row) {
     return cell && addItem(item, *cell);
 }
 
+// `cell`: the one under the bottom right corner of the piece.
 bool GridView::addItem(Node* item, const GridInfo& cell) {
     constexpr Vec2 bottomRight{1, 0};
     item->setAnchor(bottomRight);

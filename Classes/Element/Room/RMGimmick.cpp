@@ -23,6 +23,7 @@ bool RMGimmick::init() {
 void RMGimmick::initPositionAndSize() {
     const Node* cells = need(getCsb(), "Panel");
     const Sprite* picture = getGimmickImage();
+    // The furniture in a preview, such as in the shop, stands on no floor: its picture counts, not the cells.
     if (_isSample) {
         const Vec2 lowerLeftOfPicture = getCsb()->fromWorld(picture->toWorld(Vec2{}));
         getCsb()->setPosition(-lowerLeftOfPicture);
@@ -68,14 +69,16 @@ RMGimmickChara* RMGimmick::addSampleChara(const FurnitureCharaDTO& visitor, bool
 void RMGimmick::seatVisitor(RMGimmickChara* chara, int seat) {
     const bool isSubChara = chara->getVisit().isSubChara();
     Node* place = _freeSeats.at(seat);
-    Node* placeForSubChara = place->child("guest");
+    Node* placeForSubChara = place->child("guest");  // sub characters are smaller than the main characters
     if (isSubChara && placeForSubChara) place = placeForSubChara;
     place->addChild(chara);
     _freeSeats.erase(seat);
     _charas.push_back(chara);
-    setNodeVisibleByPosition(seat, isSubChara);
+    setNodeVisibleByPosition(seat, isSubChara);  // some furniture looks different while this seat is taken
 }
 
+// Parts of the furniture appear or disappear with certain visitors. In the parts' names, "ANY" stands for everybody,
+// "SUB" for sub characters, "ALL" for main characters, and "01" for a main character on seat 1.
 void RMGimmick::setNodeVisibleByPosition(int seat, bool isSubChara) {
     std::vector<std::string> endings;
     if (isSubChara)

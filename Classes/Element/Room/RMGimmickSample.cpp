@@ -24,6 +24,7 @@ static float sampleScaleOf(const FurnitureDTO& furniture, Size area, Size needed
     return std::min({area.width / needed.width, area.height / needed.height, 1.f});
 }
 
+// The "gimmick" is the furniture. Its visitors may reach beyond it at the sides and at the top.
 void RMGimmickSample::initPositionAndScale() {
     constexpr float marginForVisitors = 150, bottom = 40;
     const Size area = size();
@@ -69,10 +70,11 @@ void RMGimmickSample::addVisitors() {
     const bool areRandom = _visitors == Visitors::Random;
     std::vector<FurnitureCharaDTO> visitors;
     if (areRandom)
-        visitors = furnishings()->getDefaultFurnitureCharaDtoList(_furniture.id);
+        visitors = furnishings()->getDefaultFurnitureCharaDtoList(_furniture.id);  // chooses them anew each time
     else
         visitors = furnishings()->getSampleFurnitureCharaDtoList(_furniture.id);
     for (const FurnitureCharaDTO& visitor : visitors) {
+        // The player gets the clothes of every visitor who has come.
         const bool isUnseen = areRandom && !visitor.hasClothes;
         const bool isGray = _shader == Gray || (_shader == GrayUnlessSeen && isUnseen);
         _gimmick->addSampleChara(visitor, isGray);

@@ -180,6 +180,7 @@ static bool showsVisits(const RMGimmick* piece, const std::vector<VisitCharaDTO>
     return std::ranges::is_permutation(visits, piece->getCharas(), {}, keyOf, shownKeyOf);
 }
 
+// Returns false if the piece does not fit into its place: RoomScene then puts it into the drawer.
 bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
     RMGimmick* shown = findPiece(piece.id);
     if (shown) {
@@ -188,9 +189,7 @@ bool RoomBG::replaceItem(const PlayerFurnitureEntity& piece) {
         _floor->removeItem(shown);
     }
     RMGimmick* gimmick = createGimmick(piece);
-    // Without a layout, the piece cannot be drawn, but keeps its place. If this function returned false, RoomScene
-    // would put the piece away.
-    if (!gimmick) return true;
+    if (!gimmick) return true;  // without a layout, the piece cannot be drawn, but keeps its place
     return _floor->addItem(gimmick, piece.x, piece.y);
 }
 
@@ -211,6 +210,7 @@ void RoomBG::updateVisitChara(const VisitCharaDTO& visit) {
 
 // ---- Placing ----
 
+// In this mode, the player arranges the furniture. At its end, onDeployModeChanged() shows the visitors again.
 void RoomBG::setDeployMode(bool on) {
     _isDeployMode = on;
     _press.reset();  // else a finger that rests on an item could pick it up
@@ -303,6 +303,7 @@ std::optional<RoomBG::PosterPosType> RoomBG::deployNewPoster(const Node* dragged
 
 static Vec2 worldPlaceOf(const Node* node) { return node->toWorld(Vec2{node->size().width / 2, 0}); }
 
+// The player is about to drag this piece: RoomDragLayer now shows it, at the returned place on the screen.
 std::optional<Vec2> RoomBG::setDragItem(int pieceId) {
     RMGimmick* piece = findPiece(pieceId);
     if (!piece) return std::nullopt;
@@ -354,6 +355,7 @@ void RoomBG::onSwipeMoved(Vec2 delta) {
     RoomGesture::onSwipeMoved(delta);
 }
 
+// Picks up an item after a long press.
 void RoomBG::update(float seconds) {
     constexpr float secondsToPickUp = 0.5f;
     if (!_press) return;
@@ -361,7 +363,7 @@ void RoomBG::update(float seconds) {
     if (_press->seconds <= secondsToPickUp) return;
     const Press press = *_press;  // a copy, as reset() ends the press
     _press.reset();
-    Touch& finger = *press.item->touch();  // not null during a press
+    Touch& finger = *press.item->touch();  // not null, as the finger is still on the item
     press.pickUp(finger);
 }
 

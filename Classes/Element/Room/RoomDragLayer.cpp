@@ -56,14 +56,14 @@ void RoomDragLayer::showItemToPlace(const MakeOverItemDTO& item) {
 }
 
 void RoomDragLayer::showFurnitureToPlace(const MakeOverItemDTO& item) {
-    // If possible, a piece that is in no room.
+    // One of the player's pieces of this furniture; if possible, one that is in no room.
     const PlayerFurnitureEntity piece = rooms()->getRoomStartWithDeployModeTarget(item);
     auto* dragged = make<DraggedFurniture>(_room, _roomId, piece);
-    if (!dragged) return;  // the player owns no such piece
-    const std::optional<Vec2> placeInRoom = _room->setDragItem(piece.id);
+    if (!dragged) return;                                                  // the player owns no such piece
+    const std::optional<Vec2> placeInRoom = _room->setDragItem(piece.id);  // nullopt: the piece is not in this room
     if (placeInRoom)
         showDraggableItem(dragged, fromWorld(*placeInRoom));
-    else  // from the drawer or another room
+    else
         showOnFloor(dragged);
 }
 
@@ -112,6 +112,7 @@ static Origin originOfPoster(const MakeOverItemDTO& item, bool isInThisRoom) {
 void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
     constexpr int noPoster = 0;
     const std::optional<PosterPosType> oldFrame = findFrame(_roomId, item.poster.id);
+    // An empty frame or, if both have posters, the first one.
     const PosterPosType newFrame = findFrame(_roomId, noPoster).value_or(PosterPosType::First);
     const PosterPosType frame = oldFrame.value_or(newFrame);
     const Origin origin = originOfPoster(item, /*isInThisRoom=*/oldFrame.has_value());
@@ -122,13 +123,13 @@ void RoomDragLayer::showPosterToPlace(const MakeOverItemDTO& item) {
 void RoomDragLayer::showDraggableItem(DraggedItem* item, Vec2 place) {
     if (!item) return;
     _dragged = item;
-    _state = State::Waiting;
+    _state = State::Waiting;  // until a finger picks the item up
     addChild(_dragged);
     moveDraggedTo(place);
     // The item returns to this place if it does not fit where it is dropped.
     _startPlace = place;
     _startScroll = _room->getCurrentScrollPos();
-    _room->setDragState(item->type);
+    _room->setDragState(item->type);  // the room marks the floor under other furniture, or the frames for posters
     setUpdating(true);
     notify(onDragStart);
 }
@@ -185,6 +186,7 @@ bool RoomDragLayer::placeHere() {
     return isPlaced;
 }
 
+// For an item that does not fit where it was dropped. false: it flies back to where the drag began.
 bool RoomDragLayer::shouldFlyToDrawer() const {
     constexpr float drawerTop = 320;
     if (_dragged->origin == Origin::Drawer) return true;
@@ -213,8 +215,8 @@ void RoomDragLayer::fly(IntervalAction* flight) {
     _dragged->run(sequence({flight, call([this] { endDragAfterFlight(); })}));
 }
 
-// dragCancel() calls this even during the flight. Returns false for an item from another room, which has no old place
-// here, and waits to be picked up again.
+// Called when an item that did not fit has flown back or into the drawer, or earlier by dragCancel(). Returns false for
+// an item from another room: it has no old place here, and waits to be picked up again.
 bool RoomDragLayer::endDragAfterFlight() {
     if (_state == State::FlyingToDrawer) {
         dragEnd(/*isPlaced=*/false);
@@ -232,12 +234,12 @@ bool RoomDragLayer::endDragAfterFlight() {
 void RoomDragLayer::dragCancel() {
     if (!_dragged) return;
     if (!isFlying()) {
-        const bool isPlaced = drop();  // if not, the item flies away
+        const bool isPlaced = drop();  // if not, the item begins to fly away
         if (isPlaced) return;
     }
-    const bool hasDragEnded = endDragAfterFlight();
+    const bool hasDragEnded = endDragAfterFlight();  // without waiting for the end of the flight
     if (hasDragEnded) return;
-    // This item is from another room, and stays there unless it fits here.
+    // Only an item from another room is left. It stays there unless it fits here.
     _dragged->setPosition(_startPlace);
     const bool isPlaced = placeHere();
     if (!isPlaced) removeDragged(/*isPlaced=*/false);

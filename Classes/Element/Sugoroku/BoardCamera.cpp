@@ -39,7 +39,7 @@ bool BoardCamera::isCaravanOutOfScreen() const {
     return _map->isCaravanOutOfScreen(getBoardCenter(position()), scale());
 }
 
-// On the screen, the party stays where it is.
+// Moves the board against the party's walk, so that the party stays where it is on the screen.
 void BoardCamera::followParty(const std::vector<CameraMoveInfo>& moves) {
     constexpr float easeSeconds = 0.25f;
     std::vector<IntervalAction*> actions;
@@ -52,10 +52,11 @@ void BoardCamera::followParty(const std::vector<CameraMoveInfo>& moves) {
     if (!actions.empty()) run(sequence(std::move(actions)));
 }
 
+// Shows the party in the middle of the screen, not the middle of the board.
 void BoardCamera::doZoomOutToCenter(float seconds, std::function<void()> then) {
     centerAnchor();  // a pinch may have moved the anchor
     stopMovement();
-    const float pause = seconds > 0 ? 0.5f : 0;
+    const float pause = seconds > 0 ? 0.5f : 0;  // lets the player find the party before it walks on
     const Vec2 target = screenCenter() - _map->getCaravanPosFromCenter();
     IntervalAction* zoom = together({moveTo(seconds, target), scaleTo(seconds, 1)});
     run(sequence({zoom, delay(pause), call([then = std::move(then)] { notify(then); })}));
@@ -105,6 +106,7 @@ float BoardCamera::getVerticalOvershoot(Vec2 position) const {
     const DiffInfo diff = getDiffFromBoundary(position);
     const float toLeftCorner = -diff.left, toRightCorner = screenCenter().x - diff.right;
     constexpr float slope = 0.6f;
+    // The nearer one of these corners is, the less the board can move up and down.
     const float halfHeight = std::min(toLeftCorner, toRightCorner) * slope;
     const float centerAboveScreenCenter = getBoardCenter(position).y - screenCenter().y;
     if (centerAboveScreenCenter > halfHeight) return centerAboveScreenCenter - halfHeight;
@@ -142,7 +144,7 @@ void BoardCamera::onPinchScaled(Vec2 center, float ratio) {
     } else {
         correctMapPos();
     }
-    _map->sendNativeAdIvwIfNeeded();
+    _map->sendNativeAdIvwIfNeeded();  // reports the ads that have come into view
 }
 
 // `pastLimit` is negative inside the limit.
@@ -152,9 +154,10 @@ static float getWayBack(float pastLimit) {
 }
 
 void BoardCamera::correctMapPos() {
-    // This call brings the board back from beyond a slanting limit; the lines below, from beyond a straight one.
+    // The view has to stay inside a diamond and inside a rectangle on the board. This call brings it back into the
+    // diamond, and the lines below into the rectangle.
     moveWithinLimits(position());
-    const DiffInfo diff = getDiffFromBoundary(position());
+    const DiffInfo diff = getDiffFromBoundary(position());  // how far the view is past each side; negative: inside
     const float toTheRight = getWayBack(diff.right) - getWayBack(diff.left);
     const float up = getWayBack(diff.top) - getWayBack(diff.bottom);
     setPosition(position() + Vec2{toTheRight, up});

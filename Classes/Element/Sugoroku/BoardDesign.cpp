@@ -46,6 +46,7 @@ BoardDesign BoardDesign::ofMainBoard(int areaId) {
         const char* folder = hasBestQuality() ? "Dice_Squares" : "Dice_Squares_s";  // "_s": simpler pictures
         return picturePath(folder, pictureNumberOf(kind));
     };
+    // The first and the last tile number of each group, and the folder with its pictures.
     design.buildings = {{22, 46, "building"},     {47, 49, "facility"},     {50, 89, "label"},
                         {90, 107, "house"},       {108, 122, "plant"},      {123, 127, "shop"},
                         {128, 143, "house_snow"}, {144, 150, "plant_snow"}, {151, 155, "shop_snow"},
@@ -76,7 +77,8 @@ static int sharedPictureNumberOf(SquareKind::Tile tile) {
     return tile == SquareKind::Tile::Boss ? kindCount + 2 : kindCount + 1;
 }
 
-// The picture shows what the square does, unless an object on it does.
+// Squares on which an object shows what they do share plain pictures. Each other kind has a picture of its own, and
+// some have a simpler one for slow devices.
 static std::string eventSquarePicture(int eventId, GimmickGID kind, BoardType type) {
     const std::string folder = folderOf(eventId) + "/Dice_Squares";
     const SquareKind& square = squareKindOf(kind);

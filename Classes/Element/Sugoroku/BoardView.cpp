@@ -24,6 +24,7 @@ bool BoardView::init() {
     return true;
 }
 
+// Leaves out the tile sets for squares and buildings, which drawSquares() and drawBuildings() draw one by one.
 bool BoardView::isDrawn(const TileLayer& layer, const TileSet& tiles) const {
     auto contains = [](const std::string& name, const char* part) { return name.find(part) != std::string::npos; };
     const bool isGround = _design.grounds.contains(tiles.name);
@@ -41,6 +42,7 @@ void BoardView::drawTiles() {
             if (isDrawn(layer, tiles)) _ground->addChild(make<TileLayerNode>(_tiles, layer, tiles));
 }
 
+// `extra` lets the party cover the houses on its square, as if it stood so much further down.
 int BoardView::drawingOrderOf(const Node* node, int extra) const {
     const Rect box = node->boundingBox();
     const auto left = static_cast<std::int64_t>(box.x), bottom = static_cast<std::int64_t>(box.y) - extra;
@@ -60,6 +62,7 @@ void BoardView::addSortedByDepth(Node* node, Vec2 position) {
 void BoardView::drawSquares() {
     for (auto& [at, square] : _grid->squares()) {
         if (square.kind == GimmickGID::None) continue;
+        // A piece of road covers several tiles, and the square's picture lies in its middle.
         const Vec2 place = placeOf(at + SugorokuGrid::roadToPicture);
         const float height = drawSquarePicture(square.kind, place);
         addObjectToSquare(at, square, place, height);
@@ -67,6 +70,7 @@ void BoardView::drawSquares() {
     }
 }
 
+// Returns the picture's height, as the object on the square stands in the middle of the picture.
 float BoardView::drawSquarePicture(GimmickGID kind, Vec2 place) {
     if (kind == GimmickGID::Tunnel) return 0;  // the road's tiles show the tunnel
     auto* picture = make<Sprite>(_design.squarePicture(kind));

@@ -77,8 +77,8 @@ static std::vector<WalkPart> splitIntoParts(const std::vector<MoveActionInfo>& l
             way.push_back({.oldDirection = oldDirection, .direction = direction, .squares = 1, .seconds = turnSeconds});
         const int straightSquares = beginsWithTurn ? legs[i].squares - 1 : legs[i].squares;
         if (straightSquares == 0) continue;
-        // The turn has already covered the first square, but the rest takes the time of the whole leg: after a turn,
-        // figures walk a little slower.
+        // After a turn, figures walk a little slower: they take the time for all squares of the leg, though the turn
+        // has already covered the first one.
         const float seconds = secondsPerSquare * static_cast<float>(legs[i].squares);
         way.push_back(
             {.oldDirection = direction, .direction = direction, .squares = straightSquares, .seconds = seconds});
@@ -136,6 +136,7 @@ static std::vector<CameraMoveInfo> getCameraMoves(const std::vector<WalkPart>& w
     return moves;
 }
 
+// Each figure walks at its own speed, but only the leader's squares and arrival are reported.
 CharaCaravan::LeaderWalk CharaCaravan::moveSquare(const std::vector<MoveActionInfo>& legs,
                                                   const std::function<void()>& onSquare, std::function<void()> onStop) {
     const std::function<void(CaravanDirection)> onLeaderAtSquare = [this, onSquare](CaravanDirection direction) {

@@ -21,7 +21,7 @@ bool DungeonBossChara::init() {
     auto boss = dungeon()->getCurrBossCharaInfo(_eventId);
     if (boss.id == 0) return false;
     if (!BaseChara::init()) return false;
-    if (looksLikeCharacter(boss)) changeClothes(boss.sd_clothes_id);
+    if (looksLikeCharacter(boss)) changeClothes(boss.sd_clothes_id);  // others wear what their layout shows
     setClothesMirrored(/*isMirrored=*/true);
     setFace(FaceType::Wait);
     addCaptive();

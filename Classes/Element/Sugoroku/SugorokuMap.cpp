@@ -32,10 +32,10 @@ bool SugorokuMap::init() {
 void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float height) {
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
     if (!gimmick) return;
-    gimmick->setPosition(place + Vec2{0, height / 2});
+    gimmick->setPosition(place + Vec2{0, height / 2});  // the middle of the square's picture
     using enum CaravanDirection;
     const CaravanDirection road = square.links.contains(UpperRight) ? UpperRight : UpperLeft;
-    gimmick->moveBesideRoad(road);
+    gimmick->moveBesideRoad(road);  // else the party would cover the raccoon that welcomes it in a town
     gimmick->startWaitAnimation();
     const int layer = squareKindOf(square.kind).isBehindParty ? behindParty : besideParty;
     ground()->addChild(gimmick, drawingOrderOf(gimmick, layer));
@@ -72,12 +72,13 @@ static bool isAdOnScreen(const CSNativeAd* ad) {
     return place.x >= 0 && place.x <= viewSize().width && place.y >= 0 && place.y <= viewSize().height;
 }
 
+// Called when the player has moved or zoomed the board, which may bring ads into view.
 void SugorokuMap::sendNativeAdIvwIfNeeded() {
     if (!parent()) return;  // not on the screen yet
     const bool isLargeEnough = parent()->scale() >= game()->getCommonParam().native_ad_imp_scale;
     for (CSNativeAd* ad : _ads) {
         const bool canBeRead = isLargeEnough && isAdOnScreen(ad);
-        ad->setAdEnable(canBeRead);  // also reports the ad as seen, once
+        ad->setAdEnable(canBeRead);  // an enabled ad reacts to taps, and is reported as seen, once
     }
 }
 
@@ -100,6 +101,7 @@ void SugorokuMap::saveCaravanInfo(IntVec2 position, CaravanDirection direction) 
 }
 
 void SugorokuMap::initCaravanPos() {
+    // A new version of the board may lack the party's square.
     const bool isSquareMissing = getCurrSquareGID() == GimmickGID::None;
     if (isSquareMissing) {
         _isErrorPos = true;  // event screens tell the player that the party had to move
@@ -108,7 +110,7 @@ void SugorokuMap::initCaravanPos() {
     turnPartyAlongRoad();
     _squareOfLeader = getCaravanPos();
     _caravan->initEachCharaPos(placeOf(_squareOfLeader), getCaravanDir());
-    update(0);
+    update(0);  // decides which buildings cover the figures
 }
 
 // After an update has changed the road, a party that does not look along it could never leave.
@@ -118,6 +120,7 @@ void SugorokuMap::turnPartyAlongRoad() {
     if (!directions.empty() && !looksAlongRoad) saveCaravanInfo(getCaravanPos(), directions.front());
 }
 
+// Called when a new version of the board lacks the party's square: moves the party to another one.
 void SugorokuMap::setStartPos() {
     const TunnelInfo* tunnel = grid().getNearestTunnelInfo(getCaravanPos());
     if (tunnel) {
@@ -152,10 +155,10 @@ bool SugorokuMap::isCaravanOutOfScreen(Vec2 center, float scale) const {
 
 std::optional<int> SugorokuMap::getTotalSteps() const { return player().curr_steps; }
 
-// Called after a throw, after a tunnel, and when a square lets the party walk on.
+// `atOnce` is false after a throw, and true when the party comes out of a tunnel or a square lets it walk on.
 void SugorokuMap::moveCaravan(int steps, bool atOnce) {
     _walk = {getCaravanPos(), getCaravanDir(), steps};
-    const bool isFirstThrowOfTrip = getTotalSteps() == steps;  // the total includes this throw
+    const bool isFirstThrowOfTrip = getTotalSteps() == steps;  // the trip's total already includes this throw
     // At a junction, continueWalk() asks for the direction anyway.
     const bool isFirstDirectionOpen = isFirstThrowOfTrip && !isAtJunction();
     if (isFirstDirectionOpen && !atOnce)
@@ -171,8 +174,8 @@ void SugorokuMap::askForFirstDirection() {
 }
 
 void SugorokuMap::continueWalk(Indication choice) {
-    showGimmickAfterDeparture();
-    _isFirstDirectionDue = false;
+    showGimmickAfterDeparture();   // the square's object may have made room for the party
+    _isFirstDirectionDue = false;  // the player has chosen the direction, or need not choose
     // A square's effect may have moved the party since its last steps.
     _squareOfLeader = getCaravanPos();
     _walk.at = _squareOfLeader;
@@ -188,8 +191,8 @@ void SugorokuMap::showWalk(const std::vector<MoveActionInfo>& legs) {
     const CharaCaravan::LeaderWalk walk = _caravan->moveSquare(
         legs, /*onSquare=*/[this] { onSquareReached(); },
         /*onStop=*/[this, entersTunnel] { onWalkEnded(entersTunnel); });
-    if (entersTunnel) scheduleNextBoard(walk.seconds);
-    onCaravanMove(walk.cameraMoves);
+    if (entersTunnel) scheduleNextBoard(walk.seconds);  // the one on the other side of the tunnel
+    onCaravanMove(walk.cameraMoves);                    // lets the view follow the party
 }
 
 void SugorokuMap::onSquareReached() {
@@ -233,6 +236,7 @@ static std::vector<Indication> getChoices(int roadTile) {
     return {goOn, turnBack};
 }
 
+// An Indication, such as Left, is seen from the walking party; a CaravanDirection is one on the screen.
 std::vector<CaravanArrowInfo> SugorokuMap::getArrows() const {
     const int roadTile = grid().roadTile(getCaravanPos());
     std::vector<CaravanArrowInfo> arrows;

@@ -24,7 +24,7 @@ static void countTo(Text* text, std::int64_t amount, const std::function<void(st
     text->stopActionByTag(tag);
     const std::optional<std::int64_t> shownAmount = readAmount(text);
     const bool isNewNumber = shownAmount && shownAmount != amount;
-    const bool willShowNumber = amount >= 0;
+    const bool willShowNumber = amount >= 0;  // below 0, the amount is unknown: showAmount() then shows "---"
     const bool isOnScreen = text->isRunning();
     if (!isNewNumber || !willShowNumber || !isOnScreen) {
         setNumber(amount);

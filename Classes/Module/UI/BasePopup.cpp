@@ -50,8 +50,8 @@ void BasePopup::show(std::function<void()> shown) {
 
 void BasePopup::hide(std::function<void()> hidden) {
     if (isClosing()) return;
-    ButtonWick::guardAgainstHastyTaps();
-    clearBtnFunc();
+    ButtonWick::guardAgainstHastyTaps();  // quick taps must not hit an important button behind the popup
+    clearBtnFunc();                       // the popup's own buttons do nothing any more
     hideTransparentShade(this);
     leave("out", [hidden = std::move(hidden)] {
         // After a tap, all buttons ignore taps for a moment. initBtn() ends that for those behind the popup.
@@ -129,7 +129,7 @@ void openPopup(Node* opener, BasePopup* popup, int z) {
         logWarning("%s does not open: it is open already", popup->getCsbName().c_str());
         return;
     }
-    addRemover(opener);
+    addRemover(opener);  // removes the popup when the opener leaves the screen
     openPopups.push_back({opener, popup, popup->lifeToken()});
     scene->addChild(popup, z);
     popup->show();

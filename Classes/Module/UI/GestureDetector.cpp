@@ -134,7 +134,7 @@ void GestureDetector::beginTapOrSwipe(Touch& touch) {
     }
     _start = touch.locationInView();
     _beganAt = now;
-    _noticeDelay = secondsSinceLastFrame();
+    _noticeDelay = secondsSinceLastFrame();  // the finger may have come down at any time since the last frame
     waitForSecondTap();
 }
 

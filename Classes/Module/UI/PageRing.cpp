@@ -9,6 +9,7 @@ static constexpr int left = 0, middle = 1, right = 2;
 bool PageRing::init() {
     setClipping(true);  // hides the neighbours of the current page
     onScroll = [this](ScrollView*, ScrollEvent event) {
+        // A high count tells the owner that the finger is turning the page, not dragging something off it.
         if (event == ScrollEvent::Scrolling) ++_scrollCount;
         reportPageIfChanged();
         const bool hasComeToRest = event == ScrollEvent::Settled;
@@ -18,6 +19,7 @@ bool PageRing::init() {
     return PageView::init();
 }
 
+// Of many pages, only three exist as nodes: the current one, here the first, between its neighbours.
 void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     _isReplacingPages = true;
     removeAllItems();
@@ -32,7 +34,7 @@ void PageRing::setPages(int count, std::function<Widget*(int page)> makePage) {
     } else if (count == 1) {
         addPage(0, /*nodeIndex=*/0);
     }
-    jumpToPage(canTurn ? middle : 0);
+    jumpToPage(canTurn ? middle : 0);  // counts only the existing nodes
     setTouchEnabled(canTurn);
     _reportedPage = getPage();
     _isReplacingPages = false;

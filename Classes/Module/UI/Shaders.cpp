@@ -20,7 +20,7 @@ void applyOutlineShaderToChildren(Node* node, Color color, float radius, bool kn
     auto* outline = make<Material>("common_vsh.vert", "outline.frag");
     outline->set("u_outlineColor", fractions(color));
     outline->set("u_radius", radius);
-    outline->set("u_knockout", knockout ? 1 : 0);
+    outline->set("u_knockout", knockout ? 1 : 0);  // 1: draws the outline without the picture
     outline->set("u_quality", 8);  // in how many directions the shader looks for the edge of the picture
     applyToChildren(node, outline);
 }

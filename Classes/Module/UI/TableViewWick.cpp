@@ -62,8 +62,7 @@ float TableViewWick::getLowestEdge() const {
     return lowest;
 }
 
-// Puts the item into the last row if there is room, or else into a new row. An item's position is its upper left
-// corner.
+// An item's position is its upper left corner, and y grows upwards.
 void TableViewWick::pushBackCustomItem(Widget* item) {
     const Size size = item->size();
     if (_items.empty()) {
@@ -78,6 +77,7 @@ void TableViewWick::pushBackCustomItem(Widget* item) {
     if (needsNewRow) place = {0, getLowestEdge() - rowMargin};
     item->setPosition(place);
     addItem(item);
+    // Makes room for one more row, which moves all items up.
     const bool reachesBelowView = place.y - size.height < 0;
     if (reachesBelowView) setInnerHeight(_inner->size().height + rowMargin + size.height);
 }
@@ -122,6 +122,7 @@ int TableViewWick::getIntersectsIndex(const Rect& area) const {
     for (int i = 0; i < static_cast<int>(_items.size()); ++i) {
         const Rect box = _items[i]->boundingBox();
         if (!box.intersects(area)) continue;
+        // Of several items under `area`, the closest one counts: the closer, the smaller is the rectangle around both.
         const Rect rectangleAroundBoth = box.unite(area);
         const float size = rectangleAroundBoth.width * rectangleAroundBoth.height;
         const bool isClosest = closest < 0 || size < smallestSize;
@@ -222,7 +223,7 @@ void TableViewWick::slide(const std::vector<Vec2>& places, float seconds) {
 // The timer runs on _inner, as any item could be removed meanwhile, and its actions with it.
 void TableViewWick::callAfterSlide(float seconds, int tag, std::function<void()> arrived) {
     auto onArrived = [this, tag, arrived = std::move(arrived)] {
-        // First, since `arrived` may call moveItem(), which does nothing while an item is moving.
+        // First, since `arrived` may call moveItem(), which does nothing while this timer exists.
         _inner->stopActionByTag(tag);
         if (arrived) arrived();
     };

@@ -77,6 +77,7 @@ void TransitionPW::uncoverWhenPicturesAreReady() {
     });
 }
 
+// Called while the cut-in covers the screen. `_out` is the animation that takes it away.
 void TransitionPW::uncover() {
     incoming()->setVisible(true);
     if (outgoing()) outgoing()->setVisible(false);

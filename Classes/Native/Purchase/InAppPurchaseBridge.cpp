@@ -70,6 +70,8 @@ void execSuccessCB(const std::string& transaction) {
     runOnce(requested.finished);
 }
 
+// The store delivers a receipt: for the purchase that the game has requested or, if takeReceipt() returns false, for an
+// older one that was paid only now.
 void execSuccessWithReceiptCB(const std::string& transaction, const std::string& receipt,
                               const std::string& signature) {
     Purchase purchase = std::exchange(requested, {});  // the call below may request the next one
@@ -78,7 +80,7 @@ void execSuccessWithReceiptCB(const std::string& transaction, const std::string&
         engine::notify(purchase.finished);
     } else {
         requested = std::move(purchase);  // goes on waiting for the requested purchase
-        execRetryValidatingReceipt();     // the receipt is for an older purchase
+        execRetryValidatingReceipt();     // sends the older purchase's receipt to the game's server
     }
 }
 

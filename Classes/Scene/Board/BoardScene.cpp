@@ -192,7 +192,7 @@ void BoardScene::hidePopupInterstitial() {
 
 // ---- No dice left ----
 
-// The player gets new dice by watching a video, or by using up gold or silver dice.
+// In the popup, a character offers new dice: for watching a video, or in exchange for gold or silver dice.
 void BoardScene::showPopupRecoverDiceCount() {
     constexpr const char* name = "popupMapMireen";
     if (child(name)) return;

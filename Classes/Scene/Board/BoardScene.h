@@ -131,7 +131,7 @@ private:
     void onCaravanStop();
     void askForDirection();
     void onChooseDirection(Indication direction);
-    void onReachedDestination();  // the end of the walk, on any square
+    void onReachedDestination();
     bool canStoreDuringEffect(GimmickGID square) const;
 
     void startLuckyEffect(const engine::Value& square);

@@ -39,8 +39,9 @@ void BoardScene::startEffect(GimmickGID gid, const Value& square) {
     }
 }
 
+// Called when the player has seen what the party's square does.
 void BoardScene::endEventEffect() {
-    map()->showGimmickActionAfterEvent();
+    map()->showGimmickActionAfterEvent();  // for example, coins rain on a lucky square
     const bool hasStepsLeft = map()->isStoppedBySquare() && map()->getStepCountLeft() > 0;
     if (hasStepsLeft)
         resumeWalking();
@@ -73,12 +74,12 @@ void BoardScene::startMysteryEffect(GimmickGID square, const Value::Map& ownWeig
     const bool isLastStep = map()->getStepCountLeft() == 0;
     const MysterySquareEntity effect =
         sugoroku()->getMysterySquareInfo(square, map()->isAtJunction(), isLastStep, ownWeights);
-    const bool needsCertainLeader = square != GimmickGID::Mystery;
+    const bool needsCertainLeader = square != GimmickGID::Mystery;  // the other kinds are CharaMystery1 to 6
     const SquareReport noTextYet;
     CSSquareCutin* cutin = showCutin(needsCertainLeader ? SquareType::CharaMystery : SquareType::Mystery, noTextYet);
     cutin->updateMysteryUI(effect, square);
     applyMysteryEffectBehindCutin(effect);
-    cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };
+    cutin->onHide = [this, effect] { onMysteryCutinClosed(effect); };  // only then does the party move on the screen
 }
 
 // Changes only the data. The animations follow when the cut-in has closed.
@@ -145,14 +146,14 @@ void BoardScene::warpCaravan(std::function<void()> then) {
 
 // ---- Towns ----
 
-// Called in any town, not only at the trip's destination.
+// Called in each town on the party's way. All but the trip's destination sell fortune slips ("omikuji").
 void BoardScene::startGoalEffect(int destinationId) {
     if (sugoroku()->isGoal(destinationId)) {
         auto* arrival = make<GoalEffect>();
         addChild(arrival, Effects);
         return arrival->startEffect();
     }
-    // Tells the screen with the fortune slips ("omikuji") in which town the party is.
+    // Tells the next screen in which town the party is.
     stories()->setStorySceneOriginInfo(StorySceneOrigin::StoryType::Omikuji, StorySceneOrigin::ParamType::DestinationId,
                                        destinationId, SceneType::Sugoroku);
     leaveBoardFor(SceneType::Omikuji, TransitionPW::Type::Snerk);

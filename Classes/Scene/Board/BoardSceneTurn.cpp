@@ -48,7 +48,7 @@ void BoardScene::onTapThrowDice() {
     if (!isBetweenTurns()) return;
     const bool isLeaving = leaveIfEventClosed();
     if (isLeaving) return;
-    const bool mustRestart = showCollaboPopup();
+    const bool mustRestart = showCollaboPopup();  // true if a collaboration with another brand has begun or ended
     if (mustRestart) return;
     if (sugoroku()->canThrowDice())
         showDiceLayer(player().is_auto_dice_mode);
@@ -90,6 +90,8 @@ void BoardScene::throwAutomatically() {
     onDecideDiceSteps(steps);
 }
 
+// Called when the player throws the die. The event may have closed since the die appeared: then the throw does not
+// count.
 void BoardScene::spendDice() {
     const bool isLeaving = leaveIfEventClosed();
     if (isLeaving) {
@@ -155,6 +157,7 @@ void BoardScene::askForDirection() {
         _camera->doZoomOutToCenter(scrollSeconds, [this] { askForDirection(); });
         return;
     }
+    // Only shown at junctions: before a trip's first step, the player has just seen the number on the die.
     std::optional<int> stepsLeft;
     if (map()->isAtJunction()) stepsLeft = map()->getStepCountLeft();
     _arrows = make<CSBgArrow>(map()->getArrows(), getDirectionToGoal(), stepsLeft);
@@ -171,6 +174,7 @@ void BoardScene::onChooseDirection(Indication direction) {
     arrows->hide([this, direction] { resumeWalking(direction); });
 }
 
+// Called at the end of each walk, not only at the trip's destination.
 void BoardScene::onReachedDestination() {
     enterPhase(TurnPhase::OnSquare);
     const GimmickGID square = map()->getCurrSquareGID();
@@ -180,7 +184,8 @@ void BoardScene::onReachedDestination() {
     // Sends the square's GameEvent, on which this scene calls startEffect().
     const bool hasEffectStarted = map()->showGimmickActionIfNeeded();
     if (!hasEffectStarted) return onFinishMove();
-    // An arrival at the trip's destination can be stored before it ends, as the game goes on with it after a restart.
+    // Some effects store the turn only at their end. An arrival at the trip's destination need not wait for that: a
+    // restart of the game repeats it.
     if (isGoal || canStoreDuringEffect(square)) game()->storeTurn();
 }
 

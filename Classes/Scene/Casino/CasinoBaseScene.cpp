@@ -68,7 +68,7 @@ void CasinoBaseScene::hideVideoConfirmPopup(std::function<void()> hidden) {
 
 void CasinoBaseScene::showVideoAdFinishedUI() {
     const bool isRewarded = game()->getAdSvc()->isRewarded(AdService::VideoRewardType::CasinoTicket);
-    const bool hasPopupThanked = child(recoveryPopup);
+    const bool hasPopupThanked = child(recoveryPopup);  // this popup, for players without tickets, has its own thanks
     if (!isRewarded || hasPopupThanked) return;
     constexpr const char* okButton = "btn_text_ok.png";
     auto* thanks = make<CSPopupSelect>(withTicketCount(casino()->getCasinoParam().video_complete_text),

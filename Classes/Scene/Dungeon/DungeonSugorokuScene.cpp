@@ -37,7 +37,7 @@ void DungeonSugorokuScene::reloadMap(TransitionPW::Type transition) {
 
 void DungeonSugorokuScene::initUI() {
     EventSugorokuScene::initUI();
-    const bool isNewFloor = dungeon()->markAreaNameShown(eventId());
+    const bool isNewFloor = dungeon()->markAreaNameShown(eventId());  // true only once after each move to a floor
     if (!isNewFloor) return;
     // Added before the board appears, so that the player first sees the name. showInformation() plays the animation.
     _areaCutin = make<CSDungeonAreaCutin>(dungeon()->getCurrAreaName(eventId()));
@@ -96,13 +96,14 @@ void DungeonSugorokuScene::startEventItemRewardEffect(std::function<void(bool wa
     });
 }
 
-// ---- The start square: it leads out of a bonus area, and back to the previous floor ----
+// ---- The start square ----
 
 void DungeonSugorokuScene::startEventStartPointEffect() {
     startDungeonStartPointEffect();
     events()->sendCurrUserName(eventId());
 }
 
+// The start square of a bonus area leads back to the floor, and that of a floor to the previous floor.
 void DungeonSugorokuScene::startDungeonStartPointEffect() {
     if (dungeon()->isInBonusArea(eventId())) {
         dungeon()->setReturnMapInfo(eventId());  // back to where the party left its floor
@@ -143,8 +144,8 @@ void DungeonSugorokuScene::showBossCutin() {
     isInterstitialEnabled = false;  // no ad may appear between this cut-in and the battle
     hidePopupInterstitial();
     dungeon()->setDiceBattleStartInfo(eventId());  // stored first, so that a restart goes on with the battle
-    dungeon()->resetCurrSteps(eventId());
-    map()->clearStepCountLeft();
+    dungeon()->resetCurrSteps(eventId());          // those that the party has walked on this floor
+    map()->clearStepCountLeft();                   // the rest of the last throw
     auto* cutin = make<CSBossCutin>(dungeon()->getCurrMapInfo(eventId()).hasLargeBoss());
     addChild(cutin, Effects);
     cutin->showCutin([this, cutin] {
@@ -153,7 +154,7 @@ void DungeonSugorokuScene::showBossCutin() {
     });
 }
 
-// Also resumes a battle after a restart.
+// Called when the party has reached the boss, and after a restart that has interrupted the battle or its stories.
 void DungeonSugorokuScene::moveToDiceBattle() {
     dungeon()->setDiceBattleStartInfo(eventId());  // after a restart, loads the HP of both sides
     switch (dungeon()->getLastPlayerDiceBattleInfo()->state) {
@@ -161,7 +162,7 @@ void DungeonSugorokuScene::moveToDiceBattle() {
     case Battle::Fighting:
     case Battle::Decided: return leaveBoardFor(SceneType::DungeonDiceBattle);
     case Battle::AfterStory: return goOnAfterBattle();  // the boss's last story, or the party's next floor
-    default: onFinishMove();                            // the battle is over
+    default: onFinishMove();                            // the battle is over, and so is the turn
     }
 }
 

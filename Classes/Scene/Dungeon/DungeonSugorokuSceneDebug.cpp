@@ -17,9 +17,10 @@ DebugStrip* DungeonSugorokuScene::addDebugBtn() {
         dungeon->resetCurrSteps(eventId());  // showBossCutin() does the same when the party reaches the boss
         dispatchEvent(GameEvent::moveToDiceBattleScene);
     });
+    // On the start square, the party can return to the previous floor.
     strip->addEntry("即スタートマス", DebugStrip::Right, upperRow, [this] { moveToBackFloor(); });
     strip->addEntry("即ボーナスエリア", DebugStrip::Left, lowerRow, [this, dungeon] {
-        if (dungeon->selectBonusMapInfo(eventId())) reloadMap();
+        if (dungeon->selectBonusMapInfo(eventId())) reloadMap();  // false: the dungeon has no bonus area
     });
     return strip;
 }

@@ -86,9 +86,10 @@ void EventInfoScene::leave() {
     const auto transition = cameFromBoard ? TransitionPW::Type::Cut : TransitionPW::Type::White;
     if (leadsToBoard()) return moveToNextSceneWithSceneStackInfo(SceneStackInfo(EventSugoroku, transition));
 
-    const bool cameFromPrizes = previous == Exchange;
+    const bool cameFromPrizes = previous == Exchange;  // by a link in the list of prizes
     if (hasRanking() || cameFromPrizes) return moveToBackScene();
 
+    // An event without a ranking only leads back to the player's room or to the main board.
     moveBack([transition](const SceneStackInfo& previousScreen) {
         return previousScreen.type == Room ? previousScreen : SceneStackInfo(Sugoroku, transition);
     });

@@ -87,10 +87,11 @@ static Scene* buildBoardOf(int eventId) {
     return BoardScene::build<DungeonSugorokuScene>(eventId, hasLostBattle);
 }
 
+// Opens the board of the event that is open now, even if the player was on another event's board before.
 static Scene* buildBoard(const SceneStackInfo& entry) {
     // A dungeon may close during a story or a battle.
     const bool leadsToDungeon = entry.type == SceneType::DungeonSugoroku;
-    const int lastEventId = events()->getPlayedEventId();  // 0: the main board
+    const int lastEventId = events()->getPlayedEventId();  // 0: the player was on the main board
     const bool hasDungeonClosed = leadsToDungeon && lastEventId != 0 && !isLastEventOpen();
     if (hasDungeonClosed) return scenes()->getScene(EventInfoScene::at(lastEventId));
 
@@ -133,7 +134,7 @@ bool EventSugorokuScene::leaveIfEventClosed() {
         return true;
     }
     if (!events()->isEventMapOpen(_eventId)) {
-        // A collaboration may have ended together with the event.
+        // A collaboration may have ended together with the event: then an alert says so, and restarts the game.
         const bool isRestarting = showCollaboPopup();
         if (!isRestarting) leaveEndedEvent();
         return true;
@@ -161,8 +162,8 @@ void EventSugorokuScene::showInformation() {
 
 void EventSugorokuScene::onRewardsClosed(bool hadRewards) {
     const bool isWalking = walkRemainingSteps();
-    if (isWalking || hadRewards) return;
-    const bool isBattleNext = !isInterstitialEnabled;
+    if (isWalking || hadRewards) return;               // no more popups during a walk, or right after the rewards
+    const bool isBattleNext = !isInterstitialEnabled;  // only dungeons disable these ads, before a battle
     if (isBattleNext) return;
     const bool isFirstVisit = events()->markRulesSeen(_eventId);
     if (isFirstVisit)
@@ -231,7 +232,7 @@ void EventSugorokuScene::walkRemainingStepsOrEndTurn(Ad ad) {
         endTurn();
         leaveEndedEvent();
     } else if (ad == Ad::IfDue) {
-        onFinishMove();
+        onFinishMove();  // ends the turn, and may show an ad
     } else {
         endTurn();
     }

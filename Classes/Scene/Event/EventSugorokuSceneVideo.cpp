@@ -10,7 +10,7 @@ using SquareType = CSSquareCutin::SquareType;
 
 static bool isVideoSeen() { return game()->getAdSvc()->isRewarded(AdService::VideoRewardType::VideoSquare); }
 
-// The popup plays the video, and onVideoAdFinished() follows.
+// Offers event items for watching a video. The cut-in has a button that plays it, and onVideoAdFinished() follows.
 void EventSugorokuScene::startVideoEffect(const Value& square) {
     constexpr const char* eventItems = "I";  // the board's map has a letter for each type of reward
     if (square["reward_type"].asText() != eventItems) return endEventEffect();
@@ -46,6 +46,7 @@ void EventSugorokuScene::showVideoReward() {
     const bool isOldTurnOver = !_videoOffer;  // the popup stays open until the turn on the video square ends
     const bool isInNewTurn = isOldTurnOver && !isBetweenTurns();
     if (isInNewTurn) return;
+    // The party is still on the video square, or the player has not begun the next turn yet.
     if (_videoOffer) closeVideoOffer();
     enterPhase(TurnPhase::OnSquare);  // no new turn before the player has seen the reward
     showCutin(SquareType::Event, *reward, _eventId);

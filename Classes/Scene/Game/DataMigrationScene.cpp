@@ -40,6 +40,7 @@ void DataMigrationScene::onEnter() {
 }
 
 void DataMigrationScene::onMigrationState(Result result) {
+    // Another device has taken over the game, so this one can only take it back.
     if (result == Result::Moved) return createFirstView(ViewType::ReceiveOnly);
     if (result != Result::NotMoved)  // the server has not answered
         return showErrorPopup(Popup::ErrorType::General, [this] { moveToBackScene(); });
@@ -82,8 +83,10 @@ static void addEditBox(Node* view, const std::string& areaName, const std::strin
 
 // The button `btn_02` takes over the data of another device, and `btn_01` uploads that of this device.
 void DataMigrationScene::createView(ViewType type) {
-    constexpr const char* layouts[] = {"datamigration_main_01_qzo2.csb", "datamigration_main_02_qzo2.csb",
-                                       "datamigration_main_03_qzo2.csb"};  // in the order of ViewType
+    constexpr const char* layouts[] = {
+        "datamigration_main_01_qzo2.csb",   // NoCode: nothing was uploaded yet
+        "datamigration_main_02_qzo2.csb",   // HasCode: also shows the code for the uploaded data
+        "datamigration_main_03_qzo2.csb"};  // ReceiveOnly: this device has nothing to upload
     const bool hasCode = type == ViewType::HasCode, canUpload = type != ViewType::ReceiveOnly;
     if (_view) _view->removeFromParent();
     _type = type;

@@ -34,7 +34,7 @@ static void openRecoveryMail(const std::string& playerId, const std::string& dat
 
 bool showDataRecoveryPopup(SceneWick* scene, std::function<void()> done) {
     const std::string playerId = game()->getSID();
-    if (!DataMigrationService::isDataRequestedBySupport(playerId)) return false;
+    if (!DataMigrationService::isDataRequestedBySupport(playerId)) return false;  // the game starts, without `done`
     auto* popup = make<CSPopupAlert>(CSPopupAlert::BtnType::YesNo,
                                      "復旧作業のため、アプリの\nデータを送信します。\nよろしいでしょうか？");
     auto openMail = [playerId](const std::string& dataId) { openRecoveryMail(playerId, dataId); };

@@ -60,7 +60,8 @@ void LogoScene::initUI() {
     _loading->playAnimation("wait", true);
     addChild(_loading);
     constexpr float firstEnds = 1, secondEnds = 1.5f;
-    // The first picture covers the second one. If one is missing, the game does not wait for the splash.
+    // The first picture covers the second one. If one is missing, only initDataAfterRestorePurchase() calls
+    // leaveIfReady().
     if (!addSplash("splash_2.png", secondEnds)) return;
     if (!addSplash("splash_1.png", firstEnds)) return;
     scheduleOnce(this, splashTimer, secondEnds + splashFadeSeconds, [this] { leaveIfReady(); });
@@ -80,8 +81,8 @@ void LogoScene::listenToStart() {
     listen(GameEvent::dollTicketsChecked, [] { DataMigrationService::getInstance()->regularBackup(); });
     listen(GameEvent::backupDone, [this] { moveToNextScene(); });
     listen(GameEvent::onResume, [this](bool isMaintenance) {
-        onGetServerTime(isMaintenance);
-        if (!isMaintenance && common()->hasServerTime()) onResume();
+        onGetServerTime(isMaintenance);  // shows the maintenance screen or, without an answer, an alert
+        if (!isMaintenance && common()->hasServerTime()) onResume();  // begins the download if it had to wait
     });
 }
 
@@ -94,8 +95,9 @@ static void deleteLastRun() {
     SceneManager::destroy();
 }
 
+// The start is a chain of steps, of which each calls the next one. This first step leads to onFirstServerTime().
 void LogoScene::startInitializeSeaquence() {
-    deleteLastRun();
+    deleteLastRun();            // the old services, if the game was restarted
     constexpr int timeout = 5;  // in seconds
     auto onAnswer = [this](PWServerTimeUtil::Status status, std::int64_t clockDifference) {
         onFirstServerTime(status, clockDifference);
@@ -112,8 +114,8 @@ void LogoScene::onFirstServerTime(PWServerTimeUtil::Status status, std::int64_t 
 }
 
 void LogoScene::showStartError(int code) {
-    // Before the server's first answer, game() must not be called. After that answer, startDownLoadIfNeeded() shows
-    // this error.
+    // Too early: game() must not be called before the server's first answer. startDownLoadIfNeeded() then shows the
+    // same error.
     if (!canCallGame()) return;
     const bool isDataLost = DataMigrationService::getInstance()->isDataLost();
     if (isDataLost)
@@ -178,6 +180,7 @@ void LogoScene::onMasterVersionsImported(bool isImported) {
         showForceUpdatePopup();
 }
 
+// Downloads one archive at a time: after each, onParseEnd() calls this again.
 void LogoScene::nextMasterDL() {
     const bool wasAppUpdated = common()->checkVersionUp();  // an update makes the stored master data invalid
     const bool areAllOutdated = wasAppUpdated || _versions.every_time_update == 1;
@@ -226,8 +229,8 @@ void LogoScene::initData() {
         db::stopSaving();  // also shows the player an alert
 }
 
-// For purchases that were interrupted. After a failure, the start waits for the whole ten seconds, in case the server
-// recovers.
+// The start goes on when purchases that were interrupted are settled. After a failure, it waits for the timeout, in
+// case the server recovers.
 void LogoScene::settlePurchases() {
     constexpr float maxSecondsToWait = 10;
     // Called after the timeout, and when the purchases are settled: only the first call has an effect.
@@ -278,13 +281,14 @@ static void askForGifts() {
     game()->getCompensationSvc()->checkTotalCompensation();  // for all players
 }
 
+// The last part of the start, when the store has settled interrupted purchases, or has not answered in time.
 void LogoScene::initDataAfterRestorePurchase() {
     registerPlayer();
     SettingService::applyFrameRate();
     initSounds();
     noteAppVersion();
     askForGifts();
-    leaveIfReady();
+    leaveIfReady();  // begins with an animation, during which the ads can load
     reloadAds();
     common()->recoverVideoCountIfPossible();
 }
@@ -302,7 +306,7 @@ void LogoScene::leaveIfReady() {
     const bool isSplashOver = !isScheduled(this, splashTimer);
     if (!_arePurchasesRestored || !isSplashOver) return;
     _loading->playAnimation("in", /*loop=*/false, [] {
-        checkDollTickets();
+        checkDollTickets();  // then come the backup and the next screen: see listenToStart()
         sounds()->playBackgroundMusic(Sound::roomMusic);
     });
 }

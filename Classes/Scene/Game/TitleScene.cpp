@@ -85,11 +85,11 @@ void TitleScene::moveToDataMigration() {
 
 void TitleScene::checkResourcesVersion() {
     if (api()->getIsBanned()) return showAlertAndMoveToSettingScene();
-    const bool arePacksTooOld = packs()->isOwningOldResource();   // for the master data
-    const bool arePacksIncomplete = player().should_clear_cache;  // a file was not found
+    const bool arePacksTooOld = packs()->isOwningOldResource();   // the new master data needs newer packs
+    const bool arePacksIncomplete = player().should_clear_cache;  // the game has missed a file of the packs
     if (arePacksTooOld || arePacksIncomplete) {
         api()->requestGeneralActionLog(tamberlink::LogType::ResourcesOutdated);
-        askForDownload([this] { renewPacks(); });
+        askForDownload([this] { renewPacks(); });  // startDownload() would only load updates that are already known
     } else if (packs()->shouldUpdate()) {
         askForDownload([this] { startDownload(); });
     } else {
@@ -126,6 +126,7 @@ void TitleScene::showDownloading(std::function<void()> onCovered) {
     });
 }
 
+// New players watch the opening film meanwhile.
 void TitleScene::startDownload() {
     showDownloading(/*onCovered=*/[] { packs()->startUpdate(); });
     const bool isNewPlayer = packs()->shouldStartVideo();
@@ -135,7 +136,7 @@ void TitleScene::startDownload() {
         };
         playVideo(/*onPlaying=*/whileAlive(this, showProgressOverFilm));
     }
-    letProgressGrow();
+    letProgressGrow();  // slowly, even while no data arrives
 }
 
 // A large file on a slow line must not look stuck.
@@ -194,7 +195,7 @@ void TitleScene::playVideo(std::function<void()> onPlaying) {
     _video->setPosition({-getWrapNode()->position().x, 0});
     _video->onFinishVideo = [this] {
         std::exchange(_video, nullptr)->removeFromParent();
-        if (_downloading) _downloading->setFilmPlaying(false);
+        if (_downloading) _downloading->setFilmPlaying(false);  // the progress bar, which the film has hidden, returns
     };
     addChild(_video);
     _video->showAndPlay(std::move(onPlaying));
@@ -241,6 +242,7 @@ void TitleScene::confirmDataMigrationProgress() {
 
 static bool isOnEventBoard() { return events()->isLatestEventMapOpen() && player().is_in_event_sugoroku; }
 
+// While a collaboration with another work runs, the game begins with its story, unless the player has seen it.
 void TitleScene::moveNextScene() {
     CollaborationService* collaborations = collaboration();
     const bool isProgressLoaded = collaborations->getIsCachePlayerData();
@@ -254,6 +256,7 @@ void TitleScene::moveNextScene() {
         /*onNoStory=*/[this] { moveNextSceneAfterCollaboMethod(); });
 }
 
+// Opens the first screen after the title if no story of a collaboration has to be shown.
 void TitleScene::moveNextSceneAfterCollaboMethod() {
     if (game()->getLoginBonusSvc()->canGetBonus()) return moveTo(SceneType::LoginBonus);
     const std::optional<SceneStackInfo> storyOrRoulette = scenes()->prepareSceneBeforeBoard();

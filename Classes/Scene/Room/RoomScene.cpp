@@ -86,13 +86,13 @@ void RoomScene::initRoomBG() {
 
 void RoomScene::deployRegisterdItem() {
     std::vector<PlayerFurnitureEntity> pieces = furnishings()->getInUsePlayerFurnitureEntityListByRoomId(_roomId);
-    // From right to left: older versions let pieces hang over the left edge. Such a piece moves to the right now, but
-    // must not take another's place.
+    // Older versions let pieces hang over the room's left edge. Such a piece now moves to the right, so the pieces
+    // further right come first and keep their places.
     std::ranges::sort(pieces, std::greater(), &PlayerFurnitureEntity::x);
     _room->removeAllItems(/*except=*/pieces);
     for (PlayerFurnitureEntity& piece : pieces) {
-        const bool hasPlace = _room->replaceItem(piece);
-        if (!hasPlace) rooms()->popFurniture(piece);  // into the drawer
+        const bool hasPlace = _room->replaceItem(piece);  // draws the piece, unless the room shows it already
+        if (!hasPlace) rooms()->popFurniture(piece);      // into the drawer
     }
 }
 
@@ -358,9 +358,9 @@ CSPopupRC01* RoomScene::showCharaPopup(const VisitCharaDTO& visit) {
 
 void RoomScene::onFilledLove(CSPopupRC01* popup, const VisitCharaDTO& visit) {
     rooms()->addLoveRateByStroke(visit);
+    // The figure in the room has its own copy of the visit, which tells it to show hearts.
     VisitCharaDTO strokedVisit = visit;
     strokedVisit.isLoveFilled = true;
-    // The visitor's love rises only once in a visit.
     _room->updateVisitChara(strokedVisit);
     popup->updateLoveRate();
     const std::vector<PresentEntity> presents = rooms()->getGivePresentList(visit.charaId);

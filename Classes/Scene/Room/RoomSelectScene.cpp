@@ -29,7 +29,8 @@ void RoomSelectScene::initUI() {
     _rooms->onTapExtend = [this](const RoomDTO& room) { offerExtension(room); };
     _rooms->onTapLock = [this](const RoomDTO& room) { askToLock(room); };
     _rooms->onTapName = [this](const RoomDTO& room) { askForName(room); };
-    if (_type != Type::Entering) _rooms->hideBackButton();  // the player has to choose a room for the item
+    // With the other types, the player has just got furniture or a wallpaper, and has to choose a room for it.
+    if (_type != Type::Entering) _rooms->hideBackButton();
     addChild(_rooms);
 }
 
@@ -77,13 +78,13 @@ void RoomSelectScene::offerExtension(const RoomDTO& room) {
 }
 
 void RoomSelectScene::payExtension(const RoomDTO& room, BasePopup* offer) {
-    const bool isPaidInTickets = shop()->purchaseRoomExtendByTicket(room);
+    const bool isPaidInTickets = shop()->purchaseRoomExtendByTicket(room);  // false if the player has too few
     if (isPaidInTickets) {
         offer->hide([this] { _rooms->updateListView(); });
         return;
     }
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::RoomExtension, shop()->getExtensionPrice(room).coins);
-    // Only returns what to buy: the popup then has the server take the coins.
+    // Despite its name, purchaseRoomExtendByCoin() only returns what to buy. The popup then takes the coins.
     popup->preparePurchase = [room] { return shop()->purchaseRoomExtendByCoin(room); };
     openPopup(offer, popup, offer->z());
 }

@@ -73,7 +73,7 @@ void ShopScene::onTapPurchaseItem(const MakeOverItemDTO& item) {
     if (isPaidInTickets) return showPurchaseResult();
     if (!shop()->canPurchaseByCoin(item)) return;  // the player owns the item already, or it is only sold for tickets
     auto* popup = make<CSPopupCoinUse>(CSPopupCoinUse::Type::Interior, shop()->getPrice(item).coins);
-    // Only returns what to buy: the popup then has the server take the coins.
+    // Despite its name, purchaseByCoin() only returns what to buy. The popup then takes the coins.
     popup->preparePurchase = [item] { return shop()->purchaseByCoin(item); };
     openPopup(this, popup, popupZ);
 }

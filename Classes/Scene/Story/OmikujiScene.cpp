@@ -21,6 +21,7 @@ void OmikujiScene::updateStage(const Line& line) {
     _stage->updateConversationWin(line);
 }
 
+// True if the story's next line has to wait until the player has seen something else.
 bool OmikujiScene::showEffectAndReturnIfNeeded() {
     if (getStorySvc()->shouldShowOmikuji()) {
         showOmikuji();

@@ -108,7 +108,7 @@ void StoryScene::playVideo(const CommonStoryEntity& line) {
     if (!hasFilm) return;
     pauseLines();
 
-    const float displayLeft = -getWrapNode()->position().x;
+    const float displayLeft = -getWrapNode()->position().x;  // below 0 if the display is wider than the stage
     Panel* veil = createVeil(displayLeft);
     addChild(veil);
     PWVideoPlayer* film = createFilm(getStorySvc()->getMovieFilePath(), displayLeft);
@@ -120,6 +120,7 @@ void StoryScene::playVideo(const CommonStoryEntity& line) {
 
     constexpr int veilOpacity = 204;
     constexpr float fadeInSeconds = 0.2f;
+    // When the film ends, the stage already shows the next line.
     auto onPlaying = whileAlive(this, [this] { showNextLineBehindFilm(); });
     auto playFilm = [film, onPlaying] { film->showAndPlay(onPlaying); };
     veil->run(sequence({fadeTo(fadeInSeconds, veilOpacity), call(playFilm)}));
@@ -157,7 +158,7 @@ static CSStoryListScene::ListType tabOf(StoryType type) {
     return Goal;
 }
 
-// Usually the screen from which the player came.
+// The screen that follows the story: usually the one from which the player came.
 static SceneStackInfo nextScreen() {
     using enum SceneType;
     constexpr auto white = TransitionPW::Type::White;
@@ -181,7 +182,7 @@ static SceneStackInfo nextScreen() {
 }
 
 void StoryScene::moveToNextScene() {
-    // First, as the callback may mark the story as seen: nextScreen() could choose it again.
+    // The callback may mark the story as seen. Before that, nextScreen() could choose the same story again.
     notify(origin().callback);
     const SceneStackInfo next = nextScreen();
     const bool hasCallbackOpenedScreen = next.type == SceneType::None;

@@ -104,7 +104,7 @@ CaravanDirection getNextDirection(int tile, CaravanDirection arrival, Indication
         engine::logError("The tile %d is no piece of road", tile);
         return arrival;
     }
-    const bool isStraightRoad = !isCorner(tile);
+    const bool isStraightRoad = !isCorner(tile);  // junctions count as corners, too
     if (isStraightRoad) return followStraightRoad(tile, arrival, choice);
 
     if (!canEnter(tile, arrival) || isChoiceMissing(tile, choice)) {

@@ -26,6 +26,7 @@ void SugorokuGrid::readRoads(const engine::TileMap& map) {
     }
     for (int y = 0; y < roads->height; ++y) {
         for (int x = 0; x < roads->width; ++x) {
+            // The map files of events number the road tiles differently. `tile` is the number on the main boards.
             const int tile = static_cast<int>(roads->gid(x, y)) - _rules.firstRoad + Rules::mainFirstRoad;
             if (Road::isRoad(tile)) _squares[{x, y}].roadTile = tile;
         }
@@ -68,6 +69,7 @@ void SugorokuGrid::readSquares(const engine::TileMap& map) {
         return;
     }
     for (const engine::MapObject& object : group->objects) {
+        // The object is the square's picture, which lies beside the square's road tile.
         const IntVec2 at = tileOf(map, *group, object) - roadToPicture;
         SquareInfo& square = _squares[at];
         square.kind = kindOf(object);
@@ -133,7 +135,7 @@ int SugorokuGrid::walkStraight(Walk& walk) const {
     int squares = 0;
     while (walk.stepsLeft > 0) {
         const int ahead = roadTileAhead(walk.at, walk.direction);
-        if (Road::isTunnelEntrance(ahead)) break;
+        if (Road::isTunnelEntrance(ahead)) break;  // the party walks its remaining steps on the other side
         const bool isDeadEnd = !Road::isRoad(ahead);
         if (isDeadEnd) {
             walk.stepsLeft = 0;
@@ -142,7 +144,7 @@ int SugorokuGrid::walkStraight(Walk& walk) const {
         walk.at = walk.at + Road::stepOf(walk.direction);
         --walk.stepsLeft;
         ++squares;
-        if (isGoal(walk.at)) walk.stepsLeft = 0;
+        if (isGoal(walk.at)) walk.stepsLeft = 0;  // the party never walks past the trip's destination
         walk.isStopped = _rules.stops.contains(square(walk.at)->kind);
         const bool isAtCornerOrJunction = Road::isCorner(roadTile(walk.at));
         if (walk.isStopped || isAtCornerOrJunction) break;
@@ -171,7 +173,7 @@ std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication ch
         // The empty first part tells the animation which way the party looked before.
         parts.push_back({.squares = 0, .direction = walk.direction, .endTile = endTileOf(walk)});
         const bool hasToChoose = Road::isJunction(start) && !hasChosen;
-        if (hasToChoose) return parts;
+        if (hasToChoose) return parts;  // the party stays here until the player has chosen a direction
         walk.direction = Road::getNextDirection(start, walk.direction, choice);
     }
     walkToNextStop(walk, parts);
@@ -180,13 +182,13 @@ std::vector<MoveActionInfo> SugorokuGrid::continueWalk(Walk& walk, Indication ch
 
 void SugorokuGrid::walkToNextStop(Walk& walk, std::vector<MoveActionInfo>& parts) const {
     while (true) {
-        const int squares = walkStraight(walk);
+        const int squares = walkStraight(walk);  // moves the party; 0 if a tunnel or the end of the road is right ahead
         parts.push_back({squares, walk.direction, endTileOf(walk)});
         const int here = roadTile(walk.at);
         const bool hasToStop = squares == 0 || walk.stepsLeft == 0 || walk.isStopped || Road::isJunction(here);
         if (hasToStop) return;
         const bool isTunnelAhead = !Road::isCorner(here);  // a straight part ends at a corner or a tunnel
-        if (isTunnelAhead) return;
+        if (isTunnelAhead) return;                         // a new walk begins on the other side
         walk.direction = Road::getNextDirection(here, walk.direction, Indication::None);
     }
 }

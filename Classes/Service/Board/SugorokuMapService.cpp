@@ -83,7 +83,7 @@ static std::vector<CaravanDirection> getAllExits(int roadTile) {
     return exits;
 }
 
-// The order matters: of several shortest paths, the search finds the one whose direction comes first.
+// The order decides between equally short paths: the way back wins. Among the other exits, any order would do.
 static std::vector<CaravanDirection> getExits(int roadTile, CaravanDirection arrival, bool mayTurnBack) {
     const bool canOnlyGoOn = !Road::isJunction(roadTile) && !mayTurnBack;
     if (canOnlyGoOn) return {Road::getNextDirection(roadTile, arrival, Indication::None)};
@@ -167,6 +167,7 @@ std::optional<int> SugorokuMapService::getDistanceToGoal(int areaId, IntVec2 at,
     return path ? std::optional(path->distance) : std::nullopt;
 }
 
+// Whether the party's way to the trip's destination leaves the area through this tunnel.
 bool SugorokuMapService::isTunnelOnShortestPath(int areaId, IntVec2 tunnel) const {
     const Position party{player().area_id, sugoroku()->getCaravanPos(), sugoroku()->getCaravanDir()};
     const bool isBeforeFirstStep = player().curr_steps == 0;

@@ -47,6 +47,7 @@ void SugorokuService::updateDiceCountRecoveryTime() {
     std::int64_t& maximumReachedAt = player().dice_count_fully_recovered_at;
     // New master data may have shortened the interval.
     maximumReachedAt = std::min(maximumReachedAt, now + (maxCount - player().dice_count) * interval);
+    // The time until the maximum tells how many dice are still missing.
     const std::int64_t recoveredCount = maxCount - getMissingCount(maximumReachedAt - now, interval);
     player().dice_count = std::max(player().dice_count, static_cast<int>(recoveredCount));
 }
@@ -66,10 +67,10 @@ void SugorokuService::decreaseDiceCount() {
     const bool wasRecovering = !isMaxDiceCount();
     --player().dice_count;
     if (wasRecovering) {
-        maximumReachedAt += interval;
+        maximumReachedAt += interval;  // one more die has to recover
     } else {
-        // No die was recovering, so the interval begins now. missingCount is negative if the player has more than the
-        // maximum.
+        // No die was recovering, so the interval begins now. If the player still has more than the maximum,
+        // missingCount is negative, and the result is a time in the past.
         const int missingCount = sugorokuParam().dice_max_count - player().dice_count;
         maximumReachedAt = getNow() + missingCount * interval;
     }
@@ -182,10 +183,11 @@ static constexpr auto travels = [](const auto& chara) { return chara.state; };  
 
 std::vector<PlayerEventCharaEntity> SugorokuService::getEventCharaListInCharaSelect() const {
     std::vector<PlayerEventCharaEntity> characters = events()->getPlayerEventCharaInfo();
+    // In a dungeon, the player does not choose who travels: all do whom the party has freed.
     if (dungeon()->isInDungeonMap()) {
         for (PlayerEventCharaEntity& chara : characters) {
             const bool isFree = dungeon()->canCharaJoinParty(events()->getPlayedEventId(), charaOf(chara.id));
-            chara.state = isFree;
+            chara.state = isFree;  // true: the character travels
         }
     }
     std::ranges::stable_sort(characters, std::less(), &PlayerEventCharaEntity::pos);
@@ -255,6 +257,7 @@ void SugorokuService::setClothesInUndoCopies(CharaType chara, int clothesId) {
     }
 }
 
+// Called when the player leaves the character selection without accepting the changes to the party.
 void SugorokuService::rewindPrevPlayerInfo() {
     if (_previousParties.empty()) return;
     const Parties previous = std::move(_previousParties.back());

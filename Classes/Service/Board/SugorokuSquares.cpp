@@ -20,11 +20,12 @@ bool SugorokuService::canFireSquareEffect(GimmickGID gid) const {
     return squareKindOf(gid).leader == 0 || canFireCharaMysteryEffect(gid);
 }
 
+// Picks at random what a square gives.
 template <class Row> static Row drawForArea(int type, int areaId) {
     auto rows = rowsWhere<Row>([type, areaId](const Row& row) {
-        const bool isForArea = row.area_id == areaId || row.area_id == 0;
+        const bool isForArea = row.area_id == areaId || row.area_id == 0;  // 0: for all areas
         if (row.type != type || !isForArea) return false;
-        return game()->hasFileOf(row);  // false: only a newer app has the picture
+        return game()->hasFileOf(row);  // false if this version of the app lacks the row's picture
     });
     const Row* drawn = Random::oneOf(rows);
     return drawn ? *drawn : Row();
@@ -52,6 +53,7 @@ static bool canHappen(const std::string& effectType, bool isAtJunction, bool isL
     return true;
 }
 
+// A random choice. `ownWeights`: how likely some effects are on this very square, in place of the usual weights.
 static std::optional<std::string> drawEffectType(int squareType, bool isAtJunction, bool isLastStep,
                                                  const engine::Value::Map& ownWeights) {
     auto effects = rowsWhere<MysterySquareProbEntity>([=](const MysterySquareProbEntity& effect) {
@@ -78,6 +80,7 @@ MysterySquareEntity SugorokuService::getMysterySquareInfo(GimmickGID gid, bool i
                                                           const engine::Value::Map& ownWeights) const {
     // The type of a mystery square is the character who has to lead the party there, 1 to 6, or 0 for any leader.
     const int squareType = squareKindOf(gid).leader;
+    // Some effects need a junction, or steps that are left. `ownWeights` come from the board's file.
     const std::optional<std::string> effectType = drawEffectType(squareType, isAtJunction, isLastStep, ownWeights);
     if (!effectType) return {};
     MysterySquareEntity effect = drawEffect(squareType, *effectType);

@@ -34,6 +34,7 @@ void SugorokuService::saveStepCount(int steps) {
 void SugorokuService::resetCurrSteps() { player().curr_steps = 0; }
 int SugorokuService::getEarnedExp() const { return player().curr_steps * game()->getSugorokuParam().trip_exp_factor; }
 
+// `trip_exp` only counts since the character reached this level. Returns a step of the experience bar's animation.
 static ExpBarActionInfo reachNextLevel(CharaDTO& chara) {
     // Negative if new master data needs less experience for the level than the character already had.
     const int addedExp = chara.nextLevelExp - chara.trip_exp;
@@ -62,6 +63,7 @@ static ExpBarActionInfo fillLastBar(CharaDTO& chara) {
     return {.level = chara.trip_level, .fill = 1, .amount = chara.nextLevelExp};
 }
 
+// Adds `exp` to the character's experience. Returns how the experience bar on the screen fills, level by level.
 std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, int exp) {
     CharaDTO* found = game()->findPlayerChara(type);
     if (!found) return {};
@@ -75,6 +77,7 @@ std::vector<ExpBarActionInfo> SugorokuService::updateCharaExp(CharaType type, in
         bar.push_back(fillBar);
     }
     const bool isAtMaxLevel = chara.trip_level >= chara.maxLevel;
+    // Both functions also set the character's trip_exp.
     const ExpBarActionInfo lastStep = isAtMaxLevel ? fillLastBar(chara) : raiseExpTo(chara, expInLevel);
     bar.push_back(lastStep);
     if (chara.trip_level > oldLevel) noteLevelUp(type, oldLevel, chara.trip_level);
@@ -177,7 +180,7 @@ void SugorokuService::undoTurn(int eventId) {
 }
 
 GoalReport SugorokuService::grantGoalRewards() {
-    game()->setIsPreventingSave(true);
+    game()->setIsPreventingSave(true);  // until arriveAtGoal(), when the player has seen all rewards
     // The report is made before the characters get their experience, as the screen begins with their old levels.
     GoalReport report{.tickets = getTicketCount(), .experience = getEarnedExp(), .party = getCharaListInCharaSelect()};
     increaseTicket(report.tickets);
@@ -222,6 +225,7 @@ static std::set<int> getReachedTownIds() {
     return ids;
 }
 
+// The towns where the next trip may lead: if possible new ones, in areas near the party.
 static std::vector<DestinationEntity> findTownsForRoulette() {
     SugorokuMapService* boards = game()->getSugorokuMapSvc();
     const int currentTown = boards->getTownOfParty();

@@ -99,7 +99,7 @@ static void reportExchange(int offerId, int countLeft) {
     if (hasBoughtAll) CommonService::sendEvent("getCasinoItemComp", "");
 }
 
-// `stock`: after the purchase. False: it could not be stored.
+// The caller has already reduced the `stock`, which is stored here. Returns false if the save has failed.
 static bool buyItem(const CasinoExchangeItemEntity& offer, const PlayerCasinoExchangeItemEntity& stock) {
     Transaction transaction;
     PlayerDAO<PlayerCasinoExchangeItemEntity>::getInstance()->updateData(stock);
@@ -112,6 +112,7 @@ static bool buyItem(const CasinoExchangeItemEntity& offer, const PlayerCasinoExc
     return transaction.commit() == 0;
 }
 
+// `line`: an offer as the exchange lists it. Its stock limits how often the player can buy it.
 bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     // `line` may be older than the last purchase, so the stock is read again.
     auto stock = rowById<PlayerCasinoExchangeItemEntity>(line.playerExchangeItem.id);
@@ -122,7 +123,7 @@ bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
     ++stock->exchanged_count;
     --stock->available_count_left;
     stock->has_expired = stock->available_count_left == 0;
-    const bool isStored = buyItem(line.exchangeItem, *stock);
+    const bool isStored = buyItem(line.exchangeItem, *stock);  // also takes the medals
     if (!isStored) return false;  // the save lacks the purchase, so a restart brings the medals back
     line.playerExchangeItem = *stock;
     reportExchange(line.exchangeItem.id, stock->available_count_left);

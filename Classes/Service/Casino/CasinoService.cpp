@@ -48,6 +48,7 @@ bool CasinoService::isInExchangeTerm() const {
     return std::ranges::count(openRows<CasinoTermEntity>(), exchangeTerm, &CasinoTermEntity::id) > 0;
 }
 
+// Terms are the periods in which the casino is open. If two overlap, the later one counts.
 void CasinoService::resetCasinoStatusIfNeeded() {
     const auto terms = getCurrTermInfoList();
     const bool hasNewTerm = !terms.empty() && terms.back().id != playerCasino.casino_ver;
@@ -57,7 +58,7 @@ void CasinoService::resetCasinoStatusIfNeeded() {
     playerCasino.slot_nope_count_streak = 0;
     playerCasino.is_fever_owed = false;
     endFever();
-    resetLtvParamPerDay();
+    resetLtvParamPerDay();  // the day's counts for the analytics
     savePlayerCasinoData();
 }
 
@@ -141,6 +142,7 @@ void CasinoService::setSlotPlayedFlag() {
     if (isFirstVisitToday) CommonService::sendEvent("playSlot", "");
 }
 
+// Called after each game. If the result is true, the slot machine shows an ad now.
 bool CasinoService::countGameTowardsAd() {
     int& gamesSinceAd = playerCasino.slot_count_after_interstital_displayed;
     const bool isAdPossible = gamesSinceAd >= _param.slot_count_to_show_ad;

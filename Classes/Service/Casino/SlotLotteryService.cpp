@@ -64,6 +64,7 @@ static SlotLotteryService::Result drawResult(bool hasEventPicture) {
     return drawn ? drawn->result : NopeAll;  // without any odds, the player wins nothing
 }
 
+// At present, no event puts its own picture on the reels. So isPictureEvent is false, and the result is never Event.
 SlotLotteryService::Result SlotLotteryService::determineResult() {
     result = drawResult(/*hasEventPicture=*/isPictureEvent);
     _earnedMedals = casino()->payPrize(result, getPrize(result));

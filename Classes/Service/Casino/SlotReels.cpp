@@ -80,8 +80,9 @@ ReelStop CasinoService::endSlotGame() {
         endFever();
         outcome = ReelStop::FeverEnded;
     }
-    if (playerCasino.is_fever_owed) {  // a new fever may begin right after the last one
-        beginOrRaiseFever(FeverType::Fever);
+    // A jackpot begins a fever, or takes the present one to its next stage.
+    if (playerCasino.is_fever_owed) {
+        beginOrRaiseFever(FeverType::Fever);  // also sets is_fever_owed to false
         outcome = ReelStop::FeverBegan;
     }
     savePlayerCasinoData();
@@ -96,9 +97,9 @@ void CasinoService::endFever() {
     playerCasino.is_in_ultra_fever = false;
 }
 
-// Each stage of a fever has its own odds.
+// A fever lasts for some games ("turns"). A jackpot during a fever takes it to its next stage, which has other odds.
 void CasinoService::beginOrRaiseFever(FeverType type) {
-    playerCasino.is_fever_owed = false;
+    playerCasino.is_fever_owed = false;  // true after a jackpot, until its fever begins
     bool& isUltra = playerCasino.is_in_ultra_fever;
     if (type == FeverType::UltraFever) isUltra = true;  // an ordinary fever does not end an ultra fever
     int& stage = playerCasino.slot_state;               // 0 without a fever
@@ -111,6 +112,7 @@ void CasinoService::beginOrRaiseFever(FeverType type) {
 bool CasinoService::startUltraFever() {
     if (playerCasino.ultra_fever_ticket < 1 || isAnyReelRotating()) return false;
     beginOrRaiseFever(FeverType::UltraFever);
+    // Otherwise, the fever might be deleted as left over from an earlier opening of the casino.
     assignGamesToCurrentTerm();
     decUltraFeverTicketCount();  // also saves the fever
     showJackpotPictures();

@@ -160,7 +160,8 @@ std::int64_t DungeonService::getRemainingBossHp(const Battle& record, std::int64
 
     const std::int64_t lastHp = std::min(record.last_boss_hp, maxHp);  // new master data may have lowered the maximum
     if (record.isBossReached()) return lastHp;                         // the battle goes on after a restart
-    // The boss has won an earlier battle, and has been recovering until now, when the party reaches it again.
+    // The party is just coming back after a lost battle, and is only recorded as having reached the boss after this
+    // call. The boss has been recovering since that battle.
     const std::int64_t recoveredHp = getBossRecoverInfo(record.event_id).hpAt(getNow());
     return std::clamp(recoveredHp, lastHp, maxHp);
 }
@@ -201,6 +202,7 @@ void DungeonService::loadMembers(DiceBattleDTO& battle, int eventId) const {
     }
 }
 
+// Begins the battle when the party meets the boss. Later calls load the battle again, as after a restart.
 void DungeonService::setDiceBattleStartInfo(int eventId) {
     updateLastDiceBattle([this, eventId](Battle& record) {
         DiceBattleDTO battle;
@@ -326,6 +328,7 @@ void DungeonService::grantPaidRetry() {
         game()->getItemSvc()->increaseCount(GoodsCode::oden, game()->getDungeonParam().retry_cost_oden);
 }
 
+// After a loss, the party fights on with all its HP, while the boss is as wounded as before.
 void DungeonService::updateLastDiceBattleToRetry() {
     game()->getDiceBattleSvc()->setRetry();
     updateLastDiceBattle([this](Battle& record) {
@@ -333,7 +336,7 @@ void DungeonService::updateLastDiceBattleToRetry() {
         record.state = Battle::Fighting;
         record.result = DiceBattleResult::Undecided;
         record.battle_ended_at = 0;
-        sendEventWithBossInfo(record.event_id, "dungeonBattleRetry");
+        sendEventWithBossInfo(record.event_id, "dungeonBattleRetry");  // for the analytics
     });
 }
 
@@ -343,6 +346,7 @@ DungeonDiceBattleResultDTO DungeonService::updateLastDiceBattleToWin() {
     DungeonDiceBattleResultDTO result;
     Transaction transaction;
     updateLastDiceBattle([this, &result](Battle& record) {
+        // True if the game was restarted after the win: the player then sees the same rewards again.
         const bool areRewardsGranted = record.state >= Battle::Decided && isWon(record);
         result = areRewardsGranted ? readGrantedRewards(record) : grantRewardsAndStoreWin(record);
     });

@@ -121,7 +121,7 @@ void DungeonService::earnBossReward(int eventId, DungeonDiceBattleResultDTO& res
     const auto candidates = getRewardsOfGroup(groupId);
     const DungeonBossRewardDetailEntity* drawn =
         Random::oneByWeight(candidates, [](const auto& reward) { return reward.prob; });
-    // A reward can have several items, all with the same detail id.
+    // The reward's number in the group, which all items of the reward share. 0: the boss gives no reward.
     const int detailId = drawn ? drawn->reward_detail_id : 0;
     const std::vector<BonusItemDTO> items = getBossRewardList(eventId, groupId, detailId);
     for (const BonusItemDTO& item : items)

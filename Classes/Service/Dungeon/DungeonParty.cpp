@@ -59,10 +59,12 @@ void DungeonService::initPlayerEventCharaListInFirstDungeon(int eventId) {
     }
 }
 
+// Older saves may lack characters whom the party has already freed.
 void DungeonService::fixCaravan(int eventId) {
-    initPlayerEventCharaListInFirstDungeon(eventId);
+    initPlayerEventCharaListInFirstDungeon(eventId);  // adds those who are in the party from the start
     const int currentFloor = events()->getProgress(eventId).floor_count;
-    // The party has beaten the bosses of all lower floors, so their captives should be in the party, too.
+    // The party has beaten the bosses of all lower floors, so their captives should be in the party, too. Maps with
+    // floor 0 are used for several floors.
     for (const DungeonMapEntity& map : allRows<DungeonMapEntity>()) {
         const bool isLowerFloor = map.event_id == eventId && map.floor >= 1 && map.floor < currentFloor;
         if (!isLowerFloor) continue;
@@ -101,10 +103,11 @@ static DungeonPartyParameterDTO levelAt(int totalExperience) {
 
 DungeonPartyParameterDTO DungeonService::getPartyParameter(int eventId, int experience) const {
     const DungeonParamEntity& rules = game()->getDungeonParam();
-    DungeonPartyParameterDTO party = levelAt(experience);
+    DungeonPartyParameterDTO party = levelAt(experience);  // sets only the level and what the next one needs
     party.atkBase = party.level * rules.party_atk_base;
     party.maxHpBase = party.level * rules.party_hp_base;
     for (int id = 1; id <= charaCount; ++id) {
+        // Characters who are not in the party have no bonus.
         DungeonBonusParameter bonus = getPartyBonusParameter(eventId, charaOf(id));
         party.atkBonusPer += bonus.atkBonusPer;
         party.hpBonus += bonus.hpBonus;

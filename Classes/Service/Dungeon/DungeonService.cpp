@@ -210,7 +210,7 @@ void DungeonService::addPlayerDungeonHistoryIfNeeded(const DungeonMapEntity& map
         if (!isThisFloor) continue;
         const bool isStored = visited.dungeon_map_id == map.id;
         if (isStored) return;
-        rowId = id;
+        rowId = id;  // the new map replaces the floor's old one
     }
     _history.put({.id = rowId,
                   .event_id = map.event_id,
@@ -228,6 +228,7 @@ static void storeWayBack(PlayerEventEntity& progress) {
     progress.bonus_return_caravan_direction = progress.caravan_direction;
 }
 
+// A mystery square on the board carries the party to a random bonus area. False: there is none.
 bool DungeonService::selectBonusMapInfo(int eventId) {
     const auto areas =
         rowsWhere<DungeonMapEntity>([eventId](auto& map) { return map.event_id == eventId && map.isBonusArea(); });
@@ -244,6 +245,7 @@ bool DungeonService::selectBonusMapInfo(int eventId) {
     return true;
 }
 
+// The party leaves a bonus area, and returns to its floor.
 void DungeonService::setReturnMapInfo(int eventId) {
     PlayerEventEntity& progress = progressIn(eventId);
     progress.curr_dungeon_map_id = progress.bonus_return_dungeon_map_id;

@@ -93,6 +93,7 @@ bool CollaborationService::isCollaboCharaModeWithCharaIdInCollaboTerm(int charaI
 // Copies only the columns of CommonCharaLinesEntity.
 static void copyLines(const CommonCharaLinesEntity& source, CommonCharaLinesEntity& target) { target = source; }
 
+// A role is what a character says and wears in a collaboration. Without a role, the character says its usual lines.
 CollaboCharaEntity CollaborationService::getCurrCollaboCharaData(CharaType type, int collaboId) const {
     const int charaId = idOf(type);
     CollaboCharaEntity role = findRole([=](const CollaboCharaEntity& candidate) {
@@ -228,6 +229,7 @@ static void dressEventParty(const std::vector<CollaboCharaEntity>& roles) {
     events()->setPlayerEventCharaInfo(party);
 }
 
+// When the game starts during a collaboration, the characters put on the clothes of their roles in it.
 void CollaborationService::addCollaboClothesAndChangeCharaClothes() {
     if (!_progress) return;  // the title screen loads _progress, but only while a collaboration is open
     const bool isEventOpen = events()->isLatestEventMapOpen();

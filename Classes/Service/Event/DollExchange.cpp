@@ -43,6 +43,7 @@ static ExchangePeriod closingAtStartOf(const EventBaseEntity& event, ExchangePer
     return period;
 }
 
+// Once the event is over, its doll exchange (`period`) is open on all days of the week.
 static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePeriod period) {
     period.unlock_dow = "";
     // A start on the event's first day does not count: there are no tickets yet.
@@ -53,7 +54,7 @@ static ExchangePeriod openingAtEndOf(const EventBaseEntity& event, ExchangePerio
     return period;
 }
 
-// `period`: as in the master data.
+// When the player can exchange an event's doll tickets. `period` is what the master data says about this.
 static ExchangePeriod getPeriodForPlayer(const ExchangePeriod& period) {
     const EventBaseEntity event = events()->getEventInfo(period.eventId());
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
@@ -79,6 +80,8 @@ std::vector<ExchangePeriod> DollExchange::getOpenExchangePeriods() const {
     return openPeriods;
 }
 
+// For the screen of the doll exchange, which shows the latest event first. It also lists events with show_on_exchange
+// whose own exchange is closed.
 std::vector<EventBaseEntity> DollExchange::getEventInfoOnExchange() const {
     const std::vector<ExchangePeriod> openPeriods = getOpenExchangePeriods();
     if (openPeriods.empty()) return {};
@@ -109,13 +112,14 @@ static std::int64_t dayNumberOf(const std::string& date) {
     return PWUtils::TimeUtil::timeUTC(day) / secondsPerDay;
 }
 
+// The event's page tells the player this number, unless it is nullopt.
 std::optional<std::int64_t> DollExchange::getExchangeDaysAfterEvent(int eventId) const {
     const auto period = getExchangePeriod(eventId);
     const EventBaseEntity event = events()->getEventInfo(eventId);
     if (!period || period->unlock_e_date.empty() || event.unlock_e_date.empty()) return std::nullopt;
     const std::int64_t lastExchangeDay = dayNumberOf(period->unlock_e_date);
     const std::int64_t lastEventDay = dayNumberOf(event.unlock_e_date);
-    // If the exchange ends before the event does, it is for the tickets from the last time.
+    // An exchange that ends before the event does is for tickets that were won when the event was open last time.
     if (lastExchangeDay < lastEventDay) return std::nullopt;
     return lastExchangeDay - lastEventDay;
 }
@@ -185,11 +189,11 @@ bool DollExchange::buyDoll(const EventExchangeItemDTO& offer, DollSize size) {
 void DollExchange::addDollTickets(int eventId, int tickets, int replacements) {
     events()->cachePlayerEventInfo(eventId);  // creates the progress before the first visit
     PlayerEventEntity& progress = events()->getProgress(eventId);
-    // Logs both ids on the device, in case the player misses tickets later. If they differ, the player has no progress
-    // in the event, and the tickets are lost.
+    // Logs both ids on the device, in case the player misses tickets later. If they differ, the progress could not be
+    // created, and the tickets are lost.
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsReceived, eventId, progress.event_id);
     changeBalance(progress.doll_ticket_count, tickets);
-    progress.compensation_doll_ticket_count += replacements;
+    progress.compensation_doll_ticket_count += replacements;  // those of the `tickets` that make up for lost ones
     events()->savePlayerEventInfo();
     const bool isHeldBack = game()->getIsPreventingSave();  // then the tickets are not stored yet
     CommonService::addActionLog(PlayerActionLogEntity::DollTicketsSaved, eventId, isHeldBack);

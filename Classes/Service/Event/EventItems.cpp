@@ -26,6 +26,7 @@ static double factorOf(const MakeOverItemDTO& item, const std::vector<EventFurni
     return 0;
 }
 
+// Each copy of event furniture in the rooms lets the player win more event items.
 double EventService::getAddItemCountFactor() const {
     const auto bonuses = openRows<EventFurnitureEntity>();
     if (bonuses.empty()) return 0;
@@ -54,12 +55,14 @@ std::optional<EventFurnitureEntity> EventService::getEventFactorInfo(MakeOverIte
     return bonuses.empty() ? std::nullopt : std::optional(bonuses.front());
 }
 
+// `comment` describes a room item. If the item lets the player win more event items, the result also says so.
 std::string EventService::getEventFactorComment(MakeOverItemType type, int itemId, const std::string& comment) const {
     using PWUtils::StringUtil::replaceWord;
     const std::optional<EventFurnitureEntity> bonus = getEventFactorInfo(type, itemId);
     const EventWordParamEntity words = getSharedTexts();
     const bool areWordsMissing = words.event_factor_text_prefix.empty();
     if (!bonus || areWordsMissing) return comment;
+    // The item's description in the master data may mention the bonus already.
     const bool hasBonusLine = comment.find(words.event_factor_text_prefix) != std::string::npos;
     if (hasBonusLine) return comment;
 
@@ -69,8 +72,8 @@ std::string EventService::getEventFactorComment(MakeOverItemType type, int itemI
 
 // The number of items is also the player's score in the event's ranking.
 static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
-    // prev_item_count is the item_count at which the player last saw the party's level. Later gains must not change it,
-    // as the board compares both to announce a new level.
+    // The party's level rises with item_count. prev_item_count stays at the number for which the player last saw the
+    // level, so that the board can announce a new one.
     const bool hasOldNumber = progress.prev_item_count.has_value();
     if (!hasOldNumber) progress.prev_item_count = progress.item_count;
     changeBalance(progress.item_count, gained);
@@ -80,6 +83,8 @@ static void addItems(PlayerEventEntity& progress, std::int64_t gained) {
     if (hasNewScore) progress.is_doll_ticket_received = false;
 }
 
+// False: the event is over, so the player gets nothing. AddScoreType has no effect at present: event items from gifts
+// count like those from the board.
 bool EventService::addItemCount(int eventId, int base, int bonus, AddScoreType) {
     const bool isOnEventBoard = getIsEventMapMode();  // still true if the event has ended during the turn
     if (!isLatestEventMapOpen() && !isOnEventBoard) return false;
@@ -118,11 +123,12 @@ static std::vector<EventItemRewardDTO> findNewRewards(const PlayerEventEntity& p
     if (rewards.empty()) return {};
     std::vector<EventItemRewardDTO> newRewards;
     const int firstId = rewards.front().reward.id;
+    // The stored id is 0 if the event had no rewards yet when the player first came.
     int nextId = std::max(firstId, progress.earned_item_reward_id + 1);
     for (const EventItemRewardDTO& candidate : rewards) {
         const bool isNext = candidate.reward.id == nextId;
         const bool hasEnoughItems = progress.item_count >= candidate.reward.reward_score;
-        if (!isNext) continue;
+        if (!isNext) continue;  // earned before
         if (!hasEnoughItems) break;
         newRewards.push_back(candidate);
         ++nextId;
@@ -143,6 +149,7 @@ void EventService::earnEventItemRewardIfNeeded(int eventId) {
     transaction.commit();
 }
 
+// Gives the rewards to the player: stories at once, all others through the gift box.
 void EventService::saveEventItemReward(const std::vector<EventItemRewardDTO>& rewards) {
     std::string message = GiftBoxService::getPhrase(GiftBoxService::Phrase::EventItemReward);
     for (const EventItemRewardDTO& earned : rewards) {

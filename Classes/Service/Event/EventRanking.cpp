@@ -145,8 +145,8 @@ static std::set<int> listOpeningDays(int firstDay, const EventBaseEntity& event)
 // Older versions stored only the earliest unrewarded opening, and no score. So all later openings before the present
 // one count as unrewarded, too.
 static std::vector<Opening> listUnrewardedOpeningsOfOlderVersion(const PlayerEventEntity& progress) {
-    // The player may have an entry in the ranking for each phone. The search for the highest one ends early at an entry
-    // with the player's whole score. Here this is unknown: no entry reaches this number, so all are compared.
+    // Higher than any real score. With a lower number, the search for the player's highest entry could end before the
+    // accounts from all the player's phones were asked.
     constexpr int unknownScore = std::numeric_limits<int>::max();
     std::vector<Opening> unrewarded;
     for (int day : listOpeningDays(progress.unpaid_opening, events()->getEventInfo(progress.event_id))) {
@@ -179,6 +179,7 @@ static void setUnrewardedOpenings(PlayerEventEntity& progress, const std::vector
     progress.unpaid_opening = unrewarded.empty() ? 0 : unrewarded.front().opened_on;
 }
 
+// The event has opened again, but `progress` is still that of its last opening.
 void EventRanking::rememberRewardIfDue(PlayerEventEntity& progress) {
     std::vector<Opening> unrewarded = getUnrewardedOpenings(progress);
     // Openings that are not earlier than that of `progress` were stored while the phone's clock was wrong.
@@ -215,7 +216,7 @@ static void logScoreIfOtherEventIsOpen(int eventId) {
 static void callWhenStored(std::function<void()> onStored) { Transaction().commit(std::move(onStored)); }
 
 void EventRanking::sendRankingScore(int eventId, RankInfoCB onReceived) {
-    logScoreIfOtherEventIsOpen(eventId);
+    logScoreIfOtherEventIsOpen(eventId);  // then the score comes too late, as its own event has ended during the turn
     if (!canSendScore(eventId)) return;
     const std::string rankingId = getLatestRankingId(eventId);
     const int score = events()->getProgress(eventId).getScore();
@@ -328,11 +329,14 @@ struct EventRanking::EntrySearch {
     AccountAnswers answers = {};
 };
 
+// Asks for the entries of this phone's account, and later for those from the player's earlier phones. `onReceived` is
+// never called if the ranking service does not answer.
 void EventRanking::requestOwnEntry(int eventId, std::function<void(const std::optional<RankingEntry>&)> onReceived) {
     const PlayerEventEntity* progress = events()->getPlayerEventInfo(eventId);
     if (!progress || !hasRanking(eventId)) return;
     RankAPIService* service = game()->getRankAPISvc();
     EntrySearch search{.eventId = eventId, .onReceived = std::move(onReceived)};
+    // The ranking shows a checked name, unless the service has refused it.
     if (service->isUserNameChecked()) search.checkedName = progress->user_name;
     service->getRankingList(
         whileAlive(events(), [this, search](const std::string& answer) { onCurrentAccountAnswered(search, answer); }));
@@ -346,12 +350,14 @@ void EventRanking::rememberCurrentAccount(const Entries& entries, PlayerEventEnt
     if (entry) addAccountOf(*entry, progress.lobi_uid);
 }
 
+// The player's accounts from earlier phones, which may have a higher entry in the ranking than this phone's.
 static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progress, const AccountAnswers& answers) {
     std::vector<std::string> accounts;
     auto addAccounts = [&](const std::string& accountList) {
         for (const std::string& account : parseAccounts(accountList))
             if (!answers.accounts.contains(account)) accounts.push_back(account);
     };
+    // The rewards for earlier runs of the event may still be due.
     for (const Opening& opening : getUnrewardedOpenings(progress)) addAccounts(opening.uid);
     // While the event is open, only the entry of this phone's account counts.
     const bool isOpen = events()->isEventMapOpen(progress.event_id);
@@ -359,6 +365,8 @@ static std::vector<std::string> listAccountsToAsk(const PlayerEventEntity& progr
     return accounts;
 }
 
+// The first step of the search for the player's entry in the ranking: this phone's entries have arrived. They are used
+// at once, as the service may not answer again.
 void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::string& answer) {
     PlayerEventEntity& progress = events()->getProgress(search.eventId);
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
@@ -373,10 +381,12 @@ void EventRanking::onCurrentAccountAnswered(EntrySearch search, const std::strin
     else if (entries)
         acceptEntry(search, findLatestEntry(progress, *entries));
 
-    search.accountsToAsk = listAccountsToAsk(progress, search.answers);
+    search.accountsToAsk = listAccountsToAsk(progress, search.answers);  // those from the player's earlier phones
     requestEntriesOfNextAccount(std::move(search));
 }
 
+// Accounts from the player's earlier phones may have a higher entry. onOtherAccountAnswered() uses the answer, and then
+// calls this function again.
 void EventRanking::requestEntriesOfNextAccount(EntrySearch search) {
     if (search.accountsToAsk.empty()) return;
     const std::string account = search.accountsToAsk.back();
@@ -391,6 +401,8 @@ static bool containsEntryOf(const std::string& account, const Entries& entries) 
     return std::ranges::any_of(entries, [&](const auto& entry) { return entry.second.uid == account; });
 }
 
+// A later step of the search for the player's entry in the ranking: the entries from an earlier phone have arrived.
+// They are used at once, as the service may not answer again.
 void EventRanking::onOtherAccountAnswered(EntrySearch search, const std::string& account, const std::string& answer) {
     const std::optional<Entries> entries = RankingAnswers::readEntries(answer);
     // Ignores a late answer for another account, and an empty list, which the service sends during its maintenance.
@@ -420,7 +432,8 @@ void EventRanking::acceptHighestEntryIfKnown(const EntrySearch& search) {
     acceptEntry(search, highest);
 }
 
-// The name in the save or, if the ranking service has refused it, the one in the ranking.
+// The name in the save or, if the ranking service has refused it, the one in the ranking. `checkedName`: the name that
+// the service had already accepted or refused when it was asked for the ranking.
 static std::string chooseName(const PlayerEventEntity& progress, const std::string& nameInRanking,
                               const std::optional<std::string>& checkedName) {
     if (nameInRanking.empty()) return progress.user_name;
@@ -430,7 +443,7 @@ static std::string chooseName(const PlayerEventEntity& progress, const std::stri
     if (isOver) return progress.user_name;
     const bool isNameInSaveChecked = progress.user_name == checkedName;
     if (!isNameInSaveChecked) return progress.user_name;  // the ranking may not have this name yet
-    return nameInRanking;
+    return nameInRanking;  // differs from the name in the save only if the service has refused that one
 }
 
 // Nullopt: this phone has no entry in the ranking of the open event.
@@ -448,7 +461,7 @@ void EventRanking::storeNameAndScore(int eventId, const RankingEntry& entry) {
     events()->setNameInRankings(entry.name);
     const int missingItems = entry.score - progress.getScore();  // won on another phone
     if (missingItems > 0) changeBalance(progress.item_count, missingItems);
-    // Reported to the server daily.
+    // Whether the ranking lacks items that were won on this phone: the server gets a daily report.
     player().is_lobi_score_less_than_local_score = entry.score < progress.getScore();
     game()->savePlayerData();
 }
@@ -467,12 +480,14 @@ static std::optional<ExchangePeriod> findRewardPeriod(int eventId) {
     return period == openPeriods.end() ? std::nullopt : std::optional(*period);
 }
 
+// True in the first minutes of the period in which players can receive the rewards: the ranking still collects the last
+// scores.
 bool EventRanking::isRankingCollecting(int eventId) const {
     if (events()->isRunning(eventId)) return false;
     const std::optional<ExchangePeriod> rewardPeriod = findRewardPeriod(eventId);
     if (!rewardPeriod) return false;
-    // The ranking collects the last scores during the first minutes of the reward period. So this checks whether the
-    // period was already open that many minutes ago. Its start itself is unknown if it returns each week.
+    // The start of a period that returns each week is unknown. So this checks whether the period was already open
+    // `collectionSeconds` ago.
     const int collectionSeconds = eventParam().ranking_collection_interval * 60;
     const std::int64_t before = PWUtils::TimeUtil::getNow() - collectionSeconds - 1;
     const bool wasOpenBefore = PWUtils::MasterUtil::isInLimitedPeriod(before, *rewardPeriod);
@@ -515,7 +530,8 @@ static void reportFinalRank(int eventId, int rank) {
                             }));
 }
 
-// Called whenever the player's rank arrives. The first final one brings the reward, the next one the report.
+// Called whenever the player's rank arrives. Once the ranks are final, the first call grants the doll tickets, and the
+// next one tells the server the rank.
 void EventRanking::settleRankIfFinal(int eventId, int rank) {
     if (!areRankRewardsOpen(eventId)) return;
     const PlayerEventEntity& progress = events()->getProgress(eventId);
@@ -559,7 +575,7 @@ void EventRanking::grantRankReward(int eventId, int rank, Receive when) {
         events()->savePlayerEventInfo();
         return;
     }
-    const std::optional<int> giftId = storeRankReward(eventId, *reward);
+    const std::optional<int> giftId = storeRankReward(eventId, *reward);  // also stores the progress
     if (!giftId) return;
     if (when == Receive::Now)
         recieveRankReward(*giftId);
@@ -592,25 +608,26 @@ std::optional<EventRankRewardEntity> EventRanking::popNewRankReward(int eventId)
 // is no entry yet, or if the ranking service has not sent all of them, so that a higher one may follow.
 static std::optional<int> getRankOrWait(const Opening& opening, const AccountAnswers& answers,
                                         PlayerEventEntity& progress) {
-    // False if the phone's clock was wrong when the opening was stored.
+    // An opening is only stored when the next one begins. So it is over, unless the phone's clock was wrong then.
     const bool isOver = opening.opened_on < progress.opened_on;
     const std::optional<RankingEntry> highest = findEntry(opening.event_id, opening.opened_on, answers.highest);
     if (!isOver || !highest) return std::nullopt;
     const EntryState state = getEntryState(*highest, opening, answers);
     if (state == EntryState::AnswersPending) return std::nullopt;
     if (state == EntryState::AnswersMissing) {
-        beginWaitIfNeeded(progress);
+        beginWaitIfNeeded(progress);  // stores the time in `progress`; after three days, the known entry counts
         if (isStillWaiting(progress)) return std::nullopt;
     }
     return highest->rank;
 }
 
+// Called whenever the ranking service has sent the entries of one more of the player's accounts.
 void EventRanking::grantRewardsOfEarlierOpenings(int eventId, const AccountAnswers& answers) {
     PlayerEventEntity& progress = events()->getProgress(eventId);
     std::vector<Opening> stillUnrewarded;
     std::vector<int> ranksToReward;
     for (const Opening& opening : getUnrewardedOpenings(progress)) {
-        const std::optional<int> rank = getRankOrWait(opening, answers, progress);
+        const std::optional<int> rank = getRankOrWait(opening, answers, progress);  // nullopt: not known for sure yet
         if (rank)
             ranksToReward.push_back(*rank);
         else
@@ -662,7 +679,8 @@ void EventRanking::getRankingListSelf(int eventId, RankListCB onReceived) {
 
 // ---- Moving to another phone ----
 
-// `entries`: those of this phone's account, in all rankings.
+// The player's new phone can only find this phone's entries in the rankings (`entries`) if the save contains their
+// account.
 static void saveAccountOf(const Entries& entries) {
     Transaction transaction;
     for (const PlayerEventEntity& row : allRows<PlayerEventEntity>()) {

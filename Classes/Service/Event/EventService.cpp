@@ -42,6 +42,7 @@ static bool hasPage(const EventBaseEntity& event) {
     return isOver && engine::fileExists("banner_l/" + event.banner_image);
 }
 
+// The menu has a small banner for an event that is over, but whose doll tickets can still be exchanged.
 int EventService::getEventIdDisplayedInMenu() const {
     int latestEventId = 0, latestDay = 0;  // days are numbers such as 20240131
     for (const ExchangePeriod& exchange : dolls.getOpenExchangePeriods()) {
@@ -66,7 +67,7 @@ bool EventService::wasPostponedAfterVisit(int eventId) const {
     const std::int64_t now = PWUtils::TimeUtil::getNow(), start = PWUtils::MasterUtil::getStart(now, event);
     const bool hasStarted = start <= now;
     if (!progress || hasStarted) return false;
-    if (!PWUtils::MasterUtil::isRecurring(event)) return true;
+    if (!PWUtils::MasterUtil::isRecurring(event)) return true;  // a visit before the start: the start was moved later
     // A recurring event always has a next start. It was only postponed if the player has already taken part on that
     // day, as when it was moved from the morning to the evening.
     const int nextOpeningDay = PWUtils::MasterUtil::getLatestOpening(start, event);
@@ -125,6 +126,7 @@ void EventService::reloadProgress(int eventId) {
     if (auto stored = rowById<PlayerEventEntity>(progress.id)) progress = *stored;
 }
 
+// Prepares all that the player's visit to an event needs, in spite of the name.
 void EventService::cachePlayerEventInfo(int eventId) {
     if (eventId == 0) return;
     PlayerEventEntity* progress = findProgress(eventId);
@@ -152,6 +154,7 @@ int EventService::getOpeningDay(int eventId) const {
     return PWUtils::MasterUtil::getLatestOpening(PWUtils::TimeUtil::getNow(), event);
 }
 
+// True if `progress` is from an earlier run of the event than the present one.
 bool EventService::hasOpenedAgain(const PlayerEventEntity& progress) const {
     const int eventId = progress.event_id, visitedDay = progress.opened_on;
     // If the phone's clock was wrong, the stored day may still be to come. Progress from such a visit never counts.
@@ -192,7 +195,8 @@ void EventService::beginNextOpening(PlayerEventEntity& progress) {
         beginEvent(eventId);
 }
 
-// The party goes on where it was. Only the ranking is new, and all its players begin at 0.
+// The event has opened again, but the party has not finished its dungeon, and goes on where it was. Only the ranking is
+// new: it does not count the items from before (old_item_count).
 void EventService::carryOverDungeonProgress(PlayerEventEntity& progress) {
     const int openingDay = getOpeningDay(progress.event_id);
     Transaction transaction;
@@ -247,11 +251,11 @@ PlayerEventEntity EventService::createProgress(int eventId, int openingDay, cons
         progress.is_show_first_event_story = game()->hasPlayerEventStory(event.first_event_story_id, eventId);
     }
     progress.event_id = eventId;
-    progress.opened_on = progress.old_items_known_for = openingDay;
+    progress.opened_on = progress.old_items_known_for = openingDay;  // no items are left from an earlier opening
     progress.area_id = event.start_area_id;
     progress.curr_pos = event.start_pos;
     progress.caravan_direction = event.start_caravan_direction;
-    progress.earned_item_reward_id = idBeforeFirstReward;
+    progress.earned_item_reward_id = idBeforeFirstReward;  // the next reward to earn is the first one
     progress.floor_count = 1;
     progress.can_join_party_flags = "000000";  // in a dungeon, none of the six characters is in the party yet
     return progress;
@@ -264,11 +268,12 @@ void EventService::movePartyToNewBoardIfNeeded(PlayerEventEntity& progress) {
     const bool isOnOldBoard = progress.event_id == movedEvent && progress.area_id != newBoard;
     if (!isOnOldBoard) return;
     progress.area_id = newBoard;
-    progress.is_doll_ticket_received = false;
+    progress.is_doll_ticket_received = false;  // the player can earn the tickets for the final rank again
     savePlayerEventInfo();
     api()->requestGeneralActionLog(ServerService::LogType::EventRebuilt);
 }
 
+// Tells the game's server and two analytics services. Each visit repeats all three until the server has answered.
 void EventService::logParticipation(int eventId) {
     if (!isEventMapOpen(eventId) || getProgress(eventId).has_sent_event_participation_log) return;
     api()->requestActionLog(ServerService::LogType::EventJoined, eventId, {}, engine::whileAlive(this, [this, eventId] {
@@ -300,6 +305,7 @@ void EventService::addRound(int eventId) {
 
 // ---- The party ----
 
+// The party for event boards is empty until the player's first event. It begins as a copy of the main board's party.
 void EventService::initPlayerEventCharaList() {
     const bool isComplete = _party.size() == game()->_playerCharaList.size();
     if (isComplete) return;

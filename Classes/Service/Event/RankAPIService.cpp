@@ -87,6 +87,7 @@ void RankAPIService::onAnswered(Channel& channel, const std::string& json) {
     const bool isForCurrentRequest = channel.isNextAnswerForCurrentRequest();
     if (!channel.unanswered.empty()) channel.unanswered.pop_front();  // the oldest is answered first
     if (channel.callbacks.empty()) return;  // no caller is waiting: the current request already has its answer
+    // Answers do not say to which request they belong. If this one may belong to an older request, asks again.
     if (!isForCurrentRequest) {
         sendCurrentRequest(channel);
         return;

@@ -34,6 +34,7 @@ bool AdService::canShowInterstitial() {
     return true;
 }
 
+// Each call counts a throw of the die. After a certain number of throws, the board shows an ad.
 bool AdService::canShowInterstitialDiceCount() {
     if (_throwsUntilAd > 0) {
         --_throwsUntilAd;
@@ -113,6 +114,7 @@ void AdService::logVideoRequestOncePerDay(VideoRewardType type) {
         reportOnceADay("showVideoAdInVideoSquare", player().is_seen_video_ad_in_video_square);
 }
 
+// `presses`: how often the player has tapped the caller's button for a video since the last call of `fallback`.
 void AdService::playVideoOrInterstialAd(VideoRewardType type, int& presses, std::function<void()> fallback) {
     ++presses;
     const bool hasVideo = !common()->isFailedAllVideoAd();
@@ -141,6 +143,7 @@ AdService::AdService() {
     auto listen = [this](auto event, auto handler) { _listeners.emplace_back(event, handler); };
     listen(adstirVideoOnLoad, [] { player().failed_adstir_video_count = 0; });
     listen(adstirVideoOnFailed, [this] { countAdstirFailure(); });
+    // Adstir cannot load the next video while one is playing.
     listen(adstirVideoOnStart, [] { CommonService::video(CommonService::Video::Adstir).canLoad = false; });
     listen(adstirVideoOnStartFailed, [this] { onVideoStartFailed(); });
     listen(adstirVideoOnReward, [this] { onVideoRewarded(); });
@@ -148,7 +151,7 @@ AdService::AdService() {
     listen(admobVideoOnRewarded, [this] { onVideoRewarded(); });
     listen(admobVideoOnClosed, [this] { onVideoEnded(); });
     listen(fullScreenInterstitialClosed, [this] { onInterstitialClosed(); });
-    countEarlyAdstirResult();
+    countEarlyAdstirResult();  // Adstir may have loaded a video, or failed to, before this service listened
 }
 
 void AdService::countEarlyAdstirResult() {
@@ -213,6 +216,7 @@ void AdService::grantReward(VideoRewardType type) {
     }
 }
 
+// At this address, the ad service PWSSP chooses an ad for the player's phone, language and screen.
 std::string AdService::getPWSSPUrl(const std::string& zoneId) {
     using namespace NativeExt::CommonNativeBridge;
     using PWUtils::StringUtil::getUrlEncodedText;

@@ -164,6 +164,7 @@ void Cheats::releaseAllGoalStories() {
         const auto visited = std::ranges::find(visitedTowns, town.id, &PlayerGoalStoryEntity::destination_id);
         PlayerGoalStoryEntity progress{.destination_id = town.id, .curr_phase = 1};
         if (visited != visitedTowns.end()) progress = *visited;
+        // curr_phase stays: it is the story that was told last, while reached_phase is the last unlocked one.
         progress.reached_phase = lastPhase;
         progress.max_phase = lastPhase;
         table->put(progress);

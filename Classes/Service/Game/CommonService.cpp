@@ -100,6 +100,7 @@ void CommonService::onExecSceneTransition() {
     resetDailyShareFlgIfNeeded();
     // Both services are null on the first screens, before the data is loaded.
     LoginBonusService* loginBonuses = game()->getLoginBonusSvc();
+    // Usually, a new day starts with its login bonus. For players who have got all bonuses, it starts here.
     if (loginBonuses) loginBonuses->startDayIfNoBonusIsLeft();
     CoinService* coinCounts = game()->getCoinSvc();
     if (coinCounts) coinCounts->clearCoinCountCache();  // the next screen asks the server again
@@ -149,7 +150,7 @@ void CommonService::checkMasterVersion(std::function<void()> checked) {
     player().last_master_loaded_at = getNow();  // in fact, the time of the last check
     const bool isAnotherWaiting = _onMasterChecked != nullptr;
     if (isAnotherWaiting) {
-        notify(checked);
+        notify(checked);  // does not wait, but goes on with the result of the last check
         return;
     }
     _onMasterChecked = std::move(checked);
@@ -234,6 +235,8 @@ static void beginVideoLimit(const UpdateVideoLimitEntity& limit) {
     player().current_update_video_limit_id = limit.id;
 }
 
+// Some periods allow more or fewer reward videos a day than usual. `currentId` is the period that has already begun for
+// the player.
 void CommonService::cacheUpdateVideoLimitEntity() {
     const std::vector<UpdateVideoLimitEntity> openLimits = openRows<UpdateVideoLimitEntity>();
     _videoLimit = openLimits.empty() ? std::nullopt : std::optional(openLimits.front());

@@ -29,9 +29,10 @@ bool DataUtil::isAvailable(const MakeOverItemDTO& item) {
     return false;
 }
 
+// The screens must not mark a prize as an item that the player owns, or cannot buy yet.
 MakeOverItemDTO DataUtil::getPrize(MakeOverItemType type, int id) {
     MakeOverItemDTO prize = getMOItem(type, id);
-    if (!isAvailable(prize)) return {};
+    if (!isAvailable(prize)) return {};  // the item was withdrawn, or needs a newer app
     prize.isPurchased = false;
     prize.isInUse = false;
     prize.isNew = false;
@@ -44,6 +45,7 @@ static ClothesEntity availableClothes(int id) {
     return clothes && game()->isUnlockedAppVer(*clothes) ? *clothes : ClothesEntity();
 }
 
+// What the screens show of a reward. Its `param` is an id for room items and clothes, and an amount for all others.
 BonusItemDTO DataUtil::getBonusItem(const CommonItemEntity& item) {
     const Goods& goods = Goods::of(item.item_type);
     if (goods.roomItem) {

@@ -51,8 +51,8 @@ std::vector<Look> looksOfParty(int lineCount, int poseCount) {
     return looks;
 }
 
-// A character's animation, pose and face in each line of the debug story. Two characters share the lines (1 and 2, 3
-// and 4, ...), so both need the same number of entries.
+// {animation, pose, face} for each line of the debug story. looksOfParty() goes through their numbers in turn. Two
+// characters share the lines (1 and 2, 3 and 4, ...), so both need the same number of entries.
 std::vector<Look> debugLooksOf(int charaId) {
     switch (charaId) {
     case 1:
@@ -105,6 +105,7 @@ CommonStoryEntity makeDebugLine(const Figure& left, const Figure& right, int tal
 
 }  // namespace
 
+// For the debug menu: a story in which all characters, two at a time, show their animations, poses and faces.
 void DebugService::loadDebugStoryInfoList() {
     for (int leftId = 1; leftId < StoryCharaSeqDTO::last; leftId += 2) {
         const int rightId = leftId + 1;

@@ -15,7 +15,7 @@ void SettingService::switchQuality() {
     switch (player().quality) {
     case Quality::Low: player().quality = Quality::High; break;
     case Quality::High: player().quality = Quality::Low; break;
-    case Quality::HighForDice: break;
+    case Quality::HighForDice: break;  // 60 frames a second only while the dice roll; the settings do not offer this
     }
     applyFrameRate();
 }

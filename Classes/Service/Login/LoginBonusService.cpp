@@ -64,6 +64,7 @@ static bool isWithdrawn(const CommonItemEntity& item) {
 
 std::vector<LoginBonusItemDTO> LoginBonusService::getLoginBonusItems() const {
     std::vector<LoginBonusItemDTO> series;
+    // `row` is a copy, and login_bonus_phase the number of the present series.
     for (LoginBonusEntity& row : daysOfSeries(player().login_bonus_phase)) {
         if (isWithdrawn(row)) {
             row.item_type = GoodsCode::ticket;
@@ -91,10 +92,11 @@ std::string LoginBonusService::getItemName(const LoginBonusItemDTO& day) {
     return day.item.isRoomItemOrClothes() ? day.item.displayName : ZutaUtils::ItemUtil::getItemName(day.item_type);
 }
 
+// Gives today's login bonus to the player.
 void LoginBonusService::updateLoginStatus() {
     if (!hasDayLeft()) return;
     const auto series = getLoginBonusItems();
-    const int receivedCount = player().login_bonus_day;
+    const int receivedCount = player().login_bonus_day;  // also today's index, as the days count from 1
     const LoginBonusItemDTO& today = series[receivedCount];
     const bool isLastDay = today.day == std::ssize(series);
 
@@ -126,6 +128,7 @@ static std::vector<ExtraLoginBonusEntity> findNewExtraBonuses() {
     return bonuses;
 }
 
+// In spite of the name, gives the player the new bonuses. The result is for the screen that shows them.
 std::vector<ExtraLoginBonusDTO> LoginBonusService::getExtraLoginBonusList() {
     const auto bonuses = findNewExtraBonuses();
     if (bonuses.empty()) return {};
@@ -150,6 +153,8 @@ static std::optional<CommonLoginBonusPhraseEntity> findPhrase(const std::vector<
     return std::nullopt;
 }
 
+// What the party's leader says with the login bonus. In clothes of the collaboration that is open now, the leader may
+// have a special phrase.
 CommonLoginBonusPhraseEntity LoginBonusService::getInfo(PhraseType phraseType) {
     const int leaderId = idOf(sugoroku()->getLeadCharaType()), type = static_cast<int>(phraseType);
     const bool wearsOpenCollabo = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(leaderId);

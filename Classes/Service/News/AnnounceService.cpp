@@ -16,8 +16,8 @@ static std::string getGachaBannerPath(int gachaId) {
 static AnnounceDTO makeListEntry(const AnnounceEntity& news) {
     const auto* history = game()->_playerAnnounceMap.find(news.id);
     const bool isNew = !history || history->isNew;
-    const bool isNever = history && history->isNever;
-    const int announcedId = news.id_for_image;  // of the event or gacha
+    const bool isNever = history && history->isNever;  // the player has turned off its popup
+    const int announcedId = news.id_for_image;         // of the event or gacha
     std::string gachaBanner, eventBanner;
     if (news.type == AnnounceService::EventAndGacha) {
         const auto event = rowOrBlank<EventBaseEntity>(announcedId);
@@ -29,6 +29,7 @@ static AnnounceDTO makeListEntry(const AnnounceEntity& news) {
     return {news, isNew, isNever, gachaBanner, eventBanner};
 }
 
+// If this app lacks the pictures, it is too old for the event or gacha.
 static bool isOfNewerApp(const AnnounceDTO& news) {
     auto isMissing = [](const std::string& banner) { return !banner.empty() && !engine::fileExists(banner); };
     if (isMissing(news.gachaBannerPath) || isMissing(news.eventBannerPath)) return true;

@@ -83,7 +83,7 @@ void NotiService::updateRealClothesNewStatus(int storyChara) {
 }
 
 bool NotiService::hasNewShopInfo() const {
-    if (game()->getGachaSvc()->hasUnseenDraw()) return true;
+    if (game()->getGachaSvc()->hasUnseenDraw()) return true;  // a draw that was paid for, but never shown
     const auto gachas = game()->getGachaSvc()->getActiveGachaList();
     return std::ranges::any_of(gachas, [](const auto& gacha) {
         const auto* history = game()->_playerGachaHistoryMap.find(gacha.id);

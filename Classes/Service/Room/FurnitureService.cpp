@@ -34,7 +34,7 @@ static void addCounts(FurnitureById& furniture, const std::map<int, PlayerFurnit
     }
 }
 
-// Marks the large (L) and small (S) prizes that events exchange for tickets.
+// For furniture that is sold for an event's tickets: notes the event, and the size, large (L) or small (S).
 static void addExchangeEvents(FurnitureById& furniture) {
     for (const EventExchangeItemEntity& prize : allRows<EventExchangeItemEntity>()) {
         if (prize.item_type != GoodsCode::furniture) continue;  // otherwise, the ids are those of clothes
@@ -43,7 +43,7 @@ static void addExchangeEvents(FurnitureById& furniture) {
             if (found == furniture.end()) continue;
             FurnitureDTO& item = *found->second;
             const bool isPrizeAlready = item.isExchangeFurnitureL || item.isExchangeFurnitureS;
-            if (isPrizeAlready) continue;  // its type or another event has made it a prize
+            if (isPrizeAlready) continue;  // marked for another event, or by toDtos() because of its type
             item.isExchangeFurnitureL = prize.furniture_L_id == id;
             item.isExchangeFurnitureS = prize.furniture_S_id == id;
             item.exchangeEventId = prize.event_id;
@@ -117,6 +117,7 @@ std::vector<FurnitureCharaDTO> FurnitureService::getSampleFurnitureCharaDtoList(
     return seated.empty() ? getDefaultFurnitureCharaDtoList(furnitureId) : seated;
 }
 
+// Random visitors for the shop's picture of the furniture.
 std::vector<FurnitureCharaDTO> FurnitureService::getDefaultFurnitureCharaDtoList(int furnitureId) const {
     const std::optional<FurnitureDTO> furniture = getFurnitureDTO(furnitureId);
     if (!furniture) return {};
@@ -170,7 +171,7 @@ void FurnitureService::updatePlayerFurnitureEntity(const PlayerFurnitureEntity& 
     if (!owned) return;
     *owned = piece;
     Transaction transaction;
-    if (piece.isInUse) removeBadgeOfKind(_history, piece.furniture_id);
+    if (piece.isInUse) removeBadgeOfKind(_history, piece.furniture_id);  // placed furniture is no longer "new"
     PlayerDAO<PlayerFurnitureEntity>::getInstance()->updateData(piece);
     transaction.commit();
 }

@@ -176,7 +176,7 @@ void RoomItems::sellFurniture(FurnitureDTO& furniture) const {
     if (updated) furniture = *updated;
 }
 
-// Logs only the first sale for each event.
+// Dolls are the prizes of events, large (L) or small (S). Only the first sale for each event is logged.
 void RoomItems::addDollSaleLog(const FurnitureDTO& furniture) const {
     const bool isPrize = furniture.isExchangeFurnitureL || furniture.isExchangeFurnitureS;
     const int eventId = furniture.exchangeEventId;
@@ -199,6 +199,7 @@ std::vector<int> RoomItems::getInvalidFurnitureIds() const { return invalidIds<F
 std::vector<int> RoomItems::getInvalidBgIds() const { return invalidIds<BgEntity>(); }
 std::vector<int> RoomItems::getInvalidPosterIds() const { return invalidIds<PosterEntity>(); }
 
+// Despite its name, takes items away from the player: those that the master data marks as invalid.
 void RoomItems::validateMakeOverItem() {
     constexpr int allCopies = std::numeric_limits<int>::max();
     ItemCounts invalid;
@@ -225,6 +226,7 @@ void RoomItems::removeItems(ItemCounts counts) {
     transaction.commit();
 }
 
+// A recall is the operator's order to take items away from one player.
 std::map<int, RoomItems::ItemCounts> RoomItems::getRecalledItems() const {
     const std::string playerSID = game()->getSID();
     std::map<int, ItemCounts> recalls;
@@ -246,6 +248,7 @@ static void logRecall() {
         CommonService::addActionLog(PlayerActionLogEntity::ItemRecall, Goods::of(type).number);
 }
 
+// Called at each start: takes away what the game's operator wants back from this player.
 void RoomItems::recallMakeOverItem() {
     for (const auto& [recallId, counts] : getRecalledItems()) {
         Transaction transaction;

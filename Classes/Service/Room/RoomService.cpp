@@ -103,13 +103,14 @@ void RoomService::changeBg(int roomId, int bgId) {
     removeNewBadge(game()->_playerBgMap, bgId);
 }
 
+// A wallpaper can only hang in as many rooms as the player has copies of it.
 void RoomService::ensureUnusedWallpaperCopy(int bgId) {
     const std::optional<MakeOverItemDTO> wallpaper = getBgInfo(bgId);
     if (!wallpaper) return;
     game()->_playerRoomList.forEach([this, bgId, &wallpaper](PlayerRoomEntity& room) {
         if (room.bg_id != bgId) return;
+        // Once a room has given up its copy, this is true for all further rooms.
         const bool hasUnusedCopy = getUnsedCount(*wallpaper) > 0;
-        // Only the first room with this wallpaper gives up its copy.
         if (!hasUnusedCopy) room.bg_id = defaultWallpaper;
     });
 }
@@ -162,6 +163,7 @@ void RoomService::ensureUnusedPosterCopy(int posterId) {
     }
 }
 
+// Each piece of furniture in a room attracts certain visitors, whose visits are in _plan.
 void RoomService::putFurniture(PlayerFurnitureEntity& piece) {
     const bool isStillOwned = furnishings()->getPlayerFurnitureEntity(piece.id).has_value();
     if (!isStillOwned) return;  // sold during the drag
@@ -203,6 +205,7 @@ void RoomService::removeAllMakeOverItems(int roomId) {
     transaction.commit();
 }
 
+// Called when the player has chosen a kind of furniture from a list, to place a piece of it in the room.
 PlayerFurnitureEntity RoomService::getRoomStartWithDeployModeTarget(const MakeOverItemDTO& item) const {
     const auto unused = furnishings()->getUnusedPlayerFurnitureEntity(item.furniture.id);
     if (unused) return *unused;
@@ -217,5 +220,5 @@ PlayerFurnitureEntity RoomService::getRoomStartWithDeployModeTarget(const MakeOv
         if (piece.furniture_id != item.furniture.id) continue;
         if (!best || order(piece) < order(*best)) best = piece;
     }
-    return best.value_or(PlayerFurnitureEntity());
+    return best.value_or(PlayerFurnitureEntity());  // with the id 0 if the player owns no such piece
 }

@@ -104,7 +104,7 @@ void RoomService::updateVisitCharaNotifiedIfIsStay(int roomId) {
     savePlayerVisitCharaInfo();
 }
 
-// Called when the player looks at the room.
+// Called when the player looks at the room: whoever sees a visitor also gets the visitor's clothes.
 void RoomService::addPlayerClothesIfInStay(int roomId) {
     const std::int64_t now = getNow();
     std::set<int> clothes;
@@ -144,6 +144,7 @@ void RoomService::stopMonitoringOtherRoomVisitChara() { engine::unschedule(this,
 
 // ---- Notifications on the phone, for visitors who will arrive while the game is closed ----
 
+// The phone notifies the player at these times: a visitor then brings new clothes.
 std::vector<std::int64_t> RoomService::getLocalPushNewCharaInfo(std::int64_t now) const {
     std::vector<std::int64_t> arrivals;
     for (const VisitCharaDTO& visit : _plan.getSlots()) {
@@ -187,7 +188,8 @@ static VisitCharaHistoryDTO toHistoryDto(const PlayerVisitCharaHistoryEntity& vi
 }
 
 std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int roomId) {
-    engine::ScopedRandomSequence ownSequence;  // so that this function does not change the next throws of the die
+    // The visitors' comments are drawn at random, which must not change the next throws of the die.
+    engine::ScopedRandomSequence ownSequence;
     std::vector<VisitCharaHistoryDTO> list;
     std::vector<int> ids;
     for (const auto& [id, visit] : _history.rows()) {
@@ -195,7 +197,7 @@ std::vector<VisitCharaHistoryDTO> RoomService::getVisitCharaHistoryList(int room
         ids.push_back(id);
         list.push_back(toHistoryDto(visit));
     }
-    _history.remove(ids);
+    _history.remove(ids);  // the player is told of each visit only once
     // Older versions of the game have stored more visits.
     const bool isTooLong = list.size() > longestHistory;
     if (isTooLong) list.erase(list.begin(), list.end() - std::ptrdiff_t{longestHistory});

@@ -128,12 +128,13 @@ static void sendSubCharasAway(VisitSimulation& simulation, std::int64_t now) {
 }
 
 static void updatePlan(VisitSimulation& simulation, std::int64_t now) {
+    // The player pays for a visit when it ends.
     for (const auto& endedVisit : simulation.plan.checkOutOverStayer(now, simulation.rooms))
         simulation.yen = std::max<std::int64_t>(simulation.yen - endedVisit.yen, 0);
     simulation.plan.update(now, simulation.rooms, simulation.yen);
     for (RoomService::TestVisitPlanResult& result : simulation.results) {
         const VisitCharaDTO* slot = simulation.plan.find(result.visit.player_furniture_id, result.visit.visit_chara_id);
-        if (slot) result.add(*slot);
+        if (slot) result.add(*slot);  // notes the visit, or why there is none
     }
 }
 
@@ -145,6 +146,7 @@ static void prepareSimulation(VisitSimulation& simulation) {
     simulation.rooms.forEach([](PlayerRoomEntity& room) {
         room.sub_chara_next_check_at = 0;  // sub characters may come immediately
     });
+    // Even without a visit, there is a slot for each visitor whom the furniture attracts.
     for (const VisitCharaDTO& slot : simulation.plan.getSlots()) {
         RoomService::TestVisitPlanResult& result = simulation.results.emplace_back();
         result.visit = slot;
@@ -152,6 +154,7 @@ static void prepareSimulation(VisitSimulation& simulation) {
     }
 }
 
+// Simulates for the debug menu who would visit the player's rooms in the next `duration` seconds.
 std::vector<RoomService::TestVisitPlanResult> RoomService::testVisitPlan(std::int64_t duration,
                                                                          std::int64_t planInterval,
                                                                          std::int64_t charaKickOutInterval,

@@ -67,9 +67,8 @@ void VisitPlan::addSlots(const PlayerFurnitureEntity& piece) {
     const bool isAlone = rowOrBlank<FurnitureEntity>(piece.furniture_id).is_alone;
     for (const VisitCharaEntity& visitor : allRows<VisitCharaEntity>()) {
         if (visitor.furniture_id != piece.furniture_id) continue;
-        const int charaId = getWearer(visitor.clothes_id);
-        // The room can only show the party's characters.
-        if (charaId == 0) continue;
+        const int charaId = getWearer(visitor.clothes_id);  // the master data names visitors by their clothes
+        if (charaId == 0) continue;                         // somebody outside the party, whom no room can show
         VisitCharaDTO& slot = _slots.emplace_back();
         slot.room_id = piece.room_id;
         slot.player_furniture_id = piece.id;
@@ -156,8 +155,8 @@ void VisitPlan::postponeVisits(const std::vector<VisitCharaDTO*>& members, NoVis
 
 bool VisitPlan::sendAway(const VisitCharaDTO& visit, std::int64_t now) {
     VisitCharaDTO* slot = findSlotOfVisit(visit);
-    if (!slot) return false;
-    if (slot->isSubChara()) {
+    if (!slot) return false;   // the visit has already ended
+    if (slot->isSubChara()) {  // sub characters come alone, and may come again at once
         slot->resetPlan();
         return true;
     }
@@ -235,7 +234,7 @@ std::vector<PlayerVisitCharaHistoryEntity> VisitPlan::checkOutOverStayer(std::in
 
 bool VisitPlan::update(std::int64_t now, Rooms& rooms, std::int64_t money) {
     engine::ScopedRandomSequence ownSequence;  // so that planning does not change the next throws of the die
-    Random::shuffle(_slots);                   // else the same visitors would always get all the money
+    Random::shuffle(_slots);                   // else the same visitors would always use up the player's money
     _isChanged = false;
     cancelVisitsTooFarAhead(now);
     _availableMoney = calculateAvailableMoney(money, now);
@@ -271,7 +270,7 @@ std::int64_t VisitPlan::calculateAvailableMoney(std::int64_t money, std::int64_t
     return std::max<std::int64_t>(money, 0);
 }
 
-// Sub characters come one at a time, with a pause in between unless the player has sent the last one away.
+// Sub characters come one at a time, with a pause in between.
 bool VisitPlan::canSubCharaCome(const PlayerRoomEntity& room, std::int64_t now) const {
     const bool hasSubChara = std::ranges::any_of(_slots, [&room, now](const VisitCharaDTO& visit) {
         return visit.room_id == room.id && visit.isSubChara() && hasVisit(visit, now);
@@ -294,12 +293,14 @@ VisitCharaDTO* VisitPlan::pickSlotForSubChara(int roomId, std::int64_t now) {
     }
     if (freeSlots.empty()) return nullptr;
     VisitCharaDTO* slot = *Random::oneOf(freeSlots);
-    // A sub character in one slot of a set keeps the whole set away.
+    // The characters of a set only come together, so a sub character in one of their slots keeps all of them away.
+    // Another draw makes this rarer.
     const bool keepsSetAway = slot->master.set_visit_chara_id > 0;
     if (keepsSetAway && !happensAtRandom(rules.sub_chara_visit_to_set_rate)) return nullptr;
     return slot;
 }
 
+// A sub character takes money from the player, and only comes if there is enough.
 static std::optional<SubCharaEntity> pickSubChara(std::int64_t money) {
     const auto affordable = rowsWhere<SubCharaEntity>([money](const SubCharaEntity& subChara) {
         return subChara.steal_money <= money && game()->hasFileOf(subChara);
@@ -311,7 +312,7 @@ static std::optional<SubCharaEntity> pickSubChara(std::int64_t money) {
 
 bool VisitPlan::planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& subChara, std::int64_t now) {
     const int seat = getFreeSeats(slot, now).takeAny();
-    if (seat == 0) return false;
+    if (seat == 0) return false;  // all seats are taken
     const RoomParamEntity& rules = game()->getRoomParam();
     const int secondsUntilVisit = getRandomInteger(rules.sub_chara_visit_wait_min, rules.sub_chara_visit_wait_max);
     slot.sub_chara_id = subChara.id;
@@ -320,7 +321,7 @@ bool VisitPlan::planSubCharaVisit(VisitCharaDTO& slot, const SubCharaEntity& sub
     slot.leaveAt = slot.visitAt + subChara.visit_room_time;
     slot.isNotified = false;
     slot.unVisitfactor = static_cast<int>(NoVisitReason::None);
-    _availableMoney -= subChara.steal_money;
+    _availableMoney -= subChara.steal_money;  // reserved, as the sub character takes it when leaving
     _isChanged = true;
     return true;
 }
@@ -364,7 +365,7 @@ static bool isAnySlotTaken(const std::vector<VisitCharaDTO*>& slots, std::int64_
 }
 
 void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
-    if (_availableMoney <= 0) {
+    if (_availableMoney <= 0) {  // the player has to pay for each visit
         postponeVisits({&slot}, NoVisitReason::NoMoney, now);
         return;
     }
@@ -378,6 +379,7 @@ void VisitPlan::tryToPlanVisit(VisitCharaDTO& slot, std::int64_t now) {
     if (obstacle != NoVisitReason::None) postponeVisits(group.members, obstacle, now);
 }
 
+// The tutorial shows the player a visit, so the first visitor who can come arrives at once.
 void VisitPlan::startTutorialVisit(std::int64_t now, const Rooms& rooms) {
     for (VisitCharaDTO& slot : _slots) {
         const Group group = findGroup(slot);
@@ -449,6 +451,7 @@ void VisitPlan::planCharaVisit(VisitCharaDTO& slot, Stay stay, int seat) {
     slot.isNotified = false;
     slot.unVisitfactor = static_cast<int>(NoVisitReason::None);
     const std::int64_t price = std::llround(priceOf(slot));  // depends on the times above
+    // Reserved, as the player pays only when the visit ends.
     _availableMoney = std::max<std::int64_t>(_availableMoney - price, 0);
     _isChanged = true;
 }

@@ -17,6 +17,7 @@ void ServerService::requestGeneralActionLog(LogType type) { sendLogEntry(log(typ
 
 void ServerService::requestActionLog(LogType type, int eventId, const std::vector<int>& values,
                                      std::function<void()> done) {
+    // The server's names for `values`, in the same order. LogType tells what they mean.
     static const std::map<LogType, std::vector<const char*>> fieldsByType{
         {LogType::RankingSeen, {"rk", "ic"}},
         {LogType::DollTicketsRestored, {"rt"}},
@@ -64,13 +65,13 @@ static constexpr VideoField adMobFields[] = {
     {"amvor", GameEvent::admobVideoOnRewarded.name},      {"amvola", GameEvent::admobVideoOnLeftApplication.name},
     {"amvoftl", GameEvent::admobVideoOnFailedToLoad.name}};
 
+// Called when neither ad network has a video to show. The log helps to find out why.
 void ServerService::requestFailedVideoLog() {
     const CommonService::VideoState& adstir = CommonService::video(CommonService::Video::Adstir);
     const CommonService::VideoState& adMob = CommonService::video(CommonService::Video::AdMob);
     ServerRequest request = log(LogType::VideoFailed).sid();
     request.raw("app_ver", NativeExt::CommonNativeBridge::getAppVersion()).raw("os", "Android");
-    // The names begin with "adv" for Adstir, and with "amv" for AdMob. Those with "i" tell whether the network can load
-    // a video, those with "f" whether it has none.
+    // In these names, "i" stands for "initialised", and "f" for "failed".
     request.raw("advi", adstir.canLoad).raw("advf", !adstir.hasVideo);
     request.raw("amvi", adMob.canLoad).raw("amvf", !adMob.hasVideo);
     for (auto [name, event] : adstirFields) request.raw(name, adstir.log.contains(event));

@@ -11,7 +11,7 @@ void ServerService::requestConsumeCoin(int paid, int free, int itemCode, int amo
         .obfuscated(field::freePrice, free)
         .raw(field::bought, itemCode)
         .raw(field::amount, amount)
-        .items(field::things, yields);
+        .items(field::things, yields);  // what a gacha has drawn, for the server's records
     auto spent = [this, done = std::move(done)](const ServerReply& reply) {
         const int newPaid = reply.decryptedNumber(field::paidCoins);
         const int newFree = reply.decryptedNumber(field::freeCoins);

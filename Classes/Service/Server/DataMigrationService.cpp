@@ -97,7 +97,7 @@ static std::optional<Bytes> copyWithoutMasterData(const Bytes& save) {
     return withoutMasterData(save, downloadAgain);
 }
 
-// If the cloud storage still has the file of the last upload, from `earlierUpload`, this upload has failed.
+// `earlierUpload`: the time of the last upload. If the storage still reports it, the new file has not arrived.
 static void uploadDatabase(const std::string& migrationId, std::int64_t earlierUpload, Uploaded done) {
     // Without content, upload() reports a failure.
     const Bytes database = readWholeDatabase().value_or(Bytes());
@@ -137,6 +137,7 @@ bool DataMigrationService::hasMigrationId() {
 
 // ---- The old device ----
 
+// When the player moves to another device, the photos stay on the old one.
 static void logPhotosLeftBehind(tamberlink::LogType type) {
     static const std::regex photoName("\\d{10}.jpg");
     std::uintmax_t bytes = 0;
@@ -159,12 +160,12 @@ void DataMigrationService::generateMigrationID(Done done) {
     });
 }
 
-// `earlierUpload`: 0 if none is known. `storedAt`: 0 if the upload has failed or is not confirmed.
+// `earlierUpload`: the time of the last upload, or 0. `storedAt`: 0 if the upload has failed or is not confirmed.
 static void uploadForMove(const std::string& migrationId, std::int64_t earlierUpload, tamberlink::LogType logType,
                           std::function<void(std::int64_t storedAt)> done) {
     uploadDatabase(migrationId, earlierUpload, [=](Upload upload) {
         const bool mayBeStored = upload.result != Upload::NotStored;
-        if (mayBeStored) logPhotosLeftBehind(logType);
+        if (mayBeStored) logPhotosLeftBehind(logType);  // photos are not uploaded
         done(upload.storedAt);
     });
 }
@@ -182,6 +183,7 @@ void DataMigrationService::onMigrationIdReceived(const std::string& id, const Do
     uploadForMove(id, /*earlierUpload=*/0, tamberlink::LogType::MigrationIdIssued, onUploaded);
 }
 
+// Called when the player, before moving to another device, wants to upload the latest data.
 void DataMigrationService::updateMigrationData(Done done) {
     if (getMigrationId().empty()) return reportLater(done, Refused);  // the player has not asked for an id yet
     auto onUploaded = [this, done](std::int64_t storedAt) {
@@ -193,7 +195,7 @@ void DataMigrationService::updateMigrationData(Done done) {
     uploadForMove(getMigrationId(), _uploadedAt, tamberlink::LogType::MigrationDataUpdated, onUploaded);
 }
 
-// Called when the player looks up the id, to type it on the new device.
+// The id is useless without the uploaded data, so this asks whether the cloud storage still has it.
 void DataMigrationService::validateMigraionID(Done done) {
     if (!hasMigrationId()) return reportLater(done, NoId);
     // CloudStorage works in order, so the request below gets the time of a new upload.
@@ -213,6 +215,7 @@ void DataMigrationService::markUploadOutdated() {
     if (isWaitingForMigraionCompleted()) store::set(missingChangesKey, store::getInt(missingChangesKey) + 1);
 }
 
+// While the player moves to another device, the uploaded data must not lack later purchases.
 void DataMigrationService::reuploadIfOutdated() {
     const int missingChanges = store::getInt(missingChangesKey);
     if (missingChanges == 0 || _isReuploading || !isWaitingForMigraionCompleted()) return;
@@ -223,7 +226,7 @@ void DataMigrationService::reuploadIfOutdated() {
         _uploadedAt = upload.storedAt;
         const int changesDuringUpload = store::getInt(missingChangesKey) - uploadedChanges;
         store::set(missingChangesKey, changesDuringUpload);
-        reuploadIfOutdated();
+        reuploadIfOutdated();  // for purchases during the upload
     });
 }
 
@@ -248,6 +251,7 @@ static constexpr const char* arrivalKey = "arrivedBy";  // the migration id with
 // The server still accepts the id of the last move, but its old data could bring back what the player has sold.
 static bool isOwnCode(const std::string& id) { return id == record().migration_id || id == store::getText(arrivalKey); }
 
+// `done` also gets the time of the upload, which the player sees before confirming the move.
 void DataMigrationService::validateForMigrate(const std::string& id,
                                               std::function<void(Result, const std::string&)> done) {
     if (id.empty()) return reportLater(done, Refused, "");
@@ -273,7 +277,8 @@ static DownloadProblem storeDownload(const HttpResponse& response) {
     if (!response.succeeded || response.status != 200) return NoAnswer;
     if (response.body.empty()) return InvalidSave;
     if (!writeFile(downloadedFile(), response.body)) return NotWritten;
-    const bool isValid = adaptDatabase(downloadedFile(), player());  // false if the save is damaged, or has no player
+    // Fits the save to this device, which keeps its own photos. False if the save is damaged, or has no player.
+    const bool isValid = adaptDatabase(downloadedFile(), player());
     if (isValid) return None;
     removeFile(downloadedFile());  // on a full device, it would leave no room for the game's own data
     return db::wasDiskFull() ? NotWritten : InvalidSave;
@@ -307,6 +312,7 @@ static DataMigrationService::Result completeMove(const std::string& migrationId)
     return result;
 }
 
+// The old device shows both ids, and the player has typed them here.
 static void requestMove(const std::string& sid, const std::string& migrationId,
                         const DataMigrationService::Done& done) {
     const std::string userId = rowOrBlank<PlayerPurchaseEntity>(1).user_id;  // by which the server knows this device
@@ -315,13 +321,13 @@ static void requestMove(const std::string& sid, const std::string& migrationId,
         if (answer == agreed) return done(completeMove(migrationId));
         const bool isRefused = answer == wrongId || answer == refused;
         if (!isRefused) return done(Failed);  // the server has not answered
-        // The player may have typed this device's own sid. That is checked only after a refusal: a player who moves
-        // back to a former device has the same sid on both.
+        // This device's own sid is only a mistake after a refusal: a player may move back to a former device.
         const bool isOwnSid = sid == game()->getSID();
         done(isOwnSid ? Own : Refused);
     });
 }
 
+// Called on the new device. The data is downloaded first: once the server agrees to the move, the old device is locked.
 void DataMigrationService::migrate(const std::string& sid, const std::string& migrationId, Done done) {
     if (sid.empty() || migrationId.empty()) return reportLater(done, Refused);
     if (isOwnCode(migrationId)) return reportLater(done, Own);
@@ -342,12 +348,13 @@ void DataMigrationService::deleteFormerBackup() {
     store::remove(formerBackupKey);
 }
 
+// Called at each start: if the player has moved to this device, the downloaded data replaces the device's own.
 void DataMigrationService::adoptMovedData() {
     DEBUG_TRACE_LOG trace;
     const bool hasMovedFile = fileSize(movedFile()).has_value();
     if (hasMovedFile) {
         // Stored before the replacement, as the game may be killed right after it: the next start then deletes the
-        // backup.
+        // backup of the device's former player.
         store::set(formerBackupKey, true);
         const bool isReplaced = replaceDatabase(movedFile());
         if (!isReplaced) return;  // the device keeps its own data and backup
@@ -383,6 +390,7 @@ static std::vector<int> valuesOfParty(int PlayerCharaEntity::* column) {
     return values;
 }
 
+// If the last backup has characters with higher levels, it has more of the player's progress, and is kept.
 static void storeCopyIfNotBehind() {
     const std::vector<int> tripLevels = valuesOfParty(&PlayerCharaEntity::trip_level);
     const std::vector<int> loveRates = valuesOfParty(&PlayerCharaEntity::love_rate);
@@ -395,6 +403,7 @@ static void storeCopyIfNotBehind() {
     store::set(loveRatesKey, PWUtils::StringUtil::join_int(loveRates, ","));
 }
 
+// A backup replaces a damaged save, so it must not lose any of the player's progress.
 void DataMigrationService::backup() {
     DEBUG_TRACE_LOG trace;
     if (game()->getIsPreventingSave()) return;  // during a turn on the board, the file is not up to date
@@ -446,9 +455,9 @@ void DataMigrationService::regularBackup() {
         continueStart();
 }
 
-// After a move, the new device uploads its own backups.
+// If the player has moved to another device, only that one uploads backups.
 void DataMigrationService::uploadBackupUnlessMigrated() {
-    const auto continueOnce = onlyOnce<std::function<void()>>(continueStart);
+    const auto continueOnce = onlyOnce<std::function<void()>>(continueStart);  // the game's start waits for this
     constexpr double timeLimit = 10;  // seconds; then the game starts without the upload
     postAfter(timeLimit, continueOnce);
     confirmMigrationProgress([continueOnce](Result progress) {
@@ -525,7 +534,7 @@ void DataMigrationService::restoreBackup() {
         db::stopSaving(db::diskFull);  // also shows the player a message
         return;
     }
-    // Stored before the data is replaced: else the player would not be told if the game is killed in between.
+    // The player will be told from when the backup is, even if the game is killed right after the replacement.
     store::set(restoredKey, store::getDouble(copyTimeKey));
     const bool isRestored = restoreDatabase(store::getBytes(copyKey));
     logError("The player's data is damaged, and %s", isRestored ? "was restored" : "lost");
@@ -585,6 +594,7 @@ static std::string drawSupportId() {
     return id;
 }
 
+// Despite its name, uploads the save for the support team, which finds it by the id that `done` gets.
 void DataMigrationService::generateMigraionIdForReserch(std::function<void(Result, const std::string&)> done,
                                                         bool isReadable) {
     const std::string id = drawSupportId();
@@ -604,12 +614,13 @@ void DataMigrationService::generateMigraionIdForReserch(std::function<void(Resul
     });
 }
 
+// Called in the debug menu, to look into a player's problem with the player's own save.
 void DataMigrationService::migrateForResearch(const std::string& name, Target target, Done done) {
     std::string folder = folderOf(target);
     const bool isRegular = target == Target::Regular || target == Target::RegularStaging;
     std::smatch match;
     const bool hasDate = std::regex_search(name, match, std::regex("_(20\\d{4})\\d{2}"));
-    if (isRegular && hasDate) folder += match[1];
+    if (isRegular && hasDate) folder += match[1];  // regular backups have a folder for each month, such as "202612"
     download(folder, name, [done](Result result) {
         if (result == Success) result = useDownloadAtNextStart();
         done(result);

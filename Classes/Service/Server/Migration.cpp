@@ -25,6 +25,7 @@ void ServerService::requestMigration(const std::string& sid, const std::string& 
     send(request.encoded(field::typedSid, sid).platform(), answered, withoutAnswer(done));
 }
 
+// `done` is told whether another device has taken over the player's data, or nullopt if the server does not answer.
 void ServerService::requestConfirmMigrationProgress(const std::string& id,
                                                     std::function<void(std::optional<bool>)> done) {
     auto answered = [done](const ServerReply& reply) {

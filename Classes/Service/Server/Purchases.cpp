@@ -48,7 +48,8 @@ template <class Row> static bool hasRowOf(const std::string& transactionId) {
 
 // ---- Offers: what a pack holds when the player orders it ----
 
-// false: nothing was stored, so the pack must not be sold.
+// The player may pay days later, and then gets what the pack holds now. false: not stored, so the pack must not be
+// sold.
 static bool storeOffer(const VirtualCoinEntity& pack) {
     constexpr std::int64_t year = 365 * 86'400;
     const std::int64_t now = PWUtils::TimeUtil::getNow();
@@ -73,7 +74,7 @@ static bool isReceiptFor(const Offer& offer, const Receipt& receipt) {
     return receipt.product_id == offer.product_id && receipt.created_at == offer.asked_at;
 }
 
-// The latest offer for this product without another payment's receipt. None if the pack was ordered on another phone.
+// The latest offer that no other payment has used. None if the player has ordered the pack on another phone.
 static std::optional<Offer> findOffer(const std::string& productId, const std::string& transactionId) {
     auto offers = rowsWhere<Offer>([&](const Offer& offer) { return offer.product_id == productId; });
     for (const Receipt& receipt : allRows<Receipt>()) {
@@ -93,7 +94,7 @@ static void deleteOffer(const Receipt& receipt) {
 
 static Receipt makeReceipt(const std::string& productId, const std::string& transactionId, const std::string& data,
                            const std::string& signature, std::int64_t paidAt = PWUtils::TimeUtil::getNow()) {
-    // Without an offer, the pack's content at the time of the payment counts.
+    // The offer tells what the pack held when the player ordered it. Without one, its content at the payment counts.
     const Offer offer = findOffer(productId, transactionId).value_or(Offer{.asked_at = paidAt});
     return {.product_id = productId,
             .transaction_id = transactionId,
@@ -153,6 +154,7 @@ void ServerService::execPurchasing(const VirtualCoinEntity& pack, Answered done)
     const std::string product = getPurchaseItemId(pack.type);
     // Looked up first, as an accepted receipt is deleted.
     const bool isPaid = !PlayerDAO<Receipt>::getInstance()->getDataByCondition({{"product_id", product}}).empty();
+    // Sends all stored receipts to the server. The outcome is also Done if there are none.
     retryValidatingReceipt([=, this](Outcome outcome) {
         const bool mustPay = outcome == Outcome::Done && !isPaid;
         if (mustPay)
@@ -202,7 +204,7 @@ void ServerService::showStore(const VirtualCoinEntity& pack, const Answered& don
         return receipt.has_value();  // false: the payment was for another pack, so the game goes on waiting
     };
     auto onNotPaid = [=](bool isCancelled) {
-        if (isCancelled) deleteLatestOffer(product);
+        if (isCancelled) deleteLatestOffer(product);  // after a failure, the player may still pay for this order
         answer(Outcome::Declined);
     };
     NativeExt::InAppPurchaseBridge::requestPurchasingForServer(product, onPaid, onNotPaid);
@@ -236,6 +238,7 @@ void ServerService::requestPurchaseCoin(const Receipt& receipt, const VirtualCoi
     if (!isRegistered) return failed(/*isRefused=*/true);
     ServerRequest request = post("/api/vd").user().token().platform();
     request.raw("tr", "\"\"").raw("appleReceipt", "\"\"");  // these belong to another platform's store
+    // The server expects each of these fields in a form of its own.
     request.encoded("googleData", receipt.receipt);
     request.encoded("googleSignature", receipt.signature);
     request.obfuscated(field::newCoins, pack.getCoins());
@@ -266,7 +269,7 @@ static void grantExtras(const Receipt& receipt, const VirtualCoinEntity& pack, i
 
 static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pack, int addedCoins) {
     Transaction transaction;
-    // The first answer deletes the receipt.
+    // A receipt may be sent several times. The server's first answer deletes it.
     const bool isFirstAnswer = hasRowOf<Receipt>(receipt.transaction_id);
     if (isFirstAnswer) {
         PlayerDAO<Receipt>::getInstance()->deleteBySentence("transaction_id = ?", {receipt.transaction_id});
@@ -283,7 +286,7 @@ static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pa
 
 void ServerService::onReceiptAccepted(const ServerReply& reply, const Receipt& receipt, const VirtualCoinEntity& pack,
                                       const OnPaidCoinCount& done) {
-    std::optional<int> paidCoins;
+    std::optional<int> paidCoins;  // without this count, CoinService asks for it before the next deal
     if (reply.has(field::paidCoins)) paidCoins = reply.decryptedNumber(field::paidCoins);
     int addedCoins = pack.getCoins();
     if (reply.has(field::newCoins)) addedCoins = reply.decryptedNumber(field::newCoins);
@@ -300,14 +303,15 @@ static void importPurchaseFromOtherPhone(const ServerReply& purchase, int addedC
     if (!pack) return;  // the server names the purchase again, until newer master data has the pack
     Transaction transaction;
     addToHistory(receipt);
-    deleteOffer(receipt);
+    deleteOffer(receipt);  // there is one if the player has ordered the pack on this phone
     grantExtras(receipt, *pack, addedCoins);
+    // Otherwise the new coins would look like the effect of a pending deal.
     coins()->expectCoinChange(addedCoins, /*freeCoins=*/0);
     transaction.commit([] { DataMigrationService::getInstance()->backup(); });
 }
 
-// Makes the game expect the lower count. Otherwise the missing coins would look like the payment for a pending deal,
-// and the player would get its goods.
+// The server has taken the refunded coins back, so `addedCoins` is below 0. If the game did not expect that, the
+// missing coins would look like the payment for a pending deal, and the player would get its goods.
 static void importRefund(const ServerReply& refund, int addedCoins) {
     Transaction transaction;
     addToHistory({.product_id = refund.text(field::product),

@@ -79,7 +79,7 @@ bool ResourceDownloadService::shouldUpdate(const Pack& pack) const {
     using enum Pack::State;
     switch (pack.state()) {
     case NeedsUpdate: return true;
-    case Checking:  // a new pack is needed, whatever its newest version is
+    case Checking:  // the server has not answered yet, but a pack that was never downloaded is needed in any case
         return _update.isRequired || isNew(pack);
     case Unchecked:  // the server did not answer: the game starts with what it has, if it can
         return _update.isRequired;
@@ -95,7 +95,7 @@ int ResourceDownloadService::countDuePacks() const {
 std::size_t ResourceDownloadService::getDownloadSize() const {
     std::size_t bytes = 0;
     for (auto& pack : _packs) {
-        if (pack->state() == Pack::State::Checking) return 0;
+        if (pack->state() == Pack::State::Checking) return 0;  // the size is not known yet
         bytes += pack->bytesToDownload();
     }
     return bytes;
@@ -133,9 +133,9 @@ void ResourceDownloadService::startUpdate() {
 
 // Called when the packs are older than the game needs, or when files are missing.
 void ResourceDownloadService::renewResources() {
-    const bool areFilesMissing = player().should_clear_cache;
+    const bool areFilesMissing = player().should_clear_cache;  // set when the game has not found a file
     if (areFilesMissing) return reloadResources();
-    // Asks the server again for the packs' newest versions: a cache on the way may have sent old answers.
+    // Newly opened packs ask the server again for their newest versions: a cache on the way may have sent old answers.
     openPacks();
     _update.isRequired = true;
     startUpdate();

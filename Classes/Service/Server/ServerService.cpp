@@ -37,6 +37,7 @@ ServerRequest ServerService::post(const char* path) { return {ServerRequest::Met
 
 void ServerService::send(const ServerRequest& request, Succeeded succeeded, Failed failed) {
     const std::string url = "https://" + settings().apiHost + request.path;
+    // Also called without a connection. `isRefused`: the server has certainly not carried out the request.
     auto unusable = [path = request.path, failed](const std::string& why, bool isRefused) {
         logWarning("%s: %s", path.c_str(), why.c_str());
         failed(isRefused);

@@ -20,6 +20,7 @@ using namespace engine;
 
 ServerService::Registration ServerService::checkRegistration() {
     constexpr int unreadable = -1;
+    // The table's only row has the id that the server has given the player.
     const int rowCount = PlayerDAO<PlayerPurchaseEntity>::getInstance()->countAlldata();
     if (rowCount != unreadable) return rowCount > 0 ? Registration::Registered : Registration::Unregistered;
     requestGeneralActionLog(LogType::UserTableUnreadable);
@@ -30,12 +31,12 @@ ServerService::Registration ServerService::checkRegistration() {
 
 bool ServerService::hasInitialzedUserData() { return checkRegistration() == Registration::Registered; }
 
-// The login also shows whether the player is banned. The title screen asks getIsBanned() for that.
+// Logs the player in at the start of the game. This also brings gifts, and shows whether the player is banned.
 void ServerService::initUserData() {
     switch (checkRegistration()) {
     case Registration::Registered: logIn(StageId::Launch, LogType::NoUserAtLaunch); break;
     case Registration::Unregistered: {
-        // Only a new player can get an id from the server.
+        // Only a new player can get an id from the server. Others without an id play on, but cannot log in.
         const bool isNewPlayer = !common()->isMainTutorialFinished();
         if (isNewPlayer) logIn(StageId::FirstLaunch, LogType::NoUserAtLaunch);
         break;
@@ -59,8 +60,8 @@ void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::functi
     }
     auto received = [=, this](const ServerReply& reply, const std::string& requestToken) {
         onLaunchGetUserData(reply, requestToken, whenBanned);
-        // The store is asked only after a successful login, as the game needs the server to finish a purchase: without
-        // the server, the player would see the same error twice.
+        // At the start of the game, the store was asked before the login. Here it is asked afterwards, as a purchase
+        // needs the server, too: without it, the player would see the same error twice.
         if (stage == StageId::Resume) NativeExt::InAppPurchaseBridge::askForPurchases();
     };
     requestUserData(stage, received, showFailure);
@@ -69,10 +70,11 @@ void ServerService::logIn(StageId stage, LogType logTypeIfIdMissing, std::functi
 // Asks for the token, the counts of coins, gifts, and the packs of coins that were bought.
 void ServerService::requestUserData(StageId stage, UserDataReceived received, Failed failed) {
     ServerRequest request = get("/api/gtu");
-    if (stage != StageId::FirstLaunch) request.user();
+    if (stage != StageId::FirstLaunch) request.user();  // the player's id, which a new player does not have yet
     request.raw(field::stage, static_cast<int>(stage))
         .raw(field::version, player().app_ver)
         .encoded(field::userAgent, NativeExt::CommonNativeBridge::getUserAgent());
+    // By the old token, `received` recognises whether a deal in coins has brought a newer one meanwhile.
     auto succeeded = [received = std::move(received), requestToken = credentials().token](const ServerReply& reply) {
         received(reply, requestToken);
     };
@@ -164,6 +166,7 @@ void ServerService::requestPartialComp(const std::vector<int>& ids) {
     send(request, [this](const ServerReply& reply) { updateToken(reply); });
 }
 
+// The server's answer also has a new token, and the packs of coins that the player has bought on other phones.
 void ServerService::getCoinAmountInfo(StageId stage, OnCoinCounts done, Failed failed) {
     if (!hasId()) {
         requestGeneralActionLog(LogType::NoUserForCoins);

@@ -30,6 +30,7 @@ CoinShares CoinService::getShares(int price, bool isPaidOnly) const {
     return {paid, free, lacking};
 }
 
+// Pays with both kinds of coins. The player gets the goods when the server has taken the coins.
 void CoinService::useAddupCoins(int paid, int free, const CoinPurchase& purchase, Answered done) {
     const Deal deal{.kind = Deal::Purchase,
                     .item_code = purchase.itemCode,
@@ -76,6 +77,7 @@ void CoinService::checkPendingDeals(Answered done) {
         done(Outcome::Done);
         return;
     }
+    // The server's new counts of coins show whether it has carried out the deal.
     auto onCounts = [=, this](auto&) {
         notifyCountsChanged();
         done(Outcome::Done);
@@ -83,6 +85,7 @@ void CoinService::checkPendingDeals(Answered done) {
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
+// Settles what was interrupted: first the deals in coins, then the packs of coins that were paid for in the store.
 void CoinService::finishPendingDeals(Answered done) {
     // The server requires an id, which a new player does not have yet. If the store has already reported a payment that
     // was made on an earlier phone, its receipt is sent at the next start.
@@ -93,7 +96,7 @@ void CoinService::finishPendingDeals(Answered done) {
         return;
     }
     auto sendReceipts = [done] { api()->retryValidatingReceipt(done); };
-    const bool mustCheckDeals = !canSendDeal();
+    const bool mustCheckDeals = !canSendDeal();  // a deal is only sent when the outcome of all older ones is known
     if (mustCheckDeals)  // the request for the counts also brings a new token, which the receipts need
         requestCounts(StageId::Launch, [sendReceipts](auto&) { sendReceipts(); }, /*onFailure=*/done);
     else
@@ -108,6 +111,7 @@ void CoinService::startDeal(const Deal& deal, const Request& request, const Answ
         sendDeal(deal, request, done);
         return;
     }
+    // If an older deal got no answer, the server's new counts of coins show whether it was carried out.
     auto onCounts = [=, this](const std::vector<Deal>& carriedOut) {
         onOlderDealsChecked(carriedOut, deal, request, done);
     };
@@ -169,9 +173,9 @@ void CoinService::sendDeal(Deal deal, const Request& request, const Answered& do
         return;
     }
     DataMigrationService::getInstance()->backup();  // a save restored from the backup must know of the deal, too
-    DataMigrationService::getInstance()->markUploadOutdated();
+    DataMigrationService::getInstance()->markUploadOutdated();  // if the player is moving to another phone
     _isRequestRunning = true;
-    _areCountsCertain = false;
+    _areCountsCertain = false;  // until the server has answered
     auto accepted = [=, this](int paid, int free) { onDealAccepted(deal, {paid, free}, done); };
     auto failed = [=, this](bool isRefused) { onDealFailed(deal, isRefused, done); };
     sendUnlessMoved(request, accepted, failed);
@@ -199,13 +203,13 @@ void CoinService::onDealFailed(const Deal& deal, bool isRefused, const Answered&
     requestCounts(StageId::Shop, onCounts, /*onFailure=*/done);
 }
 
-// The failed deal is in `carriedOut` if only its answer was lost.
+// `carriedOut`: the deals that the server has carried out after all, though their answers were lost.
 void CoinService::onFailedDealChecked(const Deal& deal, const std::vector<Deal>& carriedOut, const Answered& done) {
     const bool wasCarriedOut = std::ranges::count(carriedOut, deal.id, &Deal::id) > 0;
     if (wasCarriedOut) {
         reportOutcome(done, Outcome::Done);
     } else {
-        notifyCountsChanged();
+        notifyCountsChanged();  // the check has brought the server's present counts of coins
         reportFailure(done);
     }
 }
@@ -259,7 +263,7 @@ void CoinService::setCountsAndCompleteDeals(const Counts& counts, const std::vec
     setCounts(counts);
     const std::vector<Deal> completed = completeEachDeal(carriedOut);
     deleteExpiredDeals();
-    // A later difference may show that the server has carried out a pending deal after all.
+    // The next counts are compared with these: a difference may show that a pending deal was carried out after all.
     setBaseline(counts);
     if (_waiting.empty()) notifyCountsChanged();  // otherwise the callers in _waiting announce the new counts
     endRequest(completed, /*areDealsChecked=*/true);
@@ -289,10 +293,11 @@ void CoinService::requestCountsAgainLater() {
 
 // ---- Packs from the store ----
 
+// P coins are the paid ones, which the player buys in the platform's store.
 void CoinService::earnPCoin(const VirtualCoinEntity& pack, Answered done) {
     api()->execPurchasing(pack, [=, this](Outcome outcome) {
         notify(done, outcome);
-        // The counts may be unknown after an earlier failure.
+        // The purchase has updated the counts, unless they were unknown after an earlier failure.
         const bool isBought = outcome == Outcome::Done;
         if (isBought && !isCoinCountCached() && !_isRequestRunning) sendCountsRequest(StageId::Shop);
     });
@@ -314,7 +319,7 @@ void CoinService::redeem(const PlayerPurchaseReceiptEntity& receipt, const Virtu
 void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const VirtualCoinEntity& pack,
                               const Answered& done) {
     const bool wereCountsCertain = _areCountsCertain;
-    _areCountsCertain = false;
+    _areCountsCertain = false;  // without an answer, nobody knows whether the server has added the coins
     _isRequestRunning = true;
     auto accepted = [=, this](std::optional<int> newPaidCount) {
         addPackToCounts(pack.getCoins(), newPaidCount);
@@ -331,7 +336,8 @@ void CoinService::sendReceipt(const PlayerPurchaseReceiptEntity& receipt, const 
 }
 
 void CoinService::onPackCoinsAdded(const Answered& done) {
-    // Without a last deal, onCountsReceived() accepts any counts, as it should while they are uncertain.
+    // For a minute after a deal, the game takes unexpected counts for outdated ones. While its own counts are
+    // uncertain, it must accept the server's.
     _lastDealAt = _areCountsCertain ? getNow() : never;
     reportOutcome(done, Outcome::Done);
     const bool areCountsNeeded = !_areCountsCertain && !_waiting.empty();
@@ -351,7 +357,8 @@ void CoinService::addPackToCounts(int packCoins, std::optional<int> newPaidCount
 
 // ---- The end of a request ----
 
-// `completed`: the deals whose goods the player has just got.
+// `completed`: the deals whose goods the player has just got. `areDealsChecked`: it is known which pending deals the
+// server has carried out.
 void CoinService::endRequest(const std::vector<Deal>& completed, bool areDealsChecked) {
     _isRequestRunning = false;
     if (!completed.empty()) {
@@ -375,9 +382,9 @@ void CoinService::reportOutcome(const Answered& done, Outcome outcome) {
 
 void CoinService::reportFailure(const Answered& done) {
     const bool hasMoved = DataMigrationService::getInstance()->isMigraioneFinished();
-    const bool isPlayerTold = db::hasSavingStopped() || hasMoved;  // by the screen itself
+    const bool isPlayerTold = db::hasSavingStopped() || hasMoved;  // each screen has an alert for these two cases
     if (isPlayerTold)
-        ServerService::enableInput();
+        ServerService::enableInput();  // despite its name, makes the screen show the alert about the move
     else
         ServerService::onFailedRequest();  // shows a message
     post([done] { notify(done, Outcome::Failed); });
@@ -386,7 +393,7 @@ void CoinService::reportFailure(const Answered& done) {
 void CoinService::reportFailureToAll(const Answered& done) {
     requestCountsAgainLater();
     const std::vector<Waiting> callers = std::exchange(_waiting, {});
-    reportFailure([callers, done](Outcome outcome) {
+    reportFailure([callers, done](Outcome outcome) {  // shows the player a single message for all
         for (const Waiting& caller : callers) notify(caller.onFailure, outcome);
         notify(done, outcome);
     });

@@ -62,8 +62,9 @@ bool CompensationService::addItem(int id, int itemNumber, int amount, const std:
     return true;
 }
 
+// For gifts to all players, which make up for a fault of the game.
 void CompensationService::checkTotalCompensation() {
-    // Stores each gift together with its record: otherwise a crash in between could lead to a second gift.
+    // addItem() also records each gift, and skips recorded ones. A crash in between could lead to a second gift.
     Transaction transaction;
     for (const TotalCompEntity& row : openRows<TotalCompEntity>()) {
         const int id = -row.id;  // negative, as the positive ids are the server's

@@ -37,9 +37,10 @@ static void refund(const Deal& purchase) {
     game()->getGiftBoxSvc()->addGift(tamberlink::GCoinID::Compensation, coins, "二重のお支払い分をお返しします。");
 }
 
+// The server has already taken the coins.
 static void completePurchase(const Deal& purchase) {
     const bool isDraw = !purchase.details.empty();  // for a gacha, the details are the drawn items
-    // If the first payment seemed to fail, the player may have paid again.
+    // Some things are sold only once. If the first payment seemed to fail, the player may have paid for them again.
     const bool isPaidTwice = !isDraw && !shop()->canReceive(purchase.item_code);
     if (isPaidTwice) {
         refund(purchase);
@@ -109,13 +110,14 @@ static void ensureUnusedCopy(const MakeOverItemDTO& item) {
     }
 }
 
+// Takes the sold room item away, as the server has now added the coins for it.
 static void completeSale(int itemCode) {
     const auto [type, id] = ZutaUtils::ServerUtil::getRoomItem(itemCode);
     MakeOverItemDTO item = ZutaUtils::DataUtil::getMOItem(type, id);
     // The last copy stays, even if the player has sold it twice because the first sale seemed to fail.
     const bool isLastCopy = rooms()->getTotalCount(item) <= 1;
     if (isLastCopy) return;
-    ensureUnusedCopy(item);
+    ensureUnusedCopy(item);  // the player may have placed the sold copy in a room meanwhile
     rooms()->sellMakeOverItem(item);
 }
 
@@ -128,7 +130,7 @@ static void applyDeal(const Deal& deal) {
     case Deal::Gifts:
         game()->getGiftBoxSvc()->markGCoinsReceived(PWUtils::StringUtil::split_int(deal.details, ","));
         break;
-    case Deal::Sale: completeSale(deal.item_code); break;
+    case Deal::Sale: completeSale(deal.item_code); break;  // the player has sold a room item
     }
 }
 
@@ -136,6 +138,7 @@ static void applyDeal(const Deal& deal) {
 bool CoinService::completeDeal(const Deal& deal) {
     Transaction transaction;
     if (!deleteDealRecord(deal)) return false;
+    // Otherwise, the new number of coins would look like the effect of another pending deal.
     coins()->expectCoinChange(deal.paid_change, deal.free_change);
     applyDeal(deal);
     const int result = transaction.commit();

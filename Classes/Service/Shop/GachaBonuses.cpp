@@ -111,7 +111,7 @@ std::optional<std::vector<BonusItemDTO>> GachaService::loadUnseenCoinBonus() {
     for (const PlayerUnseenDealEntity& deal : allRows<PlayerUnseenDealEntity>()) {
         const bool isPack = deal.pack_type != 0;  // the other rows are items that were drawn from a gacha
         if (!isPack) continue;
-        _shownBonus = deal.id;
+        _shownBonus = deal.id;  // markCoinBonusSeen() will delete this row
         return getCoinBonusItemList(deal.pack_type, deal.bought_at);
     }
     return std::nullopt;

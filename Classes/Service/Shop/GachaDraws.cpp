@@ -55,9 +55,9 @@ static bool isInScope(const GachaItemDTO& item, int scope) {
     return scope != onlyEventItems || item.isEventItem;
 }
 static bool isRarity(int rarity) { return rarity >= 0 && rarity <= 3; }
-// A campaign or a step can guarantee at most nine of ten items, as the gacha itself guarantees one.
-static constexpr int maxGuaranteed = 9;
+static constexpr int maxGuaranteed = 9;  // by a campaign or a step
 
+// Each draw of ten guarantees one item anyway. A campaign can guarantee the other nine, too.
 static Items drawCampaignItems(const Items& all, const Gacha10BonusEntity& campaign) {
     const bool isValid = isRarity(campaign.target_rarity) && campaign.target_count <= maxGuaranteed;
     if (!isValid) return {};  // an error in the master data
@@ -79,7 +79,7 @@ static Items drawTen(const Items& all, int guaranteedRarity, const std::optional
     return drawn;
 }
 
-// Some steps guarantee items of a certain rarity. Others have better odds, which `all` has already.
+// Some steps guarantee items of a certain rarity. Others guarantee none, but have better odds: those in `all`.
 static Items drawStep(const Items& all, const StepGachaBaseEntity& step) {
     const int guaranteedCount = step.hasBetterOdds() ? 0 : std::max(step.target_count, 0);
     const bool isStepValid = isRarity(step.target_rarity) && guaranteedCount <= maxGuaranteed;
@@ -238,6 +238,7 @@ static bool hasDrawOfKind(int gachaId, Kind kind) {
     return false;
 }
 
+// The player gets the drawn items only after paying for them.
 std::optional<CoinPurchase> GachaService::drawGacha(int gachaId, Kind kind) {
     const bool isOpen = std::ranges::count(getActiveGachaList(), gachaId, &GachaBaseEntity::id) > 0;
     if (!isOpen || !hasDrawOfKind(gachaId, kind)) return std::nullopt;

@@ -26,11 +26,11 @@ static std::optional<GachaBaseEntity> getEventGacha() {
 }
 
 std::vector<GachaBaseEntity> GachaService::getActiveGachaList() const {
-    // Gachas of the type Event have no schedule, but are open during their event. Higher types need a newer app.
+    // A gacha of the type Event is only open during its event: see below. Higher types need a newer app.
     auto gachas = openRowsWhere<GachaBaseEntity>([](auto& gacha) { return gacha.type < GachaType::Event; });
     const std::optional<GachaBaseEntity> eventGacha = getEventGacha();
     if (eventGacha) {
-        // The event's gacha is in the list already if it has a schedule of its own.
+        // The event may also use a gacha of another type, which can be in the list already.
         const bool isListed = std::ranges::count(gachas, eventGacha->id, &GachaBaseEntity::id) > 0;
         if (!isListed) gachas.push_back(*eventGacha);
     }
@@ -70,7 +70,7 @@ static Items withOdds(const std::vector<GachaItemEntity>& rows) {
     for (const GachaItemEntity& row : rows) {
         GachaItemDTO& item = items.emplace_back(toGachaItem(row));
         item.percent = static_cast<float>(row.prob * toPercent);
-        // `guarantee_prob` is only a weight: the sum over all items need not be 100.
+        // A draw only compares these values with each other, so any common factor would do.
         item.guaranteePercent = static_cast<float>(row.guarantee_prob * toPercent);
     }
     return items;
@@ -82,7 +82,7 @@ std::vector<int> GachaService::getFurnitureIdList(int gachaId, bool isGacha10Tar
     std::vector<int> ids;
     for (const GachaItemEntity& item : getOpenItems(gachaId)) {
         const bool isFurniture = MakeOverItemType(item.item_type) == MakeOverItemType::Furniture;
-        const bool isTarget = item.gacha10_target != 0;
+        const bool isTarget = item.gacha10_target != 0;  // a draw of ten guarantees one such item
         if (isFurniture && isTarget == isGacha10Target) ids.push_back(item.item_id);
     }
     return ids;
@@ -147,6 +147,7 @@ static bool isAlmostAffordable(const GachaBaseEntity& gacha, const PlayerGachaHi
     return isPriceAlmostAffordable(gacha.coin) || isPriceAlmostAffordable(gacha.coin_10);
 }
 
+// Every few times that the player opens the gacha, a character says how few coins are missing for a draw.
 bool GachaService::canShowCharaAppeal(const GachaBaseEntity& gacha) {
     PlayerGachaHistoryEntity* history = histories().find(gacha.id);
     if (!history) return false;

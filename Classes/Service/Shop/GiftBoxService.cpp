@@ -78,6 +78,7 @@ static PlayerGiftBoxEntity replaceOwnedClothes(PlayerGiftBoxEntity gift) {
 
 namespace {
 
+// The name and picture of some gifts depend on an event or its story, whose id is `param_1`.
 void addEventName(GiftDTO& gift) {
     const bool isDollTicket = gift.type == GoodsCode::dollTicket || gift.type == GoodsCode::compensatedDollTicket;
     if (gift.type == GoodsCode::eventItem) {
@@ -101,7 +102,7 @@ GiftDTO toGiftDTO(const PlayerGiftBoxEntity& row) {
     const PlayerGiftBoxEntity content = replaceOwnedClothes(row);
     CommonItemEntity item;
     item.item_type = content.type;
-    item.param = item.isRoomItemOrClothes() ? content.param_1 : content.amount;
+    item.param = item.isRoomItemOrClothes() ? content.param_1 : content.amount;  // the item's id, or how many
     GiftDTO gift{content, {}};
     gift.item = ZutaUtils::DataUtil::getBonusItem(item);
     addEventName(gift);
@@ -143,9 +144,8 @@ static void hideForGood(const std::vector<PlayerGiftBoxEntity*>& gifts) {
     game()->savePlayerGiftBoxData();
 }
 
-// Chooses all gifts that the player has not received yet, and as many received ones as fit into the list. Received
-// gifts that do not fit, but are newer than the oldest listed one, are hidden for good: otherwise they would take its
-// place once it is received.
+// All gifts that the player can still receive, and the newest received ones, as far as there is room. Hides the other
+// received ones for good: otherwise, they would push an old gift out of the list as soon as it is received.
 static std::vector<PlayerGiftBoxEntity> chooseForList() {
     const std::vector<PlayerGiftBoxEntity*> gifts = findListableGifts();
     const auto waitingCount = std::ranges::count(gifts, false, &PlayerGiftBoxEntity::is_received);
@@ -161,8 +161,7 @@ static std::vector<PlayerGiftBoxEntity> chooseForList() {
         chosen.push_back(*gift);
         if (gift->is_received) --roomForReceived;
     }
-    // Gifts that are older than all listed ones, and so have lower ids, need not be hidden: the list prefers newer
-    // gifts anyway.
+    // The last chosen gift is the oldest. Even older ones need not be hidden, as the list prefers newer gifts anyway.
     std::erase_if(surplus, [&](auto* gift) { return chosen.empty() || gift->id < chosen.back().id; });
     hideForGood(surplus);
     return chosen;
@@ -170,7 +169,7 @@ static std::vector<PlayerGiftBoxEntity> chooseForList() {
 
 std::vector<GiftDTO> GiftBoxService::getGiftDTOList() {
     std::vector<GiftDTO> gifts;
-    for (const PlayerGiftBoxEntity& row : chooseForList()) {
+    for (const PlayerGiftBoxEntity& row : chooseForList()) {  // those to receive, and the latest received ones
         const GiftDTO gift = toGiftDTO(row);
         if (isKnown(gift) && !isLockedByEvent(row)) gifts.push_back(gift);
     }
@@ -237,7 +236,7 @@ void GiftBoxService::receiveAllItem(const std::vector<GiftDTO>& gifts, float uiD
     if (coinGiftIds.empty())
         dispatchUpdateUIEvent(uiDelay);
     else
-        claimCoinGifts(coinGiftIds);
+        claimCoinGifts(coinGiftIds);  // only the server can add coins; its answer updates the gift box
 }
 
 // For gifts that are received without opening the box, such as tickets for a ranking.
@@ -246,7 +245,8 @@ void GiftBoxService::removeBadgeOfEmptyBox() {
     if (badges->hasNewGiftBoxInfo() && isAllReceived()) badges->updateGiftNewStatus(false);
 }
 
-// First checks an unanswered request, which may have brought the coins.
+// The player may have tried this before, and the server may have added the coins though its answer was lost. So this is
+// checked first.
 void GiftBoxService::claimCoinGifts(const std::vector<int>& giftIds) {
     auto onChecked = [this, giftIds](Outcome outcome) {
         if (outcome == Outcome::Done)
@@ -267,10 +267,10 @@ void GiftBoxService::receiveAllGCoins(const std::vector<int>& giftIds) {
         reasons.push_back(gift->gcoin_type);
         waitingIds.push_back(id);
     }
-    if (waitingIds.empty()) return;
+    if (waitingIds.empty()) return;  // markGCoinsReceived() has already updated the gift box
     const std::string reasonList = PWUtils::StringUtil::join_int(reasons, ",");
     auto onAnswer = [this](Outcome outcome) {
-        // After a success, markGCoinsReceived() has sent this event.
+        // After a success, markGCoinsReceived() has already updated the gift box.
         if (outcome != Outcome::Done) dispatchUpdateUIEvent(atOnce);
     };
     coins()->earnGCoin(amount, reasonList, waitingIds, engine::whileAlive(this, onAnswer));

@@ -60,6 +60,7 @@ Counts CoinService::getBaseline() const {
     return {pending.back().paid_before, pending.back().free_before};
 }
 
+// From now on, only a difference from `counts` can show that the server has carried out a pending deal.
 void CoinService::setBaseline(const Counts& counts) {
     _expected = counts;
     for (Deal deal : allRows<Deal>()) {
@@ -85,7 +86,8 @@ struct Scenario {
     std::vector<Deal> carriedOut;
 };
 
-// Adds each scenario again, with `change`. `deals`: the deal behind it; empty for a pack of coins.
+// For each explanation of the server's counts so far, adds one in which `change` has happened, too. Call it with the
+// likeliest change first. `deals`: the deal that causes the change; empty for a pack of coins.
 void addWithChange(std::vector<Scenario>& scenarios, const Counts& change, const std::vector<Deal>& deals) {
     const std::vector<Scenario> withoutChange = scenarios;
     for (Scenario scenario : withoutChange) {
@@ -97,7 +99,8 @@ void addWithChange(std::vector<Scenario>& scenarios, const Counts& change, const
     }
 }
 
-// Combinations of pending deals and of packs that the player has paid for, the likeliest first.
+// What the server may have done although its answer was lost, and the number of coins that would result: the likeliest
+// first. `baseline`: the number of coins if it has done nothing.
 std::vector<Scenario> listScenarios(const Counts& baseline) {
     std::vector<Scenario> scenarios{{.counts = baseline, .carriedOut = {}}};
     constexpr int maxDeals = 8;  // as each deal may double the number of scenarios

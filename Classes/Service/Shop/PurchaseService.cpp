@@ -44,12 +44,14 @@ template <class Pack> static std::optional<Pack> findPack(int type, std::int64_t
     const auto packs = rowsWhere<Pack>([type](auto& pack) { return pack.type == type; });
     for (const Pack& pack : packs)
         if (wasOnSale(pack, time)) return pack;
-    // The store may report a payment days after the sale: then, the last pack counts whose sale had begun by `time`.
+    // The store may report a payment days after the sale. The packs are in the order of their sales: the last one
+    // counts whose sale had begun by `time`.
     for (const Pack& pack : packs | std::views::reverse)
         if (PWUtils::MasterUtil::isUnlockSDateTime(time, pack.unlock_s_date, pack.unlock_s_time)) return pack;
-    return packs.empty() ? std::nullopt : std::optional(packs.back());
+    return packs.empty() ? std::nullopt : std::optional(packs.back());  // better than none for a player who has paid
 }
 
+// The master data numbers the packs in the order of getPurchaseItemIdList(), from 1 on.
 static std::optional<int> getPackType(const std::string& productId) {
     int type = 1;
     for (const std::string& id : PurchaseService::getPurchaseItemIdList()) {

@@ -74,7 +74,7 @@ bool ShopService::purchaseByTicket(const MakeOverItemDTO& item) {
     game()->savePlayerData();
     earn(item.type, item.getCommonMakeOverItemEntity().id);
     const bool isStored = transaction.commit() == 0;
-    if (!isStored) return false;  // after a restart, the player still has the tickets
+    if (!isStored) return false;  // nothing was saved: a restart brings the tickets back
     reportPurchaseWithTickets(ZutaUtils::ServerUtil::getServerItemId(item));
     return true;
 }
@@ -162,7 +162,7 @@ bool ShopService::purchaseRoomExtendByTicket(const RoomDTO& room) {
     game()->savePlayerData();
     extend(room.id);
     const bool isStored = transaction.commit() == 0;
-    if (!isStored) return false;  // after a restart, the player still has the tickets
+    if (!isStored) return false;  // nothing was saved: a restart brings the tickets back
     reportPurchaseWithTickets(ItemCode::RoomExtension + room.id);
     return true;
 }
@@ -208,7 +208,7 @@ void ShopService::grant(int itemCode, int amount) {
     if (goods)
         goods->grant(itemCode - goods->purchaseNumber, amount);
     else if (itemCode == ItemCode::MapTickets)
-        sugoroku()->increaseTicket(casino()->getCasinoParam().coin_ticket);
+        sugoroku()->increaseTicket(casino()->getCasinoParam().coin_ticket);  // sold only in this number
     else if (ItemCode::isRoom(itemCode))
         addRoom(itemCode - ItemCode::Room);
     else if (ItemCode::isRoomExtension(itemCode))

@@ -25,6 +25,7 @@ static std::vector<CommonStoryEntity> findLines(StoryType type, int storyId) {
     using enum StorySceneOrigin::StoryType;
     if (type == Chara) return readLines<CharaStoryDetailEntity>(storyId);
     if (type == GoalSpecial) return readLines<GoalSpecialStoryDetailEntity>(storyId);
+    // The tutorial has only one story, the prologue.
     if (!common()->isMainTutorialFinished()) return readLines<TutorialStoryDetailEntity>(storyId);
     switch (type) {
     case Event: return readLines<EventStoryDetailEntity>(storyId);

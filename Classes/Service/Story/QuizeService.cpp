@@ -34,7 +34,8 @@ QuizeService::Lines QuizeService::getCommonLines(const std::string& type) const 
     return lines;
 }
 
-// Resting characters ask only if no travelling one can.
+// Draws who asks the quiz: `probability` in a character's greeting is the character's chance. Resting characters ask
+// only if no travelling one can.
 static int drawAskingChara() {
     using Greeting = QuizeStoryCommonDetailEntity;
     const auto greetings = rowsWhere<Greeting>([](const Greeting& row) { return row.type == greetingType; });
@@ -70,6 +71,7 @@ QuizeService::Lines QuizeService::getQuizLines(AnswerType answer) const {
     });
 }
 
+// Asks a question of the chosen difficulty, or ends the quiz if there is none.
 void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     // A question from the debug menu may have another difficulty.
     const std::optional<QuizeStoryEntity> quiz = _fixedQuiz ? _fixedQuiz : pickRandomQuiz(difficulty);
@@ -80,6 +82,7 @@ void QuizeService::loadQuestionData(QuizeDifficulty difficulty) {
     startPhaseOrEndQuiz(Phase::Question, getQuizLines(AnswerType::None));
 }
 
+// Also remembers where the right answer stands, to check the player's choice later.
 std::vector<std::string> QuizeService::getChoiceList() {
     const QuizeStoryDetailEntity question = getStoryInfo();
     std::vector<std::string> choices{question.choice_incorrect, question.choice_incorrect_2,
@@ -99,7 +102,8 @@ QuizeService::AnswerType QuizeService::getAnswerTypeWithTapIndex(int choice) con
     return choice == _rightChoice ? AnswerType::Right : AnswerType::Wrong;
 }
 
-// The screen no longer shows the choices, so "{answer}" includes the text.
+// After the player's choice, the character names the right one: "%s" is its letter, and "{answer}" adds its text,
+// unless the choices are pictures.
 QuizeService::Lines QuizeService::fillInAnswer(Lines lines) const {
     using PWUtils::StringUtil::replaceWord;
     const std::string letter(1, static_cast<char>('A' + _rightChoice));
@@ -126,10 +130,11 @@ void QuizeService::loadTimeupData() {
 // ---- The reward ----
 
 StoryReward QuizeService::getRewardValue(QuizeDifficulty difficulty) const {
-    std::string amounts = _param.low_earnings;
+    std::string amounts = _param.low_earnings;  // tickets, money and coins, such as "1,500,0"
     if (difficulty == QuizeDifficulty::Middle) amounts = _param.middle_earnings;
     if (difficulty == QuizeDifficulty::High) amounts = _param.high_earnings;
     StoryReward reward(amounts);
+    // While the casino is open, a quiz brings more tickets.
     reward.tickets = static_cast<int>(static_cast<float>(reward.tickets) * _ticketFactor);
     return reward;
 }

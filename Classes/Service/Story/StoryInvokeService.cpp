@@ -51,13 +51,13 @@ void StoryInvokeService::arriveAtGoal() {
     Transaction transaction;
     addReachedTown(destId);
     setStorySceneOriginInfo(StoryType::Goal, ParamType::DestinationId, destId, SceneType::Sugoroku);
-    const bool hasSpecialStory = loadGoalSPStory();  // also chooses and unlocks this story
-    const bool areAllSixHere = sugoroku()->canStartGoalStory();
+    const bool hasSpecialStory = loadGoalSPStory();              // also chooses and unlocks this story
+    const bool areAllSixHere = sugoroku()->canStartGoalStory();  // the town's usual stories need all six characters
     if (!hasSpecialStory && areAllSixHere) {
         const int storyId = getSugorokuGoalStoryId();  // also unlocks the story
         _origin.params[ParamType::StoryId] = storyId;
     }
-    sugoroku()->resetDestId();  // ends the trip
+    sugoroku()->resetDestId();  // ends the trip; the functions above need its destination
     transaction.commit();
     game()->storeTurn();  // until now, the changes of the whole turn were held back
 }
@@ -84,7 +84,7 @@ static GoalStoryEntity findStoryAfter(int phase, const std::vector<GoalStoryEnti
     return stories.front();
 }
 
-// `stories`: not empty, sorted by `phase`.
+// `stories`: not empty, sorted by `phase`, which is the number of a story in its town.
 static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories,
                                      const PlayerGoalStoryEntity& progress) {
     const int lastPhaseAtLastVisit = progress.max_phase;
@@ -94,6 +94,7 @@ static GoalStoryEntity findNextStory(const std::vector<GoalStoryEntity>& stories
     return findStoryAfter(progress.curr_phase, stories);                        // after the phase that was told last
 }
 
+// Each visit with all six characters unlocks the town's next story.
 int StoryInvokeService::getSugorokuGoalStoryId() {
     const int destId = player().dest_id;
     const auto stories = rowsWhere<GoalStoryEntity>([destId](auto& story) { return story.destination_id == destId; });
@@ -107,7 +108,7 @@ int StoryInvokeService::getSugorokuGoalStoryId() {
     const GoalStoryEntity story = findNextStory(stories, progress);
     progress.curr_phase = story.phase;                                       // the next call goes on after it
     progress.reached_phase = std::max(progress.reached_phase, story.phase);  // the last story that is unlocked
-    progress.max_phase = stories.back().phase;
+    progress.max_phase = stories.back().phase;  // if it is higher at the next visit, there are new stories
     PlayerDAO<PlayerGoalStoryEntity>::getInstance()->updateData(progress);
 
     const bool isLastStory = story.phase == progress.max_phase;
@@ -138,6 +139,7 @@ static std::optional<GoalSpecialStoryEntity> findSpecialStory() {
     return stories.empty() ? std::nullopt : std::optional(stories.front());
 }
 
+// Called on the arrival in a town: a special story for this party replaces the town's usual one.
 bool StoryInvokeService::loadGoalSPStory() {
     const std::optional<GoalSpecialStoryEntity> story = findSpecialStory();
     if (!story) return false;

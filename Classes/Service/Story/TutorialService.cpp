@@ -27,9 +27,10 @@ void TutorialService::raiseTicketsToFurniturePrice(std::vector<TutorialEntity>& 
     for (TutorialEntity& line : lines) line.param_1 = std::max(line.param_1, price);
 }
 
+// Loads what the guide says in this phase. `param_1` is a number in it, such as how many tickets the player gets.
 void TutorialService::updatePhaseInfo() {
     _lines = rowsWhere<TutorialEntity>([this](const TutorialEntity& line) { return line.phase == _phase; });
-    if (_phase == BuyFurniture) raiseTicketsToFurniturePrice(_lines);
+    if (_phase == BuyFurniture) raiseTicketsToFurniturePrice(_lines);  // so that the player can pay for it
     for (TutorialEntity& line : _lines) {
         const std::string number = std::to_string(static_cast<int>(line.param_1));
         line.words = PWUtils::StringUtil::replaceWord(line.words, "%d", number);
@@ -55,7 +56,7 @@ static void trackTutorial(bool hasBegun, bool isFinished) {
 }
 
 bool TutorialService::proceedTutorial(Phase from) {
-    // Another screen, with a service of its own, may have ended the phase.
+    // `_phase` is what this screen last knew: another screen may have ended the phase since.
     const bool isInPhase = _phase == from && player().tutorial_phase == from;
     if (!isInPhase) return false;
     const Phase next = nextOf(from);

@@ -133,6 +133,7 @@ static void rewardPost(const std::function<void()>& onReturn) {
 CSCommonShareAlert* CSPopupShare::share(CSCommonShareAlert::kShareType network) {
     const std::string message = game()->getWordParam().default_share_text + " " + linkFor(network);
     auto* alert = make<CSCommonShareAlert>(network, _imagePath, message);
+    // Called when the player returns from the network's app, if the post has earned tickets.
     const std::function<void()> onReturn = whileAlive(this, [this] { showReward(); });
     alert->onPost = [onReturn] { rewardPost(onReturn); };
     parent()->addChild(alert, z());
@@ -149,6 +150,7 @@ void CSPopupShare::showReward() {
     showAlert(message);
 }
 
+// `nodes` are in front of the background, at whose edges the picture ends.
 void CSPopupShare::sharePictureOf(Node* background, std::vector<Node*> nodes) {
     const Rect area = background->toWorld().apply(Rect{0, 0, background->size().width, background->size().height});
     nodes.insert(nodes.begin(), background);
@@ -169,9 +171,10 @@ void CSPopupShare::saveToDevice() {
     CommonNativeBridge::requestStoragePermission(whileAlive(this, onAnswered));
 }
 
+// The picture that replaces the button says that the photo is in the album now.
 static void fadeAlbumButton(Button* button) {
     constexpr int fadedOpacity = 76;
-    constexpr Vec2 offset{-10, 0};
+    constexpr Vec2 offset{-10, 0};  // as the picture has an empty margin on its left
     button->setVisible(false);
     loadSpriteSheet("images/btn_share.plist");
     auto* picture = make<Sprite>("images/btn_Picture3.png");

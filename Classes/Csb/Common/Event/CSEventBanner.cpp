@@ -29,14 +29,14 @@ enum Kind { Shop, Notice, Event, Other };         // the column `type` of EventB
 // A newer server may send other kinds.
 static bool isKnownKind(int kind) { return kind >= Kind::Shop && kind <= Kind::Other; }
 
-// On an event's board, a second button leads back to the usual board.
 bool CSEventBanner::init() {
     BaseCsb::init();
     constexpr Color blue{27, 27, 178};
     Node* shadow = need(getCsb(), "banner/bnr_color");  // a second copy of the banner's picture
     shadow->setColor(blue);
-    _banners = events()->getOpenBanners();
+    _banners = events()->getOpenBanners();                // updateBannerImage() shows them in turn
     addButton("//btn_eve", [this] { onTapEventBtn(); });  // the banner itself
+    // Only visible on an event's board, from which it leads back to the usual board.
     addButton("//btn_nomal_map", [] { dispatchEvent(GameEvent::moveSceneFromEventMap, SceneType::Sugoroku); });
     return true;
 }
@@ -47,10 +47,12 @@ void CSEventBanner::onExitTransitionDidStart() {
 }
 
 bool CSEventBanner::leadsSomewhere(const EventBannerEntity& banner) const {
+    // Only the name of its picture tells that a banner is for an event's gacha.
     constexpr const char* eventGachaPicture = "bnm_g_e";
     const bool isEventGacha = banner.image_path.find(eventGachaPicture) != std::string::npos;
     // An event's gacha closes together with the event.
     if (isEventGacha && !events()->isLatestEventMapOpen()) return false;
+    // On an event's board, banners that lead to an event are left out.
     const bool isOnEventBoard = events()->getIsEventMapMode();
     return !(leadsToEvent(banner) && isOnEventBoard);
 }
@@ -61,7 +63,7 @@ bool CSEventBanner::updateBannerImage() {
         _nextBanner = (_nextBanner + 1) % _banners.size();
         if (!leadsSomewhere(banner)) continue;
         _currentBanner = banner;
-        updateBannerImage(banner.file());
+        updateBannerImage(banner.file());  // the overload that only sets the picture
         if (const char* animation = getInAnimation(banner)) playAnimation(animation);
         scheduleOnce(this, nextBannerTimer, banner.interval, [this] { updateBannerImage(); });
         return true;
@@ -89,7 +91,7 @@ const char* CSEventBanner::getInAnimation(const EventBannerEntity& banner) const
     switch (banner.type) {
     case Kind::Shop: return plainShop;
     case Kind::Notice: return plainNotice;
-    case Kind::Event: return isEventOver(banner) ? withRewards : withOpen;
+    case Kind::Event: return isEventOver(banner) ? withRewards : withOpen;  // the banner may outlast its event
     case Kind::Other: return withOpen;
     default: return nullptr;
     }
@@ -97,11 +99,12 @@ const char* CSEventBanner::getInAnimation(const EventBannerEntity& banner) const
 
 void CSEventBanner::show() {
     stopFadingOut();
-    if (_type == Type::OwnEvent) {
+    if (_type == Type::OwnEvent) {  // the player is on this event's board
         constexpr const char* withRankAndWayBack = "in_03";
         playAnimation(withRankAndWayBack);
         showRank();
     } else {
+        // A newer server may send a kind of banner that has no animation here. It appears without a badge.
         const char* animation = getInAnimation(_currentBanner);
         playAnimation(animation ? animation : plainNotice);
     }
@@ -154,7 +157,7 @@ void CSEventBanner::onTapEventBtn() {
     }
     if (!isKnownKind(_currentBanner.type)) return;
     const Value::Map target{{"tap_action", _currentBanner.tap_action},
-                            {"event_id", _currentBanner.id_for_image},  // only used if the tap leads to an event
+                            {"event_id", _currentBanner.id_for_image},  // despite its name, the event that opens
                             {"description", _currentBanner.description},
                             {"link", _currentBanner.link},
                             {"picture", _currentBanner.popup_image_path}};

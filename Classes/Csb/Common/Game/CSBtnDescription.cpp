@@ -15,6 +15,7 @@ bool CSBtnDescription::init() {
     addButton("//btn_change", [this] { notify(onTap); });       // exchanges tickets for the item
     addButton("//btn_sell", [this] { notify(onTapSale); });
     setType(_type);
+    // How many the player owns. Only an exchange also shows a 0.
     if (_type == Type::Exchange)
         setExchangeCount(0);
     else

@@ -48,11 +48,11 @@ constexpr Entry entries[] = {
 
 bool CSMenu::init() {
     BaseCsb::init();
-    initCsb();
+    initCsb();  // adds the banners and buttons that have layouts of their own
     addBtnEvent();
     if (events()->isLatestEventMapOpen()) setEventBanner();
     setNewIcon();
-    enableExchangeBtnIfPossible();
+    enableExchangeBtnIfPossible();  // while the medal exchange is open
     return true;
 }
 
@@ -80,6 +80,7 @@ void CSMenu::addBtnEvent() {
     for (const Entry& entry : entries) addButton(entry.path, [this, key = entry.key] { handleTap(key); });
     getButton(bannerButton)->setTouchEnabled(false);  // until the menu opens
 
+    // Covers the screen beside the open menu: a tap there closes the menu.
     _touchBlocker = need<Widget>(getCsb(), "collision");
     _touchBlocker->setTouchFunction([this](Widget*, TouchPhase phase) {
         if (phase == TouchPhase::Ended && _isOpen) hideMenu();
@@ -170,7 +171,7 @@ void CSMenu::hideMenu() {
 void CSMenu::updateBanners() {
     const bool isEventOpen = events()->isLatestEventMapOpen();
     const bool isCasinoOpen = casino()->isInCasinoTerm();
-    // While the large banner leads to an event, the casino has a button of its own.
+    // The large banner is for the open event, or else for the casino. If both are open, the casino gets a button.
     setCasinoButtonVisible(/*isVisible=*/isEventOpen && isCasinoOpen);
     updateSmallBanner();
     if (isEventOpen || isCasinoOpen) showLargeBanner(isEventOpen);
@@ -227,6 +228,7 @@ void CSMenu::setLargeBanner(const std::string& picture, BaseCsb* periodLabel) {
         // Downloads the file at the game's next start.
         game()->getResourceDownloadSvc()->scheduleDownloadIfInPack(wantedFile);
     }
+    // The substitute is a general picture: it names no event, and so shows no period.
     const std::string file = hasPicture ? wantedFile : "bnl_e_000.png";
     getButton(bannerButton)->setPictures(file, /*pressed=*/file);
     periodLabel->getCsb()->setVisible(hasPicture);

@@ -92,6 +92,7 @@ void CSPopupDataMigration::initErrorPopup() {
     }
 }
 
+// Below the title, which says that the migration has failed, a second line in the same style says why.
 void CSPopupDataMigration::showReason(const std::string& reason) {
     auto* title = need<Text>(getCsb(), "//text_01");
     auto* text = need<Text>(getCsb(), "//text_02");

@@ -32,6 +32,7 @@ void CSPopupInterstitialAd::show(std::function<void()> shown) {
 // The phone draws the ad in front of the whole game, and would hide any window that covers this one.
 void CSPopupInterstitialAd::showAdUnlessCovered() {
     const Node* window = need(getCsb(), "Goal_popup_BG");
+    // A touch in the middle of the window would reach the window only if no other popup covers it.
     const std::vector<Node*> touchedNodes = nodesAt(getCsb()->toWorld(window->position()));
     const bool isVisible = std::ranges::count(touchedNodes, window) > 0;
     if (isVisible == _isAdVisible) return;

@@ -41,7 +41,7 @@ bool CSPopupReview::init() {
     need<Text>(window, "Text_02")->setText(text);
 
     make<OutlineGuideChara>(leader)->replacePlaceholder(need(window, "clipping/node_eve_chara/FileNode_4"));
-    if (_type != Type::Review) showOnlyOkButton(window);
+    if (_type != Type::Review) showOnlyOkButton(window);  // the leader only says that a board or event is coming soon
     return true;
 }
 

@@ -30,7 +30,7 @@ bool CSPopupSelect::init() {
     need<Text>(_window, "Text_01")->setText(_message);
     addAnswerButtons();
     if (Node* icon = find(_window, "top_item/icon")) icon->setVisible(_type == Type::WithIcon);
-    need(_window, priceBadge)->setVisible(false);
+    need(_window, priceBadge)->setVisible(false);  // until setSalePrice() is called
     return true;
 }
 
@@ -43,6 +43,7 @@ void CSPopupSelect::addAnswerButtons() {
         _noButton->getCsb()->setVisible(false);
         _yesButton->getCsb()->setX(_window->size().width / 2);
     } else {
+        // Where there is a choice, a quick tap must not say "yes" to a question that the player has not read.
         _yesButton->getButtonWick("//btn")->ignoreHastyTaps();
     }
 }

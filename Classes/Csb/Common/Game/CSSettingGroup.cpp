@@ -37,7 +37,7 @@ void CSSettingGroup::fitToRows() {
     constexpr float margin = 20;
     const float heightBelowTitle = _rowsHeight + margin;
     Node* background = need(_title->getCsb(), "Panel_BG");
-    const float heightBehindTitle = background->position().y;
+    const float heightBehindTitle = background->position().y;  // its upper edge; the title's lower edge is at 0
     background->setSize({background->size().width, heightBehindTitle + heightBelowTitle});
     setSize({0, _title->getSize().height + heightBelowTitle});  // the list only needs the height
     _content->setY(heightBelowTitle);

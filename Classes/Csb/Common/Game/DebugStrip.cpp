@@ -18,6 +18,7 @@ bool DebugStrip::init() {
     constexpr Color shade{0, 0, 0, 136};
     constexpr Size boxSize{120, 60};
     addChild(make<ColorLayer>(shade, Size{viewSize().width, _height}));
+    // The box stands on the strip's upper edge, and so stays visible when the strip is closed.
     auto* box = make<ColorLayer>(shade, boxSize);
     box->setPosition({viewSize().width - boxSize.width, _height});
     addChild(box);

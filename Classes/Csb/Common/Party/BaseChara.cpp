@@ -69,7 +69,7 @@ void BaseChara::changeClothes(int clothesId) {
 
     findPairedPieces(pieces);
     const bool isMirrored = scaleX() < 0;
-    setClothesMirrored(isMirrored);
+    setClothesMirrored(isMirrored);  // hides the new pieces that are made for the other direction
 }
 
 // Some pieces of clothes exist twice: the "right" one is for the usual figure, and the "left" one for the mirrored one.
@@ -103,7 +103,7 @@ void BaseChara::setFace(FaceType face, bool loop, Ended ended) {
     _face = face;
     if (face == FaceType::Wait) {
         constexpr float halfSpeed = 0.5f;
-        // All later animations play at half speed, too, until new clothes bring a new timeline.
+        // This is meant to slow down all later animations, too, until new clothes bring a new timeline.
         getActionTimeline()->setSpeed(halfSpeed);
         _blinkingEyes->startBlink();
     } else {

@@ -6,6 +6,7 @@
 std::string charaLayout(const std::string& kind, int charaId) {
     using PWUtils::StringUtil::padded;
     const std::string usualLayout = kind + "_" + padded(charaId, 2) + ".csb";
+    // During a collaboration with another story, a character in its clothes plays one of its roles.
     const bool playsRole = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(charaId);
     if (!playsRole) return usualLayout;
     const std::string roleLayout = "u_sp_" + padded(collaboration()->getOpenCollaboId(), 3) + "_" + usualLayout;

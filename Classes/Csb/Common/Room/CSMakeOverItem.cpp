@@ -88,12 +88,12 @@ static Sprite* makeItemPicture(const MakeOverItemDTO& item) {
 }
 
 void CSMakeOverItem::setItemImage(const std::string& image) {
-    _item = {};
+    _item = {};  // the cell no longer shows a room item
     Sprite* picture = image.empty() ? nullptr : make<Sprite>(image);
     if (picture) {
         const float shorterSide = std::min(picture->size().width, picture->size().height);
         picture->setPosition(need(_collision, "IMG")->position());
-        picture->setScale(std::min(1.f, pictureSide / shorterSide));
+        picture->setScale(std::min(1.f, pictureSide / shorterSide));  // the cell cuts off the ends of a longer side
     }
     setPicture(picture);
 }
@@ -143,6 +143,7 @@ void CSMakeOverItem::setReward(const BonusItemDTO& reward) {
     initUIByType(reward.item_type, count, reward, reward.clothes);
 }
 
+// Callers pass whatever their offer or gift contains: only the parameter that suits `code` is read.
 void CSMakeOverItem::initUIByType(const std::string& code, int count, const MakeOverItemDTO& item,
                                   const ClothesEntity& clothes) {
     gotoFrameAndPause(0);  // the layout's plain look, without a price

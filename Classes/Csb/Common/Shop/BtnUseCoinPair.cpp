@@ -60,8 +60,8 @@ static CSBtnGacha::BtnType buttonTypeFor(CSPopupCoinUse::Type goods) {
 void BtnUseCoinPair::updateButtons() {
     using enum CSBtnGacha::BtnType;
     if (!coins()->isCoinCountCached()) return;
-    const CSBtnGacha::BtnType buyType = buttonTypeFor(_type);
-    // Free coins are not for sale, so with too few of them, the right button is only dimmed.
+    const CSBtnGacha::BtnType buyType = buttonTypeFor(_type);  // depends on what the coins pay for
+    // Free coins are not for sale, so with too few of them, `Waiting` only dims the right button.
     _paidCoinsButton->setBtnType(canPay(CoinType::Paid) ? buyType : TooFewCoins);
     _freeCoinsButton->setBtnType(canPay(CoinType::Free) ? buyType : Waiting);
     showAcceptedCoin(_paidCoinsButton, CoinType::Paid);

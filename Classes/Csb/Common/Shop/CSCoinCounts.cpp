@@ -29,7 +29,7 @@ void CSCoinCounts::removeCoverWhenCountsKnown() {
     const RefPtr<CSLoading> cover = _cover;
     _cover = nullptr;
     if (!coins()->isCoinCountCached())
-        requestCounts(cover);
+        requestCounts(cover);  // removes the cover when the server has answered
     else if (cover)
         cover->fadeAway();
 }

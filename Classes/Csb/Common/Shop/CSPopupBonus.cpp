@@ -25,6 +25,7 @@ void CSPopupBonus::show(std::function<void()> shown) {
     constexpr float secondsToWait = 1;
     getCsb()->setVisible(false);
     scheduleOnce(this, openTimer, secondsToWait, [this, shown] { openWithoutWaiting(shown); });
+    // The first touch ends the wait, and must not press a button behind the popup as well.
     auto listener = std::make_unique<TouchListener>();
     listener->swallows = true;
     listener->began = [this, shown](Touch&) {

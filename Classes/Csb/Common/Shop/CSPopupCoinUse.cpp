@@ -125,7 +125,6 @@ void CSPopupCoinUse::onTapBtn() {
     openPopup(this, confirm);
 }
 
-// Without an answer, the scene says what is wrong, and `next` is not called.
 static void updateClock(const std::function<void()>& next) {
     using Status = PWServerTimeUtil::Status;
     constexpr int timeoutInSeconds = 5;
@@ -135,21 +134,20 @@ static void updateClock(const std::function<void()>& next) {
             common()->onGetServerTime(isTimeKnown, difference);
             if (isTimeKnown)
                 next();
-            else
+            else  // despite its name, this event makes the scene say why there is no time
                 dispatchEvent(GameEvent::onGetServerTime, /*isMaintenance=*/status == Status::Maintenance);
         },
         timeoutInSeconds);
 }
 
-// Updates the clock first, as the offer may be limited in time.
+// Called when the player has confirmed the purchase in a second popup.
 void CSPopupCoinUse::startPayment() {
-    // While the player confirmed the purchase in a second popup, this one may have been removed, or the number of coins
-    // may have changed.
+    // Meanwhile, this popup may have left the screen, or the number of coins may have changed.
     const bool isStillOpen = scene();
     if (!isStillOpen || _payment.lacking > 0) return;
     // The callbacks keep the busy screen until the payment has ended.
     std::shared_ptr<BusyScreen> busy = BusyScreen::cover(scene());
-    updateClock(whileAlive(this, [this, busy] { spendCoins(busy); }));
+    updateClock(whileAlive(this, [this, busy] { spendCoins(busy); }));  // the offer may be limited in time
 }
 
 void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
@@ -160,6 +158,7 @@ void CSPopupCoinUse::spendCoins(std::shared_ptr<BusyScreen> busy) {
         return;
     }
     const CoinType type = _payment.paid > 0 ? CoinType::Paid : CoinType::Free;
+    // As long as this callback holds `busy`, the player cannot touch anything.
     auto onAnswered = [this, busy, type](Outcome outcome) { onPaymentAnswered(outcome, type); };
     coins()->useAddupCoins(_payment.paid, _payment.free, *purchase, whileAlive(this, onAnswered));
 }

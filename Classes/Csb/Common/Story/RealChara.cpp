@@ -103,7 +103,7 @@ void RealChara::setAnim(int anim, bool play) {
     const bool keepsAnimation = anim == 0;
     if (isNobody || keepsAnimation) return;
     const std::string animation = twoDigits(anim);
-    if (_blinkingEyes) _blinkingEyes->stopBlink();
+    if (_blinkingEyes) _blinkingEyes->stopBlink();  // until the animation has ended
     if (!play) {
         gotoEndFrameAndPause(animation);
         resumeBlinking();

@@ -56,6 +56,7 @@ void CSGoalScene::showTapHint(const std::function<void()>& onShown) {
     if (onShown) onShown();
 }
 
+// Announces a special story. `onShown` is called when the hint to tap appears, not after the tap.
 void CSGoalScene::showSPEffect(std::function<void()> onShown) {
     _tapHint->hide();
     auto* effect = make<SimpleCsb>("Goal_SPeve.csb");

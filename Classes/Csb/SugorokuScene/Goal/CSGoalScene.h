@@ -9,7 +9,6 @@ public:
     CSGoalScene() : BaseCsb("Goal_scene.csb") {}
     bool init() override;
     void show(std::function<void()> onShown);
-    // Announces a special story.
     void showSPEffect(std::function<void()> onShown);
 
     // Covers the whole screen.

@@ -89,6 +89,7 @@ void CSBgDice::show(std::function<void()> onShown) {
     if (!_isAuto) {
         _cancelButton->playAnimation("in");
         _flickHint->loopAnimation("wait");
+        // More frames a second let the dice roll smoothly. An automatic throw shows no dice.
         SettingService::applyFrameRate(/*isDiceRolling=*/true);
     }
     playAnimation("in", std::move(onShown));

@@ -28,7 +28,7 @@ CSPopupMapMireen::CSPopupMapMireen(Kind kind, StageId stage)
 bool CSPopupMapMireen::init() {
     BasePopup::init();
     _window = need(getCsb(), "Goal_popup_BG");
-    addButton("//btn_BG2", [this] { playVideo(); });
+    addButton("//btn_BG2", [this] { playVideo(); });  // the video earns dice or tickets
     if (isForDice())
         addDiceButtons();
     else
@@ -93,6 +93,7 @@ static std::string fillInVideoOffer(const std::string& text) {
 
 // Called every second, as the message may count down the time until the next video.
 void CSPopupMapMireen::showState(State state) {
+    // The character's pose and message, one row for each State. The master data may lack the last ones.
     const std::vector<CharaAnimEntity> rows = AdService::getVideoOfferAnimations(_kind);
     const bool hasRow = state < static_cast<int>(rows.size());
     if (_state != state) {  // only after a change, as showChara() starts the character's animation anew
@@ -124,10 +125,11 @@ void CSPopupMapMireen::updateCharaRecoverUI() {
     post(whileAlive(this, [this] { endOffer(); }));
 }
 
+// Called when the player has received the dice or tickets: the popup then offers no more.
 void CSPopupMapMireen::endOffer() {
     showState(Done);
     if (isForDice()) {
-        _useDiceButtons->clearBtnEvent();
+        _useDiceButtons->clearBtnEvent();  // disables both buttons
         updateDiceCount();
     } else {
         _buyTicketsButton->disableBtn();
@@ -143,7 +145,7 @@ void CSPopupMapMireen::updateTicketPrice() {
     const CSBtnGacha::Label buyTickets{std::to_string(ticketCount) + "枚買う"};
     const bool areCoinsKnown = coins()->isCoinCountCached();
     _buyTicketsButton->setBtnType(areCoinsKnown ? Pay : Waiting, buyTickets);
-    if (areCoinsKnown) _buyTicketsButton->setAddupSalePrice(priceInCoins);
+    if (areCoinsKnown) _buyTicketsButton->setAddupSalePrice(priceInCoins);  // split into free and paid coins
 }
 
 void CSPopupMapMireen::openTicketPurchasePopup() {

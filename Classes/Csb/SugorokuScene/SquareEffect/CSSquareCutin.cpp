@@ -111,7 +111,7 @@ void CSSquareCutin::updateEventVideoUI(const SquareReport& offer) {
         button->setVisible(true);
         button->setEnabled(true);
     }
-    // If there is no video, or none has begun after several taps, calls onVideoFailed().
+    // Each tap counts in `_videoTaps`. If there is no video, or several taps have started none, calls onVideoFailed().
     _balloon->addButton("//btn_mov", [this] {
         game()->getAdSvc()->playVideoOrInterstialAd(AdService::VideoRewardType::VideoSquare, _videoTaps, onVideoFailed);
     });
@@ -171,7 +171,7 @@ void CSSquareCutin::hide() {
     sounds()->playEffect(Sound::commentIn);
     _balloon->playAnimation("out", [this] {
         setTouchListener(nullptr);  // lets the board below react to touches again
-        _frozenCounts.reset();
+        _frozenCounts.reset();      // lets the header's counts include the prize
         notify(onHide);
     });
     _background->playAnimation("out");
