@@ -16,12 +16,12 @@ double getRandom_0_1() {
 }
 
 int getDigit(unsigned number) {
-    int digits = 0;
+    int digitCount = 0;
     while (number > 0) {
         number /= 10;
-        ++digits;
+        ++digitCount;
     }
-    return digits;
+    return digitCount;
 }
 
 }  // namespace PWUtils::MathUtil

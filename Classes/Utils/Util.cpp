@@ -48,7 +48,7 @@ void showPhoto(Node* frame, const std::string& path) {
 }
 
 void saveNodes(const std::vector<Node*>& nodes, Rect area, const std::string& file,
-               std::function<void(bool, const std::string&)> saved) {
+               std::function<void(bool isSaved, const std::string& path)> saved) {
     constexpr Color transparent{0, 0, 0, 0}, white;
     const Size size{std::ceil(area.width), std::ceil(area.height)};
     const bool isPng = file.ends_with(".png");

@@ -257,9 +257,9 @@ void Canvas::pushClip(const Rect& area, const Transform& toWorld) {
 }
 
 void Canvas::popClip() {
-    const int innerStencil = _clips.back().stencil;
+    const int rotatedCount = _clips.back().stencil;
     _clips.pop_back();
-    const bool wasRotated = innerStencil != _clips.back().stencil;  // a rotated clip has raised `stencil` by 1
+    const bool wasRotated = rotatedCount != _clips.back().stencil;  // a rotated clip has raised `stencil` by 1
     if (!wasRotated) return;
     // Subtracts again what pushClip() has added to the pixels of this area in GL's stencil buffer.
     addQuad(Kind::LowerStencil, /*texture=*/nullptr, _rotatedClips.back(), /*texCoords=*/{}, /*color=*/{});

@@ -229,10 +229,10 @@ TextPicture paintLines(std::span<const std::string> lines, float top, float text
 
     const int margin = marginOf(paint);  // for outline and shadow
     const Coverage letters = joinLines(painted, width, margin, style);
-    auto points = [](int pixels) { return static_cast<float>(pixels) / sharpness; };
-    const float left = (textWidth - points(width)) * shareBefore(style.alignX);
-    const float bottom = top - points(letters.height - margin);  // y points up; the picture has a margin above `top`
-    const Rect area{left - points(margin), bottom, points(letters.width), points(letters.height)};
+    auto toPoints = [](int pixels) { return static_cast<float>(pixels) / sharpness; };
+    const float left = (textWidth - toPoints(width)) * shareBefore(style.alignX);
+    const float bottom = top - toPoints(letters.height - margin);  // y points up; the picture has a margin above `top`
+    const Rect area{left - toPoints(margin), bottom, toPoints(letters.width), toPoints(letters.height)};
     return {frameOf(paintLayers(letters, paint)), area};
 }
 

@@ -223,8 +223,8 @@ Pixels Texture::download() {
 void Texture::backUpTexturesWithoutFile() {
     for (Texture* texture : allTextures) {
         const bool isUploaded = texture->_gl != 0;
-        const bool canBeReadAgain = texture->_copy || (!texture->_path.empty() && !texture->isOutdated());
-        if (!isUploaded || canBeReadAgain) continue;
+        const bool canBeRestored = texture->_copy || (!texture->_path.empty() && !texture->isOutdated());
+        if (!isUploaded || canBeRestored) continue;
         // A phone may destroy the textures of a game in the background. Later, glTextureId() uploads these pixels.
         texture->_content.reset(new Content{/*file=*/{}, /*name=*/{}, texture->_resolution, texture->download()});
         texture->_gl.remove(glDeleteTextures);

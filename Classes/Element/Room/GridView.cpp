@@ -12,8 +12,8 @@ static Rect snapToFloor(Rect place) {
 // The cell to which a piece at `place` snaps.
 const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const {
     const float backmost = size().height - place.height;
-    const Vec2 corner{place.right(), std::min(place.y, backmost)};
-    const GridInfo* cell = getGridInfo(corner);
+    const Vec2 lowerRight{place.right(), std::min(place.y, backmost)};
+    const GridInfo* cell = getGridInfo(lowerRight);
     if (!cell) return nullptr;
 
     // The piece snaps to the nearest corner of this cell. Here, each corner has the name of the cell whose bottom right
@@ -23,8 +23,8 @@ const GridPanel::GridInfo* GridView::getAnchorGridInfo(const Rect& place) const 
     //           /                 /
     //         left --------- this cell
     const Vec2 middle = cell->rect.centre() + Vec2{rowShift / 2, 0};  // the cells slant to the right
-    const bool isNearLeftSide = corner.x < middle.x;
-    const bool isNearBack = corner.y > middle.y;
+    const bool isNearLeftSide = lowerRight.x < middle.x;
+    const bool isNearBack = lowerRight.y > middle.y;
     int column = cell->column, row = cell->row;
     if (isNearLeftSide && getGridInfo(column - 1, row)) --column;
     if (isNearBack && getGridInfo(column, row + 1)) ++row;

@@ -64,8 +64,8 @@ void BoardView::drawSquares() {
         if (square.kind == GimmickGID::None) continue;
         // A piece of road covers several tiles, and the square's picture lies in its middle.
         const Vec2 place = placeOf(at + SugorokuGrid::roadToPicture);
-        const float height = drawSquarePicture(square.kind, place);
-        addObjectToSquare(at, square, place, height);
+        const float pictureHeight = drawSquarePicture(square.kind, place);
+        addObjectToSquare(at, square, place, pictureHeight);
         drawRailings(square.properties, place);
     }
 }

@@ -29,10 +29,10 @@ bool SugorokuMap::init() {
     return true;
 }
 
-void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float height) {
+void SugorokuMap::addObjectToSquare(IntVec2 at, const SquareInfo& square, Vec2 place, float pictureHeight) {
     auto* gimmick = SGGimmick::create(square.kind, square.properties, type());
     if (!gimmick) return;
-    gimmick->setPosition(place + Vec2{0, height / 2});  // the middle of the square's picture
+    gimmick->setPosition(place + Vec2{0, pictureHeight / 2});  // the middle of the square's picture
     using enum CaravanDirection;
     const CaravanDirection road = square.links.contains(UpperRight) ? UpperRight : UpperLeft;
     gimmick->moveBesideRoad(road);  // else the party would cover the raccoon that welcomes it in a town

@@ -37,23 +37,23 @@ SquareReport SugorokuService::grantRandomMoney() {
 
 void SugorokuService::grantMysteryMoney(const MysterySquareEntity& effect) { earnMoney(effect.param_1); }
 
-static std::string getPhrase(const CommonDiceSquareEntity& find, CharaType leader) {
+static std::string getPhrase(const CommonDiceSquareEntity& result, CharaType leader) {
     switch (leader) {
-    case CharaType::First: return find.phrase_qzo;
-    case CharaType::Second: return find.phrase_vusk;
-    case CharaType::Third: return find.phrase_mipt;
-    case CharaType::Fourth: return find.phrase_gwob;
-    case CharaType::Fifth: return find.phrase_veft;
-    case CharaType::Sixth: return find.phrase_wemb;
+    case CharaType::First: return result.phrase_qzo;
+    case CharaType::Second: return result.phrase_vusk;
+    case CharaType::Third: return result.phrase_mipt;
+    case CharaType::Fourth: return result.phrase_gwob;
+    case CharaType::Fifth: return result.phrase_veft;
+    case CharaType::Sixth: return result.phrase_wemb;
     }
     return "";
 }
 
 SquareReport SugorokuService::grantRandomDice() {
-    const CommonDiceSquareEntity find = getDiceRecoveryInfoAtSquare();
-    increaseDiceCount(find.recovery_count);
+    const CommonDiceSquareEntity result = getDiceRecoveryInfoAtSquare();
+    increaseDiceCount(result.recovery_count);
     game()->savePlayerData();
-    return {getPhrase(find, getLeadCharaType())};
+    return {getPhrase(result, getLeadCharaType())};
 }
 
 // ---- Event items ----

@@ -77,18 +77,18 @@ std::vector<CasinoExchangeItemDTO> CasinoService::getExchangeItemList() {
     return list;
 }
 
-bool CasinoService::isOwned(const CasinoExchangeItemDTO& line) const {
-    const int itemId = line.exchangeItem.param;
-    if (line.exchangeItem.item_type == GoodsCode::story)
+bool CasinoService::isOwned(const CasinoExchangeItemDTO& offer) const {
+    const int itemId = offer.exchangeItem.param;
+    if (offer.exchangeItem.item_type == GoodsCode::story)
         return std::ranges::count(allRows<PlayerCasinoStoryEntity>(), itemId, &PlayerCasinoStoryEntity::story_id) > 0;
-    return line.exchangeItem.item_type == GoodsCode::clothes && game()->_playerClothesMap.has(itemId);
+    return offer.exchangeItem.item_type == GoodsCode::clothes && game()->_playerClothesMap.has(itemId);
 }
 
-bool CasinoService::canExchange(const CasinoExchangeItemDTO& line) const {
-    const bool isInStock = line.playerExchangeItem.available_count_left > 0;
-    const bool canPay = playerCasino.medal_count >= line.exchangeItem.price;
-    return isInStock && canPay && !isOwned(line) &&
-           game()->isUnlockedCommon(line.exchangeItem, PWUtils::TimeUtil::getNow());
+bool CasinoService::canExchange(const CasinoExchangeItemDTO& offer) const {
+    const bool isInStock = offer.playerExchangeItem.available_count_left > 0;
+    const bool canPay = playerCasino.medal_count >= offer.exchangeItem.price;
+    return isInStock && canPay && !isOwned(offer) &&
+           game()->isUnlockedCommon(offer.exchangeItem, PWUtils::TimeUtil::getNow());
 }
 
 static void reportExchange(int offerId, int countLeft) {
@@ -112,20 +112,20 @@ static bool buyItem(const CasinoExchangeItemEntity& offer, const PlayerCasinoExc
     return transaction.commit() == 0;
 }
 
-// `line`: an offer as the exchange lists it. Its stock limits how often the player can buy it.
-bool CasinoService::exchangeItem(CasinoExchangeItemDTO& line) {
-    // `line` may be older than the last purchase, so the stock is read again.
-    auto stock = rowById<PlayerCasinoExchangeItemEntity>(line.playerExchangeItem.id);
+// `offer`: as the exchange lists it. Its stock limits how often the player can buy it.
+bool CasinoService::exchangeItem(CasinoExchangeItemDTO& offer) {
+    // `offer` may be older than the last purchase, so the stock is read again.
+    auto stock = rowById<PlayerCasinoExchangeItemEntity>(offer.playerExchangeItem.id);
     if (!stock) return false;
-    line.playerExchangeItem = *stock;
-    if (!canExchange(line)) return false;
+    offer.playerExchangeItem = *stock;
+    if (!canExchange(offer)) return false;
 
     ++stock->exchanged_count;
     --stock->available_count_left;
     stock->has_expired = stock->available_count_left == 0;
-    const bool isStored = buyItem(line.exchangeItem, *stock);  // also takes the medals
+    const bool isStored = buyItem(offer.exchangeItem, *stock);  // also takes the medals
     if (!isStored) return false;  // the save lacks the purchase, so a restart brings the medals back
-    line.playerExchangeItem = *stock;
-    reportExchange(line.exchangeItem.id, stock->available_count_left);
+    offer.playerExchangeItem = *stock;
+    reportExchange(offer.exchangeItem.id, stock->available_count_left);
     return true;
 }

@@ -101,9 +101,9 @@ static std::optional<Bytes> copyWithoutMasterData(const Bytes& save) {
 static void uploadDatabase(const std::string& migrationId, std::int64_t earlierUpload, Uploaded done) {
     // Without content, upload() reports a failure.
     const Bytes database = readWholeDatabase().value_or(Bytes());
-    upload(folderOf(Target::Migration), migrationId, database, [=](Upload upload) {
-        const bool isOldFile = upload.result == Upload::Stored && upload.storedAt <= earlierUpload;
-        done(isOldFile ? Upload{.result = Upload::NotStored} : upload);
+    upload(folderOf(Target::Migration), migrationId, database, [=](Upload answer) {
+        const bool isOldFile = answer.result == Upload::Stored && answer.storedAt <= earlierUpload;
+        done(isOldFile ? Upload{.result = Upload::NotStored} : answer);
     });
 }
 
@@ -163,10 +163,10 @@ void DataMigrationService::generateMigrationID(Done done) {
 // `earlierUpload`: the time of the last upload, or 0. `storedAt`: 0 if the upload has failed or is not confirmed.
 static void uploadForMove(const std::string& migrationId, std::int64_t earlierUpload, tamberlink::LogType logType,
                           std::function<void(std::int64_t storedAt)> done) {
-    uploadDatabase(migrationId, earlierUpload, [=](Upload upload) {
-        const bool mayBeStored = upload.result != Upload::NotStored;
+    uploadDatabase(migrationId, earlierUpload, [=](Upload answer) {
+        const bool mayBeStored = answer.result != Upload::NotStored;
         if (mayBeStored) logPhotosLeftBehind(logType);  // photos are not uploaded
-        done(upload.storedAt);
+        done(answer.storedAt);
     });
 }
 
@@ -220,10 +220,10 @@ void DataMigrationService::reuploadIfOutdated() {
     const int missingChanges = store::getInt(missingChangesKey);
     if (missingChanges == 0 || _isReuploading || !isWaitingForMigraionCompleted()) return;
     _isReuploading = true;
-    uploadDatabase(getMigrationId(), _uploadedAt, [this, uploadedChanges = missingChanges](Upload upload) {
+    uploadDatabase(getMigrationId(), _uploadedAt, [this, uploadedChanges = missingChanges](Upload answer) {
         _isReuploading = false;
-        if (upload.result != Upload::Stored) return;  // the next call tries again
-        _uploadedAt = upload.storedAt;
+        if (answer.result != Upload::Stored) return;  // the next call tries again
+        _uploadedAt = answer.storedAt;
         const int changesDuringUpload = store::getInt(missingChangesKey) - uploadedChanges;
         store::set(missingChangesKey, changesDuringUpload);
         reuploadIfOutdated();  // for purchases during the upload
@@ -433,8 +433,8 @@ static void uploadBackup(std::function<void()> done) {
     const std::string name = store::getText(ownerKey) + dateText("_%Y%m%d", now);
     const Bytes backup = store::getBytes(copyKey);
     const Bytes content = copyWithoutMasterData(backup).value_or(backup);  // the master data takes most of the space
-    upload(folder, name, content, [done](Upload upload) {
-        if (upload.result == Upload::Stored) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
+    upload(folder, name, content, [done](Upload answer) {
+        if (answer.result == Upload::Stored) store::set(uploadedKey, static_cast<double>(PWUtils::TimeUtil::getNow()));
         done();
     });
 }
@@ -577,8 +577,8 @@ static void uploadForSupport(std::vector<File> files, std::function<void(bool ar
     }
     const File first = files.front();
     files.erase(files.begin());
-    upload(folderOf(Target::Support), first.name, first.content, [files, done](Upload upload) {
-        if (upload.result == Upload::Stored)
+    upload(folderOf(Target::Support), first.name, first.content, [files, done](Upload answer) {
+        if (answer.result == Upload::Stored)
             uploadForSupport(files, done);
         else
             done(/*areAllStored=*/false);

@@ -286,13 +286,13 @@ static void completePurchase(const Receipt& receipt, const VirtualCoinEntity& pa
 
 void ServerService::onReceiptAccepted(const ServerReply& reply, const Receipt& receipt, const VirtualCoinEntity& pack,
                                       const OnPaidCoinCount& done) {
-    std::optional<int> paidCoins;  // without this count, CoinService asks for it before the next deal
-    if (reply.has(field::paidCoins)) paidCoins = reply.decryptedNumber(field::paidCoins);
+    std::optional<int> newPaidCount;  // without this count, CoinService asks for it before the next deal
+    if (reply.has(field::paidCoins)) newPaidCount = reply.decryptedNumber(field::paidCoins);
     int addedCoins = pack.getCoins();
     if (reply.has(field::newCoins)) addedCoins = reply.decryptedNumber(field::newCoins);
     updateToken(reply);
     completePurchase(receipt, pack, addedCoins);
-    notify(done, paidCoins);
+    notify(done, newPaidCount);
 }
 
 static void importPurchaseFromOtherPhone(const ServerReply& purchase, int addedCoins) {

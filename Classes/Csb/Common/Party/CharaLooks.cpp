@@ -10,8 +10,8 @@ std::string charaLayout(const std::string& kind, int charaId) {
     const bool playsRole = collaboration()->isCollaboCharaModeWithCharaIdInCollaboTerm(charaId);
     if (!playsRole) return usualLayout;
     const std::string roleLayout = "u_sp_" + padded(collaboration()->getOpenCollaboId(), 3) + "_" + usualLayout;
-    const bool isAppTooOld = !engine::hasLayout(roleLayout);
-    return isAppTooOld ? usualLayout : roleLayout;
+    const bool isMissing = !engine::hasLayout(roleLayout);
+    return isMissing ? usualLayout : roleLayout;
 }
 
 CollaboCharaEntity charaLines(int charaId) { return collaboration()->getLines(charaOf(charaId)); }
